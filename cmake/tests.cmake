@@ -1,0 +1,12 @@
+# One test program for each folder of tests, one test for each journey.
+enable_testing()
+file(GLOB rooms CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*)
+list(REMOVE_ITEM rooms rig journeys)
+file(GLOB_RECURSE rig CONFIGURE_DEPENDS tests/rig/*.cpp)
+foreach(room ${rooms})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${room}/*.cpp)
+  add_executable(test-${room} ${sources} ${rig})
+  target_include_directories(test-${room} PRIVATE tests)
+  target_link_libraries(test-${room} game platform engine backend GTest::gmock GTest::gtest_main)
+  add_test(NAME ${room} COMMAND test-${room})
+endforeach()

@@ -10,3 +10,25 @@ foreach(room ${rooms})
   target_link_libraries(test-${room} game platform engine backend GTest::gmock GTest::gtest_main)
   add_test(NAME ${room} COMMAND test-${room})
 endforeach()
+
+# Their pictures lie in shots/ of the build folder.
+file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)
+foreach(journey ${journeys})
+  get_filename_component(name ${journey} NAME_WE)
+  set(options "")
+  if(name STREQUAL "sockets")
+    set(options --sockets)
+  endif()
+  add_test(NAME journey-${name} COMMAND dustvale --headless ${options} --journey ${journey} --shots shots/${name})
+endforeach()
+
+# Journeys that must fail, with the message in their first line.
+file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/wrong/*.txt)
+foreach(journey ${journeys})
+  get_filename_component(name ${journey} NAME_WE)
+  file(STRINGS ${journey} message LIMIT_COUNT 1)
+  string(SUBSTRING "${message}" 2 -1 message)
+  add_test(NAME journey-wrong-${name} COMMAND sh -c
+    "if ./dustvale --headless --journey '${journey}' --shots shots/wrong-${name} 2>wrong-${name}.log; then exit 1; fi
+     cat wrong-${name}.log; grep -qF '${message}' wrong-${name}.log")
+endforeach()

@@ -1,0 +1,183 @@
+#include "localserver/backend.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/text.h"
+#include "localserver/calls.h"
+#include "localserver/files.h"
+
+namespace {
+void Merge(Json& into, const Json& change) {
+  for (const auto& [name, value] : change.members()) {
+    Json member = into[name];
+    if (value.kind() == Json::Kind::Null) into.Remove(name);
+    else if (value.IsObject() && member.IsObject()) Merge(member, value);
+    else into.Add(name, value.Clone());
+  }
+}
+
+Json FindPlayer(const Json& players, const Json& request) {
+  for (const auto& [deviceId, player] : players.members())
+    if (player.Get<int64_t>("userId") == request.Get<int64_t>("userId", -1) &&
+        player.Get("token", "") == request.Get("token", "-"))
+      return player;
+  return {};
+}
+}  // namespace
+
+std::string ChecksumOf(std::string_view data) {
+  static const std::string salt = ChecksumSalt();
+  std::string text(data.substr(0, data.rfind(",\"checksum\"")));
+  text += '}';
+  std::erase(text, ' ');
+  std::erase_if(text,
+                [](char c) { return (c & 0xC0) == 0x80; });  // of a character, all but one byte
+  std::replace_if(text.begin(), text.end(), [](char c) { return c & 0x80; }, '?');
+  return Md5(text + salt);
+}
+
+Json ErrorElement(const Refusal& refusal) {
+  return Json::Object({{"cmd", "Error"},
+                       {"code", 1},
+                       {"headerKey", "error_title"},
+                       {"languageKey", refusal.languageKey},
+                       {"buttonKey", "error_ok"},
+                       {"headerColor", "#CC4645"},
+                       {"action", refusal.action}});
+}
+
+Backend::Backend(const Json& kept) : state_(ReadServerJson("seed.json")) {
+  if (kept) state_.Add("kept", kept);
+}
+
+void Backend::Step(double seconds) {
+  now_ += seconds;
+  if (!state_.Get<bool>("cutLinks")) return;
+  state_.Remove("cutLinks");
+  for (const auto& [link, zone] : links_) sent_.push_back({link, {}});
+}
+
+void Backend::Change(const Json& change) {
+  std::vector<Json> players{state_["newPlayer"]};
+  for (const auto& [deviceId, player] : state_["kept"]["players"].members())
+    players.push_back(player);
+  for (const auto& [name, value] : change.members()) {
+    const Json one = Json::Object({{name, value}});
+    bool found = false;
+    for (Json& player : players)
+      for (Json part : {player["user"], player["gameStats"], player})
+        if (part.Has(name)) {
+          Merge(part, one);
+          found = true;
+          break;
+        }
+    if (!found) Merge(state_, one);
+  }
+  ++changes_;
+}
+
+Backend::Reply Backend::Answer(std::string_view path, std::string_view data) {
+  path = path.substr(0, path.find('?'));
+  if (path.find("..") != path.npos) return {404, ""};
+  if (path == "/lang.csv") return {200, LanguageFile()};
+  constexpr std::string_view api = "/api/";
+  if (!path.starts_with(api)) {
+    const std::string name(path.substr(path.find_last_of('/') + 1));
+    const auto file = ReadServerFile("files/" + name);
+    return file ? Reply{200, *file} : Reply{404, ""};
+  }
+
+  const std::string call(path.substr(api.size()));
+  const Json request = Json::Parse(data);
+  if (!request.IsObject() || !request.Has("cmdId")) return {400, ""};
+  const Json laid = state_["answers"][call];
+  if (laid.IsNumber()) return {laid.As<int>(), ""};
+  if (laid.IsText()) return {200, laid.As<std::string>()};
+
+  Json elements = Json::List();
+  if (laid) {
+    elements.Append(laid.Clone());
+  } else if (request.Get("checksum", "") != ChecksumOf(data)) {
+    LogError("local server: wrong checksum of " + call);
+    elements.Append(ErrorElement({"error_login", "restart"}));
+  } else {
+    elements = AnswerCall(call, request);
+  }
+  for (Json element : elements.items()) element.Add("cmdId", request["cmdId"]);
+  const Json envelope = Json::Object(
+      {{"data",
+        Json::Object({{"responseList", elements}, {"time", fmt::format("{:.0f}", now_ * 1000)}})}});
+  return {200, envelope.Print()};
+}
+
+Json Backend::AnswerCall(const std::string& path, const Json& request) {
+  const Json player = FindPlayer(state_["kept"]["players"], request);
+  // A command that comes again after the login changes nothing more.
+  const std::string key = player ? request.Get("token", "") + request.Get("checksum", "") : "";
+  const auto known = std::find_if(answered_.begin(), answered_.end(), [&](const auto& one) {
+    return !key.empty() && one.first == key;
+  });
+  if (known != answered_.end()) return known->second;
+
+  Json elements = Json::List();
+  const CallEntry* entry = FindCall(path);
+  if (!player && !(entry && entry->beforeLogin)) {
+    elements.Append(ErrorElement({"error_login", "restart"}));
+  } else if (entry) {
+    try {
+      elements.Append(entry->call(*this, player, request));
+      ++changes_;
+    } catch (const Refusal& refusal) {
+      elements.Append(ErrorElement(refusal));
+    }
+  } else if (const auto file = ReadServerFile("replies/" + path)) {
+    elements.Append(Json::Parse(*file));
+  } else {
+    LogError("local server: unknown call " + path);
+  }
+  for (const Json& notice : state_["notices"].items()) elements.Append(notice);
+  state_.Add("notices", Json::List());
+
+  if (!key.empty()) answered_.emplace_back(key, elements);
+  if (answered_.size() > 100) answered_.pop_front();
+  return elements;
+}
+
+void Backend::Receive(int link, const Message& message) {
+  static constexpr std::string_view zones[] = {"Vavavevur", "Blackjackzone", "SocialLayerZone"};
+  const auto send = [&](Message answer) { sent_.push_back({link, std::move(answer)}); };
+  if (message.kind == Message::Kind::Login) {
+    const int64_t userId = message.parameters.Get<int64_t>("userId");
+    bool known = false;
+    for (const auto& [account, player] : state_["kept"]["players"].members())
+      known |= player.Get<int64_t>("userId") == userId;
+    if (!known || std::find(std::begin(zones), std::end(zones), message.name) == std::end(zones))
+      return send({.kind = Message::Kind::LoginError, .text = "unknown player or zone"});
+    links_[link] = {message.name, userId, {}};
+    return send({.kind = Message::Kind::LoggedIn});
+  }
+
+  const auto found = links_.find(link);
+  if (found == links_.end() || message.kind != Message::Kind::Request) return;
+  std::vector<std::string>& rooms = found->second.rooms;
+  if (!message.room.empty() && std::find(rooms.begin(), rooms.end(), message.room) == rooms.end())
+    return LogError("local server: " + message.name + " from outside the room " + message.room);
+
+  if (message.name == "joinRoom") {
+    const std::string room = message.parameters.Get("roomId", "");
+    rooms.push_back(room);
+    send({.kind = Message::Kind::RoomJoined, .room = room});
+  } else if (message.name == "updatePingPongRequest") {
+    send({.kind = Message::Kind::Response,
+          .name = "pingPongResponds",
+          .room = message.room,
+          .parameters = Json::Object({{"clientTime", message.parameters["clientTime"]},
+                                      {"serverTime", now_ * 1000},
+                                      {"tokenUpdated", true}})});
+  } else {
+    LogError("local server: unknown request " + message.name);
+  }
+}

@@ -7,12 +7,34 @@
 #include <nlohmann/json.hpp>
 #include <variant>
 
+#include "engine/text.h"
+
 struct Json::Data {
   using Items = std::vector<Json>;
   using Members = std::vector<std::pair<std::string, Json>>;
 
   // In the order of Kind, which begins with none.
-  std::variant<std::nullptr_t, bool, int64_t, double, std::string, Items, Members> content;
+  using Content = std::variant<std::nullptr_t, bool, int64_t, double, std::string, Items, Members>;
+
+  Content content;
+
+  /// Frees a tree that code has nested without end in pieces, or the stack would overflow.
+  ~Data() {
+    static int depth = 0;
+    static auto& rest = *new std::vector<Content>;  // outlives every static tree
+    if (content.index() < size_t(Kind::List) - 1) return;
+    if (depth == 100) {
+      rest.push_back(std::move(content));
+      return;
+    }
+    ++depth;
+    content = nullptr;
+    while (depth == 1 && !rest.empty()) {
+      const Content piece = std::move(rest.back());
+      rest.pop_back();
+    }
+    --depth;
+  }
 };
 
 namespace {
@@ -60,15 +82,30 @@ class Reader : public nlohmann::json_sax<nlohmann::json> {
 };
 
 void Escape(const std::string& text, std::string& to) {
+  if (!IsUtf8(text)) return Escape(FromLetters(Letters(text)), to);
   to += '"';
   for (const char letter : text) switch (letter) {
-      case '"': to += "\\\""; break;
-      case '\\': to += "\\\\"; break;
-      case '\b': to += "\\b"; break;
-      case '\f': to += "\\f"; break;
-      case '\n': to += "\\n"; break;
-      case '\r': to += "\\r"; break;
-      case '\t': to += "\\t"; break;
+      case '"':
+        to += "\\\"";
+        break;
+      case '\\':
+        to += "\\\\";
+        break;
+      case '\b':
+        to += "\\b";
+        break;
+      case '\f':
+        to += "\\f";
+        break;
+      case '\n':
+        to += "\\n";
+        break;
+      case '\r':
+        to += "\\r";
+        break;
+      case '\t':
+        to += "\\t";
+        break;
       default:
         if (uint8_t(letter) < 0x20) to += fmt::format("\\u{:04x}", letter);
         else to += letter;
@@ -76,23 +113,36 @@ void Escape(const std::string& text, std::string& to) {
   to += '"';
 }
 
-void PrintTo(const Json& json, std::string& to) {
+void CheckDepth(size_t depth) {
+  if (depth > deepest) throw std::runtime_error("the JSON is nested too deep");
+}
+
+void PrintTo(const Json& json, std::string& to, size_t depth = 0) {
+  CheckDepth(depth);
   switch (json.kind()) {
     case Json::Kind::None:
-    case Json::Kind::Null: to += "null"; break;
-    case Json::Kind::Bool: to += json.As<bool>() ? "true" : "false"; break;
-    case Json::Kind::Whole: to += std::to_string(json.As<int64_t>()); break;
+    case Json::Kind::Null:
+      to += "null";
+      break;
+    case Json::Kind::Bool:
+      to += json.As<bool>() ? "true" : "false";
+      break;
+    case Json::Kind::Whole:
+      to += std::to_string(json.As<int64_t>());
+      break;
     case Json::Kind::Number: {
       const double number = json.As<double>();
       to += std::isfinite(number) ? fmt::format("{}", number) : "null";
       break;
     }
-    case Json::Kind::Text: Escape(json.As<std::string>(), to); break;
+    case Json::Kind::Text:
+      Escape(json.As<std::string>(), to);
+      break;
     case Json::Kind::List:
       to += '[';
       for (const Json& item : json.items()) {
         if (&item != &json.items().front()) to += ',';
-        PrintTo(item, to);
+        PrintTo(item, to, depth + 1);
       }
       to += ']';
       break;
@@ -102,7 +152,7 @@ void PrintTo(const Json& json, std::string& to) {
         if (&member != &json.members().front()) to += ',';
         Escape(member.first, to);
         to += ':';
-        PrintTo(member.second, to);
+        PrintTo(member.second, to, depth + 1);
       }
       to += '}';
   }
@@ -131,13 +181,15 @@ std::string Json::Print() const {
   PrintTo(*this, text);
   return text;
 }
-Json Json::Clone() const {
+Json Json::Clone() const { return Clone(0); }
+Json Json::Clone(size_t depth) const {
+  CheckDepth(depth);
   if (!data_) return {};
   Json copy(std::make_shared<Data>(*data_));
   if (auto* list = std::get_if<Data::Items>(&copy.data_->content))
-    for (Json& item : *list) item = item.Clone();
+    for (Json& item : *list) item = item.Clone(depth + 1);
   if (auto* object = std::get_if<Data::Members>(&copy.data_->content))
-    for (auto& [name, value] : *object) value = value.Clone();
+    for (auto& [name, value] : *object) value = value.Clone(depth + 1);
   return copy;
 }
 

@@ -28,7 +28,7 @@ class Json {
 
   /// None when the text is no JSON as a whole or is nested 1,000 levels deep.
   static Json Parse(std::string_view text);
-  /// Compact; letters outside ASCII stay as they are.
+  /// Compact; letters outside ASCII stay as they are. Throws when it is nested over 1,000 levels.
   std::string Print() const;
   Json Clone() const;
 
@@ -43,7 +43,7 @@ class Json {
   bool Has(std::string_view name) const;
   Json operator[](std::string_view name) const;  // none when absent
   Json operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-  Json at(size_t place) const;                   // throws when there is none
+  Json at(size_t place) const;  // throws when there is none
   size_t size() const;
   const std::vector<Json>& items() const;  // of a list, else none
   const std::vector<std::pair<std::string, Json>>& members() const;
@@ -84,6 +84,7 @@ class Json {
   Json(Kind kind, int64_t whole);
   explicit Json(std::shared_ptr<Data> data) : data_(std::move(data)) {}
 
+  Json Clone(size_t depth) const;
   void Read(bool& to) const;
   void Read(std::string& to) const;
   void Read(Json& to) const { to = *this; }

@@ -18,4 +18,9 @@ void SetText(std::string_view key, std::string value);
 void Delete(std::string_view key);
 void DeleteAll();
 void Save();  // at the end of this frame
+
+// For the engine.
+void EndFrame();  // writes if Save() was called
+void WriteNow();  // writes if anything has changed
+void Reopen();    // reads anew what is in the data folder
 }  // namespace Store

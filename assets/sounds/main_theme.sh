@@ -1,0 +1,32 @@
+# Evening at the table: a guitar that walks through eight bars, low strings, and a slow tune over it.
+bar() {  # AT ROOT, then the eight notes of the guitar; the strings hold three of them
+  part "$1" 0.16 synth 4.4 sine "$2" fade h 0.03 4.4 3.6
+  strum "$1" 0.9 2.6 0.5 "${@:3}"
+  for note in "$4" "$5" "$6"; do
+    part "$1" 0.05 synth 5.5 triangle "$note" lowpass 900 fade h 1.5 5.5 2
+  done
+}
+bar 0 D2 D3 A3 E4 F4 A4 F4 E4 A3
+bar 4 A#1 A#2 F3 D4 F4 A4 F4 D4 F3
+bar 8 F2 F2 C3 A3 C4 E4 C4 A3 C3
+bar 12 C2 C3 G3 D4 E4 G4 E4 D4 G3
+bar 16 D2 D3 A3 E4 F4 A4 F4 E4 A3
+bar 20 G1 G2 D3 A#3 D4 F4 D4 A#3 D3
+bar 24 A#1 A#2 F3 D4 F4 A4 F4 D4 F3
+bar 28 A1 A2 E3 D4 E4 A4 E4 C#4 E3
+
+tune() {  # AT, then pairs of note and seconds
+  local at=$1
+  set -- "${@:2}"
+  while [ $# -gt 0 ]; do
+    local rings=$(calc "$2 + 0.35")
+    part "$at" 0.07 synth "$rings" sine "$1" tremolo 4.6 18 fade h 0.14 "$rings" 0.45
+    at=$(calc "$at + $2")
+    shift 2
+  done
+}
+tune 2 A4 1 D5 1 F5 2 E5 1 D5 1 C5 3
+tune 12 G4 1 A4 1 C5 2 A4 3
+tune 20 A#4 2 D5 1 F5 1 D5 2 C5 1 A#4 1 A4 2 G4 1 E4 1
+
+loop 32 -14 pad 0 1 reverb 45 50 80

@@ -1,0 +1,10 @@
+# Every bench/*_bench.cpp is a program of its own; the target benches builds them all.
+add_custom_target(benches)
+file(GLOB sources CONFIGURE_DEPENDS bench/*_bench.cpp)
+foreach(source ${sources})
+  get_filename_component(name ${source} NAME_WE)
+  string(REPLACE "_" "-" name ${name})
+  add_executable(${name} EXCLUDE_FROM_ALL ${source})
+  target_link_libraries(${name} game platform engine backend benchmark::benchmark)
+  add_dependencies(benches ${name})
+endforeach()

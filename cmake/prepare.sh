@@ -1,0 +1,29 @@
+# For run.sh and test.sh. prepare FOLDER [CMAKE OPTION...]: installs the packages that are missing
+# and configures the build in that folder.
+
+install_missing() {
+  local missing sudo=
+  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii *//p' |
+    sort -u | comm -13 - <(sort packages.txt) | tr '\n' ' ')
+  [ -n "$missing" ] || return 0
+  if [ "$(id -u)" != 0 ]; then
+    sudo=sudo
+    if ! command -v sudo >/dev/null; then
+      echo "Some packages are missing. Please run this as root, then start again:" >&2
+      echo "  apt-get update && apt-get install $missing" >&2
+      return 1
+    fi
+  fi
+  echo "Installing: $missing"
+  $sudo apt-get -q update &&
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get -qy install --no-install-recommends $missing
+}
+
+prepare() {
+  install_missing || return
+  # ccache serves every clone of the project, wherever it lies.
+  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+  [ -f "$1/build.ninja" ] ||
+    cmake -S . -B "$1" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
+      -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "${@:2}"
+}

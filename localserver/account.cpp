@@ -1,0 +1,84 @@
+#include "localserver/calls.h"
+#include "localserver/files.h"
+
+namespace {
+int64_t Next(Backend& backend, const char* name) {
+  Json kept = backend.state()["kept"];
+  const int64_t next = kept.Get<int64_t>(name) + 1;
+  kept.Add(name, next);
+  return next;
+}
+
+bool IsNameAllowed(const Backend& backend, const std::string& name) {
+  if (name.find_first_not_of(' ') == name.npos || name.size() > 60) return false;
+  for (const Json& refused : backend.state()["refusedNames"].items())
+    if (refused.As<std::string>() == name) return false;
+  return true;
+}
+}  // namespace
+
+Json GetConfig(Backend& backend, const Json&, const Json&) {
+  Json answer = backend.state()["config"].Clone();
+  answer.Add("cmd", "GetConfig");
+  answer.Add("localization", Json::Object({{"version", LanguageVersion()},
+                                           {"url", backend.address + "/lang.csv"}}));
+  return answer;
+}
+
+Json GetProfiles(Backend& backend, const Json&, const Json& request) {
+  Json profiles = Json::List();
+  for (const Json& device : request["providerTokenList"].items()) {
+    const std::string deviceId = device.Get("deviceId", "");
+    const Json player = backend.state()["kept"]["players"][deviceId];
+    if (!player) continue;
+    profiles.Append(Json::Object(
+        {{"user", player["user"]},
+         {"gameStatistics", Json::Object({{"lastLoginTime", player["lastLoginTime"]}})},
+         {"providerToken", deviceId}}));
+  }
+  return Json::Object({{"cmd", "GetProfiles"}, {"profiles", profiles}});
+}
+
+Json LogIn(Backend& backend, const Json&, const Json& request) {
+  const std::string account = request.Get("providerToken", "");
+  if (account.empty()) throw Refusal{"error_login", "restart"};
+  Json players = backend.state()["kept"]["players"];
+  const bool isNew = !players.Has(account);
+  if (isNew) {
+    Json player = backend.state()["newPlayer"].Clone();
+    player.Add("userId", Next(backend, "lastUserId"));
+    players.Add(account, player);
+  }
+  Json player = players[account];
+  player.Add("token", "t" + std::to_string(Next(backend, "lastToken")));
+  player.Add("lastLoginTime", int64_t(backend.Now()));
+  Json stats = player["gameStats"];
+  stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
+  return Json::Object({{"cmd", "DoAccountAuthentication"},
+                       {"token", player["token"]},
+                       {"userId", player["userId"]},
+                       {"needsTutorial", player["needsTutorial"]},
+                       {"isUserNew", isNew}});
+}
+
+Json GetGameData(Backend& backend, const Json& player, const Json&) {
+  Json answer = backend.state()["gameData"].Clone();
+  answer.Add("cmd", "GetGameData");
+  answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
+  answer.Add("user", player["user"].Clone());
+  answer.Add("gameStats", player["gameStats"].Clone());
+  return answer;
+}
+
+Json ChangeCharacter(Backend& backend, const Json& player, const Json& request) {
+  Json user = player["user"];
+  const std::string name = request.Get("nickname", "");
+  const bool allowed = IsNameAllowed(backend, name);
+  if (allowed) user.Add("nickname", name);
+  if (request.Get("gender", "") == "female" || request.Get("gender", "") == "male")
+    user.Add("gender", request["gender"]);
+  return Json::Object({{"cmd", "ChangeCharacter"},
+                       {"nameAllowed", allowed},
+                       {"gender", user["gender"]},
+                       {"looks", user["looks"].Clone()}});
+}

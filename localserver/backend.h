@@ -1,0 +1,73 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/framing.h"
+
+/// The game's backend for one machine: one state, which calls and messages read and change.
+/// Sockets, a journey or a test stand before it. The same calls give the same answers.
+class Backend {
+ public:
+  struct Reply {
+    int status = 200;
+    std::string body;
+  };
+
+  /// Starts from seed.json, with what an earlier run has kept.
+  explicit Backend(const Json& kept = {});
+
+  /// Answers a request for "/api/v1.0/..." with its form field "data", or for a file.
+  Reply Answer(std::string_view path, std::string_view data = {});
+
+  // Real-time links, each with a number that whoever holds them gives it.
+  void Receive(int link, const Message& message);
+  void Closed(int link) { links_.erase(link); }
+  struct Sent {
+    int link;
+    std::optional<Message> message;  // none: the link is cut
+  };
+  std::vector<Sent> TakeSent() { return std::exchange(sent_, {}); }
+
+  void Step(double seconds);
+
+  /// What outlives the server: the players. It changes with every call that `changes()` counts.
+  Json Kept() const { return state_["kept"]; }
+  long changes() const { return changes_; }
+
+  /// Lays a change over the state. A member goes where one of its name is: with every player, also
+  /// those to come, else with what all share. Objects are merged, null removes. Of use are also
+  ///   {"answers": {"v1.0/user/buy-unlock.json": {"cmd": "Error", "action": "none"}}}
+  ///   {"answers": {"v1.0/user/buy-unlock.json": "no JSON"}}
+  ///   {"cutLinks": true}
+  ///   {"notices": [{"cmd": "OnSaloonMaintenance", "locationStates": []}]}   with the next answer
+  void Change(const Json& change);
+
+  // For the calls.
+  Json state() const { return state_; }
+  double Now() const { return now_; }  // seconds since 1970
+  void SetNow(double now) { now_ = now; }
+  std::string address = "http://127.0.0.1:8080";  // where clients reach the calls and files
+  std::string linkHost = "127.0.0.1";             // and the real-time port
+
+ private:
+  struct Link {
+    std::string zone;
+    int64_t userId = 0;
+    std::vector<std::string> rooms;
+  };
+
+  Json AnswerCall(const std::string& path, const Json& request);
+
+  Json state_;
+  std::deque<std::pair<std::string, Json>> answered_;  // the last, by token and checksum
+  std::map<int, Link> links_;
+  std::vector<Sent> sent_;
+  double now_ = 1700000000;
+  long changes_ = 0;
+};

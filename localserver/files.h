@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/json.h"
+
+/// The content of a file in the server's folder; none when there is no such file.
+std::optional<std::string> ReadServerFile(const std::string& name);
+/// The same as JSON; what is none throws.
+Json ReadServerJson(const std::string& name);
+
+/// What both sides add to a request before they take its checksum.
+std::string ChecksumSalt();
+
+/// The client's texts, every room's file joined into one table.
+std::string LanguageFile();
+/// Grows when the texts change, so that clients ask for them anew.
+int LanguageVersion();

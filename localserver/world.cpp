@@ -1,0 +1,89 @@
+#include <functional>
+
+#include "localserver/calls.h"
+#include "localserver/files.h"
+
+namespace {
+const Json& World() {
+  static const Json world = ReadServerJson("world.json");
+  return world;
+}
+
+/// Calls a function with every saloon, the lower areas first.
+void ForEachSaloon(const std::function<void(const Json&)>& function) {
+  for (const Json& region : World()["regionList"].items()) {
+    for (const Json& area : region["areas"].items())
+      for (const Json& saloon : area["areaLocations"].items()) function(saloon);
+    for (const Json& saloon : region["regionLocations"].items()) function(saloon);
+  }
+}
+
+bool Holds(const Json& list, const Json& id) {
+  for (const Json& one : list.items())
+    if (one.As<int64_t>() == id.As<int64_t>()) return true;
+  return false;
+}
+}  // namespace
+
+Json GetRegionData(Backend& backend, const Json& player, const Json& request) {
+  const Json& world = World();
+  const bool current =
+      request.Get("regionListVersionHash", "") == world.Get("regionListVersionHash", "");
+  const Json states = backend.state()["locationStates"];
+  return Json::Object({{"cmd", "GetRegionData"},
+                       {"regionListVersionHash", world["regionListVersionHash"]},
+                       {"unlockedLocations", player["unlockedLocations"].Clone()},
+                       {"locationStates", states ? states : world["locationStates"]},
+                       {"regionList", current ? Json::List() : world["regionList"]}});
+}
+
+/// Their times count from the player's login, and what is over comes again.
+Json GetBigWins(Backend& backend, const Json& player, const Json&) {
+  constexpr int64_t every = 3 * 60 * 60;
+  const Json set = backend.state()["bigwinEventList"];
+  Json events = (set ? set : World()["bigwinEventList"]).Clone();
+  for (Json event : events.items()) {
+    int64_t start = event.Get<int64_t>("startTime") + player.Get<int64_t>("lastLoginTime");
+    while (double(start + event.Get<int64_t>("duration")) <= backend.Now()) start += every;
+    event.Add("startTime", start);
+  }
+  return Json::Object({{"cmd", "GetBigwinEventList"}, {"bigwinEventList", events}});
+}
+
+Json BuyUnlock(Backend&, const Json& player, const Json& request) {
+  Json user = player["user"], unlocked = player["unlockedLocations"];
+  const Json id = request["locationId"];
+  int64_t price = 0;
+  ForEachSaloon([&](const Json& saloon) {
+    if (saloon.Get<int64_t>("saloonId") == id.As<int64_t>())
+      price = saloon["template"].Get<int64_t>("unlockPrice");
+  });
+  if (!Holds(unlocked, id)) {
+    const int64_t gold = user.Get<int64_t>("gold");
+    if (price <= 0 || price != request.Get<int64_t>("unlockPrice") || gold < price)
+      throw Refusal{"error_unlock"};
+    user.Add("gold", gold - price);
+    unlocked.Append(id.As<int64_t>());
+  }
+  return Json::Object({{"cmd", "BuyUnlock"}, {"unlockedLocations", unlocked.Clone()}});
+}
+
+/// A seat in the dearest cash game that the player's level and chips allow.
+Json PlayNow(Backend& backend, const Json& player, const Json&) {
+  Json(player).Add("needsTutorial", false);
+  const Json user = player["user"];
+  Json best;
+  ForEachSaloon([&](const Json& saloon) {
+    const Json& rules = saloon["template"];
+    const auto buyIn = rules.Get<int64_t>("minBuyInValue");
+    if (saloon.Get("type", "") == "CASHGAME_SALOON" &&
+        rules.Get<int>("level") <= user.Get<int>("level") && buyIn <= user.Get<int64_t>("chips") &&
+        (!best || buyIn > best["template"].Get<int64_t>("minBuyInValue")))
+      best = saloon;
+  });
+  if (!best) throw Refusal{"error_no_seat"};
+  Json kept = backend.state()["kept"];
+  const int64_t game = kept.Get<int64_t>("lastGameId") + 1;
+  kept.Add("lastGameId", game);
+  return Json::Object({{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", game}});
+}

@@ -1,0 +1,13 @@
+#!/bin/bash
+# Builds the client and opens it, with its local server. Arguments reach the client:
+#   ./run.sh --window 1280x720
+set -e
+cd "$(dirname "$0")"
+. cmake/prepare.sh
+prepare build/run
+ninja -C build/run --quiet dustvale dustvale-server assets
+
+# The server tells its address on its first line and ends with its input.
+coproc server { exec build/run/dustvale-server; }
+read -r address <&"${server[0]}"
+build/run/dustvale --server "$address" "$@"

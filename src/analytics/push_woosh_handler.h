@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "engine/manager.h"
+
+/// The registration for push notifications, which is not made yet.
+class PushWooshHandler : public Manager<PushWooshHandler> {
+ public:
+  void Init(const std::string& /*pwApplicationCode*/, const std::string& /*googleProjectCode*/) {}
+  std::string getPushToken() const { return ""; }
+};

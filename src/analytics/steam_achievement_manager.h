@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "engine/manager.h"
+
+/// The desktop store's statistics, which no build reports.
+class SteamAchievementManager : public Manager<SteamAchievementManager> {
+ public:
+  void Init() {}
+  void setStat(const std::string& /*name*/, int /*value*/) {}
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/json.h"
+
+/// One stake of a blackjack table.
+struct BlackjackBet {
+  std::string image;            // of its button
+  std::string tableChipsImage;  // of its chips on the table
+  int64_t value = 0;
+  int minLevel = 0;
+  int maxLevel = 200;
+};
+
+/// The rules of a blackjack saloon.
+struct BlackjackTemplate {
+  explicit BlackjackTemplate(const Json& record);  // a saloon's "template"
+
+  std::vector<BlackjackBet> bets;  // used by their places, never sorted
+  int level = 0;
+  std::string saloonType;
+  std::string description;
+  int64_t worldTemplateId = 0;
+  int unlockPrice = 0;  // in gold
+};

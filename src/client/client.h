@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/http.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+
+/// One run of the game, from its start to its end.
+class Client final : public Tracked {
+ public:
+  using MakeHttp = std::function<std::unique_ptr<Http>()>;
+
+  Client(Screen& screen, const MakeHttp& makeHttp);
+  ~Client();  // as when the player closes the window
+
+  void Frame(double seconds, bool draw = true);
+
+  World world;
+
+ private:
+  Screen& screen_;
+  std::unique_ptr<Http> http_;
+  bool draw_ = true;
+};

@@ -1,0 +1,197 @@
+#include "client/run.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "client/client.h"
+#include "client/journey.h"
+#include "client/journey_server.h"
+#include "core/launch.h"
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/json.h"
+#include "engine/label.h"
+#include "engine/lasting.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/sound.h"
+#include "engine/store.h"
+#include "engine/template.h"
+#include "platform/device.h"
+
+namespace {
+/// What the game begins with.
+std::string FirstScene() {
+  return std::filesystem::exists(AssetPath("scenes/EntryScene.xml")) ? "EntryScene"
+                                                                     : "CountdownScene";
+}
+constexpr double frameSeconds = 1.0 / 60;
+
+/// Keeps frames apart and says how long the last one took.
+class Pace {
+ public:
+  double Next(int rate) {
+    using namespace std::chrono;
+    next_ = std::max(next_ + duration_cast<Clock::duration>(duration<double>(1.0 / rate)),
+                     Clock::now() - 100ms);
+    std::this_thread::sleep_until(next_);
+    const Clock::time_point now = Clock::now();
+    return duration<double>(now - std::exchange(last_, now)).count();
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point next_ = Clock::now(), last_ = next_;
+};
+
+std::unique_ptr<Screen> OpenScreen(const Options& options, bool fullScreen) {
+  const auto [width, height] = options.window.value_or(options.size);
+  if (options.headless) return std::make_unique<MemoryScreen>(width, height);
+  return std::make_unique<Window>("Dustvale", width, height, fullScreen);
+}
+
+/// Hands the system's events over. False when the player closes the window.
+bool TakeEvents(Screen& screen, World& world) {
+  auto* window = dynamic_cast<Window*>(&screen);
+  if (!window) return true;
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_QUIT) return false;
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+      world.Focus(true);
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+      world.Focus(false);
+    window->Take(event);
+    Input::Instance().Take(event);
+  }
+  return true;
+}
+
+void SaveScreen(Screen& screen, const std::filesystem::path& path) {
+  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
+  const std::string bytes = screen.Capture()->Png();
+  if (!std::ofstream(path, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size())))
+    throw std::runtime_error("cannot write " + path.string());
+}
+
+std::string LanguageName(const std::string& code) { return code == "DE" ? "German" : "English"; }
+
+/// {"Title": "Hello", "Badge": false}: what labels say and which objects are there.
+void FillIn(Object& shown, const Json& data) {
+  for (const auto& [name, value] : data.members()) {
+    Object* object = shown.FindNearest(name);
+    if (!object) throw std::runtime_error("the template has no " + name);
+    if (value.kind() == Json::Kind::Bool) object->SetActive(value.As<bool>());
+    else if (Label* label = object->GetBelow<Label>())
+      label->SetText(value.IsText() ? value.As<std::string>() : value.Print());
+    else throw std::runtime_error(name + " has no label");
+  }
+}
+}  // namespace
+
+int Play(const Options& options) {
+  Files::SetFolder(Files::HomeFolder());
+  Store::Reopen();
+  if (!options.server.empty()) launch.server = options.server;
+  launch.inWindow = options.window.has_value();
+  const auto screen = OpenScreen(options, !options.window && Store::GetInt("fullscreen", 1) != 0);
+  Sound::Open();
+  {
+    Client client(*screen, [] { return std::make_unique<CurlHttp>(); });
+    client.world.LoadScene(FirstScene());
+    Pace pace;
+    while (TakeEvents(*screen, client.world) && !Device::Instance().quitting())
+      client.Frame(pace.Next(client.world.targetRate));
+  }
+  Sound::Close();
+  return 0;
+}
+
+int PlayJourney(const Options& options) {
+  const bool waits = !options.headless || options.sockets;  // else as fast as it goes
+  std::string language = LanguageName(options.language);
+  if (!waits) DeviceClock::SetByHand(1'700'000'000);
+  Random::Seed(1);
+
+  const auto server = JourneyServer::Make(options.sockets);
+  launch.server = server->address();
+  launch.inWindow = true;
+  const auto screen = OpenScreen(options, false);
+  std::unique_ptr<Client> client;
+  const auto start = [&] {
+    client = std::make_unique<Client>(*screen, [&] { return server->MakeHttp(); });
+    Device::Instance().language = language;
+    client->world.LoadScene(FirstScene());
+  };
+
+  Journey journey(
+      options.journey, options.shots,
+      {.restart =
+           [&](bool fresh, const auto& between) {
+             client.reset();
+             if (fresh) Files::SetFolder("");
+             Store::Reopen();
+             ClearLasting();
+             between();
+             Store::WriteNow();
+             start();
+           },
+       .setDeviceLanguage =
+           [&](const std::string& name) { Device::Instance().language = language = name; },
+       .sleep =
+           [&](double seconds) {
+             client->world.Pause(true);
+             DeviceClock::SetByHand(DeviceClock::Seconds() + seconds);
+             server->Step(seconds);
+             client->world.Pause(false);
+           },
+       .changeServer =
+           [&](const std::string& change) {
+             if (change == "away" || change == "back") return server->SetAway(change == "away");
+             const Json json = Json::Parse(change);
+             if (!json.IsObject()) throw std::runtime_error("it is neither away, back nor JSON");
+             server->Change(json);
+           },
+       .saveScreen = [&](const std::string& path) { SaveScreen(*screen, path); }});
+  start();
+  Pace pace;
+  do {
+    const double seconds = waits ? pace.Next(60) : frameSeconds;
+    server->Step(seconds);
+    if (!TakeEvents(*screen, client->world)) throw std::runtime_error("the window was closed");
+    client->Frame(seconds, !options.headless);
+  } while (journey.Go());
+  client.reset();
+  journey.CheckErrors();
+  return 0;
+}
+
+int ShowTemplate(const Options& options) {
+  Options shown = options;
+  shown.headless |= !options.shot.empty();
+  const auto screen = OpenScreen(shown, false);
+  bool faulty = false;
+  SetLogSink([&](LogLevel level, std::string_view line) {
+    fmt::print(stderr, "{}\n", line);
+    faulty |= level == LogLevel::Error;
+  });
+  {
+    Client client(*screen, [] { return std::make_unique<HandHttp>(); });
+    if (!options.language.empty()) SetLanguage(options.language);
+    Object& copy = Instantiate(options.show, CreateRoot(15).root.object());
+    FillIn(copy, Json::Parse(options.data));
+    if (!shown.headless)
+      for (Pace pace; TakeEvents(*screen, client.world);) client.Frame(pace.Next(60));
+    for (int i = 0; shown.headless && i < 90; ++i)
+      client.Frame(frameSeconds, false);  // it has come to rest
+    if (!options.shot.empty()) SaveScreen(*screen, options.shot);
+  }
+  SetLogSink(nullptr);
+  return faulty;
+}

@@ -1,0 +1,70 @@
+#include "core/application_manager.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "platform/push.h"
+#include "poker/table/poker_games_controller.h"
+#include "social/connect_provider_controller.h"
+#include "ui/popup_manager.h"
+
+namespace {
+constexpr const char* timesRateShownKey = "timesRateShown";
+constexpr const char* connectPopupKey = "ConnectPopupCD";
+constexpr const char* pushTriggeredKey = "pushTriggered";
+constexpr const char* sessionsKey = "sessionsCounter";
+constexpr double earliestRating = 60;           // seconds after the start
+constexpr int connectPause = 3 * 24 * 60 * 60;  // seconds
+constexpr double pushPause = 25 * 60 * 60;
+
+bool IsBuiltFor(std::initializer_list<const char*> platforms) {
+  return std::ranges::find(platforms, QConfig::Config().buildPlatform) != platforms.end();
+}
+}  // namespace
+
+bool ApplicationManager::RatePopupAllowed() {
+  if (shownThisSession_ || World::Current().time() < earliestRating) return false;
+  if (PokerGamesController::Instance().playingPoker) return false;
+  if (IsBuiltFor({"facebook", "standalone", "steam", "plinga"})) return false;
+  const int level = UserGameInfo::Instance().level(), times = TimesRateShown();
+  shownThisSession_ = (level >= 5 && times <= 0) || (level >= 10 && times == 1);
+  return shownThisSession_;
+}
+int ApplicationManager::TimesRateShown() const { return Store::GetInt(timesRateShownKey); }
+void ApplicationManager::SetTimesRateShown(int times) { Store::SetInt(timesRateShownKey, times); }
+void ApplicationManager::AppRated(bool pressedYes) {
+  SetTimesRateShown(pressedYes ? 2 : TimesRateShown() + 1);
+}
+
+void ApplicationManager::CheckConnectPopups() {
+  const int now = int(TimeManager::Instance().getUnixTimeSeconds());
+  if (Store::Has(connectPopupKey) && now - Store::GetInt(connectPopupKey) < connectPause) return;
+  if (UserGameInfo::Instance().level() <= 4) return;
+  const auto& providers = ConnectProviderController::Instance();
+  const bool asksForMail = providers.IsProviderProviderConnected("facebook") ||
+                           IsBuiltFor({"plinga", "standalone", "steam"});
+  if (asksForMail && providers.IsProviderProviderConnected("corvane")) return;
+  PopupManager::Instance().AddToQueue(asksForMail ? "ConnectEmailPopup" : "ConnectToFacebookPopup");
+  Store::SetInt(connectPopupKey, now);
+}
+
+bool ApplicationManager::PushPopupAllowed(int actionId) {
+  if (IsBuiltFor({"facebook", "standalone"})) return false;
+  if (UITools::UnixTimeNow() - PushTriggered() < pushPause || acceptedPushNotification())
+    return false;
+  Store::SetFloat(pushTriggeredKey, 0);
+  if (actionId == BONUS_COLLECT_PUSH || actionId == BIGWIN_PUSH || actionId == HIGH_ROLLER_PUSH)
+    return false;
+  if (actionId != GENERAL_PUSH) return true;
+  if (Store::GetInt(sessionsKey) > 0) return false;
+  Store::SetInt(sessionsKey, 1);
+  return true;
+}
+void ApplicationManager::RegisterForPushNotification() {
+  Push::Instance().Register();
+  Store::SetFloat(pushTriggeredKey, float(UITools::UnixTimeNow()));
+}
+float ApplicationManager::PushTriggered() const { return Store::GetFloat(pushTriggeredKey); }
+bool ApplicationManager::acceptedPushNotification() const {
+  return !Push::Instance().token().empty();
+}

@@ -1,0 +1,103 @@
+#include <algorithm>
+#include <charconv>
+
+#include "analytics/analytics_handler.h"
+#include "core/application_manager.h"
+#include "core/q_config.h"
+#include "engine/language.h"
+#include "engine/text.h"
+#include "net/user_game_info.h"
+#include "platform/device.h"
+#include "platform/games_services.h"
+#include "platform/push.h"
+#include "platform/support_desk.h"
+
+namespace {
+constexpr double unreadCountPause = 5;  // seconds
+
+std::string LevelBand(int level) {
+  for (const auto& [last, band] : {std::pair(10, "level_0-10"), std::pair(30, "level_11-30"),
+                                   std::pair(50, "level_31-50"), std::pair(70, "level_51-70")})
+    if (level <= last) return band;
+  return "level_71-100";
+}
+int CountOf(const std::string& text) {
+  int count = 0;
+  std::from_chars(text.data(), text.data() + text.size(), count);
+  return count;
+}
+/// Gives the support desk what it should know, as it is about to be shown.
+void Introduce(const Json& facts) {
+  SupportDesk& desk = SupportDesk::Instance();
+  desk.SetPushToken(Push::Instance().token());
+  desk.SetMetadata(facts);
+}
+std::string WithUser(const std::string& page) {
+  return page + "?uid=" + std::to_string(UserGameInfo::Instance().userId);
+}
+}  // namespace
+
+Json ApplicationManager::getMetaDataForSupport() const {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const Device& device = Device::Instance();
+  const BaseConfig& config = QConfig::Config();
+  const auto source = player.DeviceIds.find(player.deviceId);
+  const std::string segment = std::to_string(player.userSegment);
+  Json facts = Json::Object({
+      {"chips", std::to_string(player.chips())},
+      {"gold", std::to_string(player.gold())},
+      {"level", std::to_string(player.level())},
+      {"userId", std::to_string(player.userId)},
+      {"deviceId", player.deviceId},
+      {"deviceIdSource", source == player.DeviceIds.end() ? "" : source->second},
+      {"deviceUniqueIdentifier", device.id},
+      {"deviceModel", device.model},
+      {"operatingSystem", device.operatingSystem},
+      {"connectProvider", player.connectProvider},
+      {"userSegment", segment},
+      {"gameLanguage", Store::GetText("Language", "EN")},
+      {"engagementData", AnalyticsHandler::Instance().getEngagementData().Print()},
+  });
+  if (config.deviceProvider != "amazon_kindle")
+    facts.Put("googlePlayServicesLoggedIn", BoolText(GamesServices::Instance().signedIn()));
+  facts.Put("hs-tags", Json::List({LevelBand(player.level()), "segment - " + segment,
+                                   "Version " + config.appVersion}));
+  return facts;
+}
+
+void ApplicationManager::OpenCustomerService() {
+  if (!UserGameInfo::Instance().UseHelpshift)
+    return OpenUrl(WithUser(QConfig::Config().urlSupport));
+  helpShiftActive_ = true;
+  Introduce(getMetaDataForSupport());
+  SupportDesk::Instance().ShowFaq(getMetaDataForSupport());
+}
+void ApplicationManager::OpenContactForm() {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  if (!player.UseHelpshift) return OpenUrl(WithUser(QConfig::Config().urlContact));
+  helpShiftActive_ = true;
+  if (player.userId != -1) SupportDesk::Instance().SetUserId(std::to_string(player.userId));
+  Introduce(getMetaDataForSupport());
+  SupportDesk::Instance().ShowConversation(getMetaDataForSupport());
+}
+
+void ApplicationManager::PollUnreadCount() {
+  timePassedHelpshift_ += World::Current().unscaledFrameTime();
+  if (timePassedHelpshift_ <= unreadCountPause) return;
+  timePassedHelpshift_ = 0;
+  SupportDesk::Instance().AskUnreadCount();
+}
+void ApplicationManager::didReceiveNotificationCount(std::string count) {
+  OnNotificationCount(CountOf(count));
+}
+void ApplicationManager::didReceiveInAppNotificationCount(std::string count) {
+  OnNotificationCount(CountOf(count));
+}
+
+void ApplicationManager::OpenLegal() { OpenUrl(QConfig::Config().urlLegal); }
+void ApplicationManager::OpenForgotPassword() { OpenUrl(QConfig::Config().urlForgotPassword); }
+void ApplicationManager::OpenUrl(const std::string& url) {
+  if (Lower(url).starts_with("mailto:"))
+    return Log(LogLevel::Warning, "no web page to open: " + url);
+  Device::Instance().OpenAddress(url);
+}

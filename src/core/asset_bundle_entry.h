@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/download.h"
+#include "engine/picture.h"
+
+/// One bundle of downloaded assets, from its registration on.
+class AssetBundleEntry {
+ public:
+  AssetBundleEntry(std::string url, int version);
+
+  const std::string& url() const { return url_; }
+  int version() const { return version_; }
+  const std::string& assetName() const { return assetName_; }  // the name of its file
+  bool isLoaded() const { return bool(bundle_); }
+  bool wasCachedDownload() const { return wasCachedDownload_; }
+  float progress() const;  // 0 to 1, which only a loaded one reaches
+
+  void Load();
+  /// Whether the loading is over, one way or the other. Then Finish() takes the bundle over and
+  /// says whether there is one.
+  bool IsOver() const { return isLoaded() || (download_ && download_->isOver); }
+  bool Finish();
+
+  bool ContainsAsset(const std::string& name) const;
+  /// T is a Shared<Picture> or a TemplateRef; empty when the asset is of another kind.
+  template <class T>
+  T GetAsset(const std::string& name) const;
+  void Unload();
+
+ private:
+  std::string url_;
+  int version_;
+  std::string assetName_;
+  bool wasCachedDownload_ = false;
+  Shared<Download> download_;
+  Shared<Bundle> bundle_;
+};

@@ -1,0 +1,33 @@
+#include "core/debug_logger.h"
+
+#include <fmt/chrono.h>
+
+#include "core/application_manager.h"
+#include "engine/clock.h"
+#include "platform/crash_reports.h"
+#include "platform/support_desk.h"
+
+namespace {
+bool HasSupportDesk() {
+  return ApplicationManager::HasInstance() && ApplicationManager::Instance().isHelpshiftInstalled();
+}
+std::string LocalTime() {
+  const auto seconds = std::time_t(DeviceClock::Seconds() + DeviceClock::UtcOffset());
+  return fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(seconds));
+}
+}  // namespace
+
+void DebugLogger::LogError(const std::string& tag, const std::string& message) {
+  if (HasSupportDesk()) SupportDesk::Instance().Log(LocalTime() + " " + tag, message);
+  LeaveBreadcrumb(message);
+}
+void DebugLogger::LogGameEvent(const std::string& message) {
+  if (HasSupportDesk()) SupportDesk::Instance().LeaveBreadcrumb(message);
+  LeaveBreadcrumb(message);
+}
+void DebugLogger::LeaveBreadcrumb(const std::string& message) {
+  CrashReports::Instance().LeaveBreadcrumb(message);
+}
+void DebugLogger::NotifyBugsnag(const std::string& message) {
+  CrashReports::Instance().Report(message);
+}

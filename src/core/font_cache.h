@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+#include "engine/font.h"
+
+/// Prepares the characters of a font, one a frame, so that no text stalls when it is first shown.
+/// A scene has one for each font that it needs early.
+class FontCache : public Component {
+ private:
+  void OnCreate() override { PrecacheFontGlyphs(); }
+  Routine PrecacheFontGlyphs();
+
+  std::string theFont = Font().face;
+  int size = Font().size;
+  FontStyle fontStyle = FontStyle::Normal;
+  bool onlyNumbers = false;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "engine/lasting.h"
+#include "engine/manager.h"
+
+/// Starts the game. The entry scene holds one, and so does every restart. What is public here the
+/// scene sets; the page that holds a web build changes it by calling the operations.
+class GameRunner : public Manager<GameRunner> {
+ public:
+  enum class ServerType { LocalServerConfig, AcceptServerConfig, LiveServerConfig };
+  enum class WebPlatformType { Facebook, Standalone, Plinga };
+  enum class RunType { NOTHING, START };
+
+  std::string bundleVersion;
+  ServerType serverType = ServerType::LocalServerConfig;
+  std::string developerName;
+  RunType runType = RunType::START;
+  bool IsAmazon = false;
+  bool IsGameroom = false;
+  bool IsWebPlayer = false;  // the hosting page names the server, and only then it starts
+  static constexpr bool IsWindowResizable = false;
+
+  WebPlatformType mWebPlatformType = WebPlatformType::Facebook;
+
+  static inline Lasting<std::string> SESSION_ID;  // one for the whole run of the program
+
+  // For the hosting page.
+  void RequestPlatformType();
+  void SetWebPlatform(std::string platform);
+  void SetServerType(std::string type);
+  void SetSessionID(std::string id);
+  void SetDeveloperName(std::string name) { developerName = std::move(name); }
+  void SetLanguage(std::string code);
+  void OpenShop(std::string shopType);
+  void LogOut();
+
+ private:
+  void OnCreate() override;
+  void OnStart() override;
+
+  bool SelectProfile();
+  Routine CheckNetwork();
+  void ContinueStart();
+  Routine StartRunStates();
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Label;
+
+/// Turns keys of the language table into texts. One parameter takes the place of every "*", several
+/// take "*[1]", "*[2]" and so on.
+struct LocalizationController {
+  /// The text for the label, which the caller writes into it. When the language changes, the label
+  /// gets the new text by itself.
+  static std::string Localize(Label& label, const std::string& key,
+                              std::vector<std::string> params = {});
+  /// A text that no label keeps.
+  static std::string Text(const std::string& key, const std::vector<std::string>& params = {});
+};

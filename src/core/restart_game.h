@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// Stands alone in the restart scene: clears away what is left of the last run, then starts the
+/// next one.
+class RestartGame : public Component {
+ private:
+  void OnStart() override;
+  void OnFrame() override;
+  bool Clean();  // says whether nothing was left
+
+  int count_ = 0;  // frames
+  bool loadingGame_ = false;
+};

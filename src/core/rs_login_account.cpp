@@ -1,0 +1,306 @@
+#include <limits>
+
+#include "analytics/analytics_handler.h"
+#include "analytics/push_woosh_handler.h"
+#include "analytics/steam_achievement_manager.h"
+#include "core/debug_logger.h"
+#include "core/q_config.h"
+#include "core/rs_load.h"
+#include "core/rs_login.h"
+#include "engine/random.h"
+#include "engine/store.h"
+#include "engine/text.h"
+#include "net/connection_manager.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "net/user_info_data_proccessor.h"
+#include "net/user_service.h"
+#include "platform/credentials.h"
+#include "platform/device.h"
+#include "platform/facebook.h"
+#include "platform/steam.h"
+#include "platform/web_page.h"
+#include "profile/player_status_controller.h"
+#include "shop/payment_verification_manager.h"
+#include "social/connect_account_controller.h"
+#include "social/social_manager.h"
+#include "social/user_facebook_authentication.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/loading/loading_and_login_component.h"
+#include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+// The second half: which account plays, how it logs in, and what is loaded for it.
+
+namespace {
+constexpr const char* credentialName = "email_credentials";
+
+UserService& Service() { return ExternalCommunicator::Instance().userService(); }
+LoadingAndLoginComponent& LoginScreen() {
+  return *PlayerNavigationController::Instance().loadingAndLoginComponent;
+}
+
+void SetLastLogin(const std::string& provider) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  Json general = player.getUserData("general");
+  if (provider.empty()) general.Remove("lastlogin");
+  else general.Add("lastlogin", provider);
+  player.savePlayerData("general");
+}
+
+/// Some devices all tell the same id, which therefore belongs to nobody.
+void ReplaceUnusableDeviceId() {
+  const std::string& unusable = QConfig::Config().unusableDeviceId;
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.deviceId != unusable) return;
+  player.deviceId = Device::Instance().id;
+  if (player.deviceId == unusable) SetLastLogin("");
+}
+
+/// What logs in without the player's doing; the kind of build decides before his last login does.
+std::string AutoLoginKey() {
+  const BaseConfig& config = QConfig::Config();
+  if (config.buildPlatform == QConfig::PLATFORM_FACEBOOK) return "facebook";
+  if (config.buildPlatform == QConfig::PLATFORM_STANDALONE) return "autologin_standalone";
+  if (config.buildPlatform == QConfig::PLATFORM_STEAM) return "autologin_steam";
+  if (config.buildPlatform == QConfig::PLATFORM_PLINGA) return "autologin_plinga";
+  if (config.randomUser) return "randomGuest";
+  return UserGameInfo::Instance().getUserData("general").Get("lastlogin", "");
+}
+
+/// An earlier version kept the e-mail login in the open store.
+std::string RememberedCredential() {
+  const std::string old = Store::GetText(credentialName);
+  if (!old.empty()) Credentials::Set(credentialName, old);
+  Store::Delete(credentialName);
+  return Credentials::Get(credentialName);
+}
+
+Json FriendWith(std::string id) { return Json::Object({{"uid", std::move(id)}}); }
+}  // namespace
+
+void RS_Login::ChooseAccount() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.connectProvider = QConfig::Config().buildPlatform;
+  if (Store::Has("AccountSet")) {
+    mAccountChosen = true;
+  } else if (player.DeviceIds.size() > 1) {
+    player.OnAccountChosen.Add(this, &RS_Login::OnAccountChosen);
+    player.CheckAccountsAndSelectLastUsed();
+  } else {
+    player.deviceId = player.DeviceIds.begin()->first;
+    Store::SetText("deviceId", player.deviceId);
+    mAccountChosen = true;
+  }
+  ReplaceUnusableDeviceId();
+}
+void RS_Login::OnAccountChosen(std::string) {
+  UserGameInfo::Instance().OnAccountChosen.Remove(this, &RS_Login::OnAccountChosen);
+  mAccountChosen = true;
+}
+
+void RS_Login::StartLogin() {
+  ExternalCommunicator::Instance().setMasterVariable("deviceId",
+                                                     UserGameInfo::Instance().realDeviceId);
+  TopBarController::Instance().InitTopbar();
+  HintsController::Instance().Init();
+  AddButtonHandlers();
+
+  const std::string key = AutoLoginKey();
+  DebugLogger::LogGameEvent("Auto login = " + key);
+  if (key == "randomGuest") PlayAsRandomGuest();
+  else if (key == "guest") PlayAsGuest();
+  else if (key == "facebook") PlayWithFacebook();
+  else if (key == "corvane") OpenEmailLogin();
+  else if (key == "autologin_steam") LogInWithSteam();
+  else if (key.starts_with("autologin_")) WebPage::Instance().Call("sendSessionInfo");
+  else LoginScreen().showLoginButtons();
+}
+
+void RS_Login::AddButtonHandlers() {
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  navigation.OnPlaySelected.Add(this, &RS_Login::PlayAsGuest);
+  navigation.OnFacebookSelected.Add(this, &RS_Login::PlayWithFacebook);
+  navigation.OnEmailSelected.Add(this, &RS_Login::PlayWithEmail);
+}
+void RS_Login::RemoveButtonHandlers() {
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  navigation.OnPlaySelected.Remove(this, &RS_Login::PlayAsGuest);
+  navigation.OnFacebookSelected.Remove(this, &RS_Login::PlayWithFacebook);
+  navigation.OnEmailSelected.Remove(this, &RS_Login::PlayWithEmail);
+}
+
+void RS_Login::PlayAsGuest() {
+  DebugLogger::LogGameEvent("Login as guest selected");
+  LoginScreen().showLoadingGameWithChip();
+  const UserGameInfo& player = UserGameInfo::Instance();
+  Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
+  Service().DoLogin(player.deviceId, QConfig::Config().buildPlatform, player.realDeviceId, false,
+                    {}, PushWooshHandler::Instance().getPushToken(), "");
+  RemoveButtonHandlers();
+}
+
+void RS_Login::PlayAsRandomGuest() {
+  const std::string id = NumberText(Random::Real(0, std::numeric_limits<float>::max()));
+  Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
+  Service().DoLogin(id, QConfig::Config().buildPlatform, id, false, {}, "", "");
+}
+
+void RS_Login::OnGuestLoggedIn(Json reply) {
+  Service().OnUserLoggedIn.Remove(this, &RS_Login::OnGuestLoggedIn);
+  SetLastLogin("guest");
+  DebugLogger::LogGameEvent("User Logged in as guest");
+  UserInfoDataProccessor::InitialiseUserData(reply);
+  Continue("playAsGuest");
+}
+
+void RS_Login::PlayWithFacebook() {
+  DebugLogger::LogGameEvent("Login with facebook selected");
+  LoginScreen().showLoadingGameWithChip();
+  RemoveButtonHandlers();
+  UserFacebookAuthentication& facebook = UserFacebookAuthentication::Instance();
+  facebook.OnFacebookError.Add(this, &RS_Login::OnFacebookError);
+  facebook.OnComplete.Add(this, &RS_Login::OnFacebookComplete);
+  facebook.Authenticate(false, false);
+}
+void RS_Login::OnFacebookComplete() {
+  UserFacebookAuthentication& facebook = UserFacebookAuthentication::Instance();
+  facebook.OnFacebookError.Remove(this, &RS_Login::OnFacebookError);
+  facebook.OnComplete.Remove(this, &RS_Login::OnFacebookComplete);
+  DebugLogger::LogGameEvent("User Logged in with facebook");
+  Continue("playWithFacebook");
+}
+void RS_Login::OnFacebookError(std::string error) {
+  DebugLogger::LogError("error", "Facebook error response:" + error);
+  DebugLogger::LogGameEvent("Login with facebook error:" + error);
+  Facebook::Instance().LogOut();
+  Log(LogLevel::Warning, "FB HandleFacebookError: " + error);
+
+  UserFacebookAuthentication& facebook = UserFacebookAuthentication::Instance();
+  if (QConfig::Config().buildPlatform == QConfig::PLATFORM_FACEBOOK) {
+    return CallLater("Authenticate", 0.5,
+                     [] { UserFacebookAuthentication::Instance().Authenticate(false, false); });
+  }
+  TopBarController::Instance().ToggleLoading(false);
+  LoginScreen().showLoginButtons();
+  AddButtonHandlers();
+  facebook.OnFacebookError.Remove(this, &RS_Login::OnFacebookError);
+  facebook.OnComplete.Remove(this, &RS_Login::OnFacebookComplete);
+}
+
+void RS_Login::PlayWithEmail() {
+  Store::Delete(credentialName);
+  Credentials::Clear(credentialName);
+  OpenEmailLogin();
+}
+void RS_Login::OpenEmailLogin() {
+  const std::string credential = RememberedCredential();
+  if (!credential.empty()) return LogInWithCredential(credential);
+  DebugLogger::LogGameEvent("Login with email selected");
+  ConnectAccountController& accounts = ConnectAccountController::Instance();
+  accounts.OpenEmailLogin();
+  accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);
+}
+void RS_Login::LogInWithCredential(std::string credential) {
+  LoginScreen().showLoadingGameWithChip();
+  Service().OnUserLoggedIn.Add(this, &RS_Login::OnEmailLoggedIn);
+  ConnectAccountController::Instance().OnCorvaneLoginFailed.Add(this, &RS_Login::OnEmailFailed);
+  Service().DoLogin(credential, "corvane", UserGameInfo::Instance().realDeviceId, false, {},
+                    PushWooshHandler::Instance().getPushToken(), "");
+}
+void RS_Login::OnEmailLoggedIn(Json reply) {
+  ConnectAccountController& accounts = ConnectAccountController::Instance();
+  Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
+  accounts.OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
+  accounts.SaveLastLogin();
+  DebugLogger::LogGameEvent("User Logged in with email");
+  UserInfoDataProccessor::InitialiseUserData(reply);
+  Continue("playWithEmail");
+}
+void RS_Login::OnEmailFailed() {
+  DebugLogger::LogGameEvent("Login with email failed");
+  LoginScreen().showLoginButtons();
+  Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
+  ConnectAccountController::Instance().OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
+}
+
+Routine RS_Login::LogInWithSteam() {
+  co_await Until([] { return Steam::Instance().initialized(); });
+  SteamAchievementManager::Instance().Init();
+  Json friends = Json::List();
+  for (const uint64_t id : Steam::Instance().friends())
+    friends.Append(FriendWith(std::to_string(id)));
+  Log(LogLevel::Info, "Listing " + std::to_string(friends.size()) + " Friends.");
+  LoginScreen().showLoadingGameWithChip();
+  Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
+  Service().DoLogin(std::to_string(Steam::Instance().ownId()), "steam",
+                    UserGameInfo::Instance().realDeviceId, false, friends, "", "");
+  RemoveButtonHandlers();
+}
+
+void RS_Login::StartLoginFromExternalJavascript(std::string) {
+  LoginScreen().showLoadingGameWithChip();
+  Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  navigation.OnPlaySelected.Remove(this, &RS_Login::PlayAsGuest);
+  navigation.OnFacebookSelected.Remove(this, &RS_Login::PlayWithFacebook);
+  if (!UserGameInfo::Instance().fbUserToken.empty())
+    return SocialManager::Instance().GetFBFriendsListStandalone(
+        {this, &RS_Login::OnFacebookFriends});
+
+  Json friends = friendIds.empty() ? Json() : Json::List();
+  for (size_t from = 0; friends && from <= friendIds.size();) {
+    const size_t to = std::min(friendIds.find(',', from), friendIds.size());
+    friends.Append(FriendWith(friendIds.substr(from, to - from)));
+    from = to + 1;
+  }
+  LogInFromPage(friends, extraData);
+}
+void RS_Login::OnFacebookFriends(Json answer) {
+  Json friends = answer ? Json::List() : Json();
+  for (const Json& one : answer["data"].items())
+    if (one.Has("installed")) friends.Append(FriendWith(one.Get("id", "")));
+  LogInFromPage(friends, "");
+}
+void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
+  Service().DoLogin(providerToken, QConfig::Config().buildPlatform,
+                    UserGameInfo::Instance().realDeviceId, false, friends, "", data);
+}
+
+void RS_Login::Continue(const std::string& playType) {
+  if (!ConnectionManager::Instance().tokenIsSet) return;  // the player was told to start again
+  playTypeClicked = playType;
+  if (UserGameInfo::Instance().isNew()) HintsController::Instance().SendStarterFlowAnalytics = true;
+  AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
+}
+void RS_Login::LoadGameData(bool) {
+  HintsController& hints = HintsController::Instance();
+  hints.SendSFAnalyticEvent("starterFlow_loginComplete");
+  if (playTypeClicked == "playWithFacebook")
+    hints.SendSFAnalyticEvent("starterFlow_loginCompleteFacebook");
+  if (playTypeClicked == "playAsGuest") hints.SendSFAnalyticEvent("starterFlow_loginCompleteGuest");
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
+  UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
+  loader.OnGameDataLoadComplete.Add(this, &RS_Login::OnGameDataLoaded);
+  loader.InitiateDataLoading(analytics.getEngagementData(), Store::GetText("Language"));
+}
+
+void RS_Login::OnGameDataLoaded() {
+  UserInfoDataProccessor::Instance().OnGameDataLoadComplete.Remove(this,
+                                                                   &RS_Login::OnGameDataLoaded);
+  PlayerStatusController::Instance().InitCurrentStatus();
+  PlayerStatusController::Instance().CheckPlayerStatusChanged();
+  DebugLogger::LogGameEvent("RS_Login InitPayments");
+  PaymentVerificationManager::Instance().InitPayments(UserGameInfo::Instance().products,
+                                                      {this, &RS_Login::OnPaymentsReady});
+}
+void RS_Login::OnPaymentsReady(bool success) {
+  if (success)
+    AnalyticsHandler::Instance().DeltaApplicationEvent(
+        "Payment Verification Manager Init Completed", "startupFlow");
+  DebugLogger::LogGameEvent(success ? "RS_Login InitPayments succes"
+                                    : "RS_Login InitPayments failed");
+  nextState = &componentClass<RS_Load>;
+  GoNext();
+}

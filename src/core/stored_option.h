@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "engine/store.h"
+
+/// A choice of the player, 0 or 1, which the store keeps.
+class StoredOption {
+ public:
+  StoredOption(std::string key, int fallback)
+      : key_(std::move(key)), value_(Store::GetInt(key_, fallback)) {}
+
+  int value() const { return value_; }
+  bool IsOn() const { return value_ > 0; }
+  void Use(int value) { value_ = value; }  // for this run only
+  void Toggle() {
+    value_ = value_ == 1 ? 0 : 1;
+    Store::SetInt(key_, value_);
+    Store::Save();
+  }
+
+ private:
+  std::string key_;
+  int value_;
+};

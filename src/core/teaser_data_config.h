@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+/// A made-up guest of a table.
+struct FakePlayerData {
+  const char* hatPath;
+  const char* name;
+  const char* gender;
+  int shirtId;
+  int level;
+};
+
+/// What tables show in place of real guests while teaser pictures are taken.
+struct TeaserDataConfig {
+  static constexpr const char* backgroundResourcePath = "teaser/teaserBackground";
+  static constexpr std::array<FakePlayerData, 5> fakeData{{
+      {"teaser/90", "First timer", "male", 135, 40},
+      {"teaser/127", "The Professor", "male", 138, 35},
+      {"teaser/125", "Lady luck", "female", 123, 20},
+      {"teaser/MrMoney_hat", "Mr Money", "male", 132, 48},
+      {"teaser/5", "Mr Tilt", "male", 133, 29},
+  }};
+};

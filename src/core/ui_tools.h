@@ -1,0 +1,86 @@
+#pragma once
+
+#include <chrono>
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/random.h"
+#include "engine/styles.h"
+
+/// How the whole client writes amounts, times and names. All spans are in seconds.
+namespace UITools {
+// Colours of headers and backgrounds.
+inline constexpr Color COLOR_BACKGROUND_BLUE{84, 138, 186};
+inline constexpr Color COLOR_BACKGROUND_PURPLE{134, 81, 162};
+inline constexpr Color COLOR_BACKGROUND_ORANGE{251, 109, 24};
+inline constexpr Color COLOR_BACKGROUND_RED{204, 70, 69};
+inline constexpr Color COLOR_BACKGROUND_GREY{91, 82, 87};
+inline constexpr Color COLOR_BACKGROUND_VIOLET{183, 166, 176};
+inline constexpr Color COLOR_BACKGROUND_WHITE{253, 247, 215};
+inline constexpr Color COLOR_BACKGROUND_GREEN{165, 176, 58};
+inline constexpr Color COLOR_CASHGAMES{239, 137, 53};
+inline constexpr Color COLOR_HEADSUP{144, 176, 43};
+inline constexpr Color COLOR_PUSHANDFOLD{148, 88, 162};
+inline constexpr Color COLOR_ROYALPOKER{223, 70, 72};
+
+inline constexpr double DAY_SECCONDS = 86400;
+
+// Amounts.
+std::string StringFormatCurrencyWithoutSymbol(int64_t number);        // "1,234,567"
+inline std::string StringFormatCurrency(std::integral auto number) {  // "$1,234,567"
+  return "$" + StringFormatCurrencyWithoutSymbol(int64_t(number));
+}
+std::string StringFormatCurrency(double number);  // the nearest whole amount
+/// From `cut` on "1.5K", "12.345M" or "2B", below it all digits.
+std::string ShortFormatNumber(int64_t number, int64_t cut = 1000000);
+/// At least three digits, so that names which begin with it sort by it.
+std::string GetOrderId(int id);
+/// The number that the digits of a version make: 250 for "2.5.0"; 0 when it has other letters.
+int ConvertVersionStringToInt(const std::string& version);
+
+// Spans of time.
+std::string FormatTimeSeconds(double time);  // "01:02:05", hours without end
+std::string FormatTimeDays(double time);     // "1d 1h 1m", below a day "4h 5m 6s"
+std::string ShortFormatTime(double time);    // ">1y", "365d", "4h", "5m" or "<1m"
+
+// Moments, in Unix time.
+double UnixTimeNow();
+double UnixTimeNowMs();
+std::string FormatTimeMinutes(double time);  // "18:05", local
+std::chrono::sys_time<std::chrono::milliseconds> UnixTimeStampToDateTime(double unixTimeStamp);
+int64_t GetTimeZoneDifferenceInSecconds();                   // positive to the east
+int64_t GetTimeStampWithLocalTimeOffset(int64_t timestamp);  // from local to UTC
+int64_t ConvertTimestampTolocal(int64_t timestamp);
+
+// Texts and colours.
+std::string CollorizeBccCode(const std::string& color, const std::string& msg);
+/// Turns escapes such as "\u00e9", which old names hold, into their letters.
+std::string ReformatName(std::string name);
+/// "#FF8000", with an alpha or without; the fallback for what is no colour.
+Color HexToColor(std::string hex, Color fallback = {});
+
+// Hands, as the server names them.
+std::string handTypeToReadFormatKeys(const std::string& handType);  // a key of the language table
+std::string handTypeToReadFormat(const std::string& handType);      // in English
+int handTypeToValue(const std::string& handType);                   // 0 for a high card to 9
+
+// Languages.
+inline constexpr std::pair<std::string_view, std::string_view> LangKeySpriteList[] = {
+    // flags
+    {"EN", "int_flag_US"},          {"DE", "int_flag_germany"},   {"ES", "int_flag_spain"},
+    {"FR", "int_flag_france"},      {"RU", "int_flag_russia"},    {"IT", "int_flag_italy"},
+    {"NL", "int_flag_netherlands"}, {"PT-BR", "int_flag_brasil"}, {"PT", "int_flag_portugal"},
+    {"TR", "int_flag_turkey"},      {"PL", "int_flag_poland"},
+};
+std::string GetLanguageIsoCode(const std::string& systemLanguage);  // "DE" for "German", else "EN"
+
+template <class T>
+void Shuffle(std::vector<T>& list) {
+  for (int count = int(list.size()); count > 1; --count)
+    std::swap(list[size_t(Random::Whole(0, count))], list[size_t(count - 1)]);
+}
+}  // namespace UITools

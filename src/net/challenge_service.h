@@ -1,0 +1,17 @@
+#pragma once
+
+#include "net/base_service.h"
+
+/// The three-strike challenge.
+class ChallengeService : public BaseService {
+ public:
+  ChallengeService();
+
+  Event<Json> OnChallengeAdmissionResponse;
+  Event<Json> OnChallengeDataReceived;
+  Event<Json> OnRewardClaimed;
+
+  int GetChallengeInfo();
+  int ClaimReward();
+  int BuyAdmission(int64_t challengeId);
+};

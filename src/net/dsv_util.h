@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/parse.h"
+
+struct DsvUtil {
+  /// Truncates toward zero.
+  static int64_t RoundToLong(double number) { return Saturated<int64_t>(number); }
+};

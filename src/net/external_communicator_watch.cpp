@@ -1,0 +1,208 @@
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "core/application_manager.h"
+#include "core/debug_logger.h"
+#include "engine/language.h"
+#include "net/connection_manager.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_service.h"
+#include "net/www_request.h"
+#include "ui/top_bar_controller.h"
+
+// What becomes of failed commands, and the watch over the login token and the network.
+
+namespace {
+constexpr int errorRetries = 5;
+constexpr int mostRefusals = 3;
+constexpr double tokenSeconds = 75;
+
+/// How often a call is sent again after a time-out.
+int getMaxRetryAmountsPerMethod(const std::string& method) {
+  static const std::map<std::string, int> retries = {
+      {"v1.0/config/get-game-data.json", 3},
+      {"v1.0/item/get-items.json", 2},
+      {"v1.0/heartbeat/heartbeat.json", 4},
+      {"v1.0/config/get-config.json", 3},
+      {"v1.0/user/set-engagement-variable.json", 3},
+      {"v1.0/user/do-account-authentication.json", 3},
+      {"v1.0/poker/play-game.json", 2},
+      {"v1.0/blackjack/play-game.json", 2},
+      {"v1.0/payment/verify.json", 4},
+  };
+  const auto found = retries.find(method);
+  return found == retries.end() ? 0 : found->second;
+}
+
+void NetworkLog(const std::string& message) { DebugLogger::LogError("network", message); }
+}  // namespace
+
+void ExternalCommunicator::ReportConnection(const std::string& error, double recoverySeconds) {
+  AnalyticsHandler::Instance().DeltaConnectionHandelingEvent(
+      EnumName(Reachability::Instance().status()), "PHP", error, float(recoverySeconds),
+      lastServiceCalled_);
+}
+
+void ExternalCommunicator::HandleFailure(const Shared<WWWRequest>& request) {
+  CMDDataHolder& command = *GetCmdFromQueue(request->cmdId);
+  NetworkLog("HandleWWWResponds Request status = ERROR:" + request->getStatusInfoString(false) +
+             " length:" + std::to_string(request->www->body.size()));
+  command.hasFailed = true;
+  const bool isExhausted =
+      command.maxRetryAttempts >= 1 && command.retryAttemped >= command.maxRetryAttempts;
+
+  if (request->www->state == HttpState::Aborted) Complete(command);
+  else if (request->isUnusable && isStartingUp_) ShowConnectionDialogue(*request, command);
+  else if (request->IsRefused()) GiveUp(request, command, false);
+  else if (request->isUnusable || isExhausted) GiveUp(request, command, true);
+  else Retry(request);
+}
+
+/// No retry is due. While the game starts up the player decides; later the command is dropped, or
+/// waits until something else is sent or answered.
+void ExternalCommunicator::GiveUp(const Shared<WWWRequest>& request, CMDDataHolder& command,
+                                  bool forGood) {
+  OnCallFailed(request);
+  if (isStartingUp_) return ShowConnectionDialogue(*request, command);
+  if (forGood || ++command.refusals == mostRefusals) return Complete(command);
+  if (std::any_of(cmdQueue_.begin(), cmdQueue_.end(), [](const auto& c) { return !c->refusals; }))
+    ProcessQueue();  // which lets the newer ones pass
+}
+
+Routine ExternalCommunicator::Retry(Shared<WWWRequest> request) {
+  const Shared<CMDDataHolder> command = GetCmdFromQueue(request->cmdId);
+  bool isVerified = true;
+  if (request->IsTimeOut() || command->retryAttemped > 0) {
+    Reachability::Instance().VerifyNow();
+    co_await Seconds(3);
+    if (GetCmdFromQueue(command->cmdId) != command) co_return;  // settled meanwhile
+    isVerified = Reachability::Instance().status() == NetworkStatus::NetVerified;
+  }
+  if (request->IsTimeOut()) {
+    ReportConnection("ontimeoutNetworkCheck");
+  } else {
+    ReportConnection("ontErrorNetworkCheck " + request->getStatusInfoString(true));
+    ReportConnection("ontErrorNetworkCheck");
+  }
+
+  ConnectionManager& connection = ConnectionManager::Instance();
+  if (!connection.tokenIsSet) {
+    ShowConnectionDialogue(*request, *command);
+    co_return;
+  }
+  command->maxRetryAttempts =
+      request->IsTimeOut() ? getMaxRetryAmountsPerMethod(command->method) : errorRetries;
+  if (command->maxRetryAttempts == 0) {
+    GiveUp(request, *command, false);
+  } else if (!isVerified) {
+    connection.EnableConnectionProblemPopup("connection_problems_msg_1");
+    waitingForNetworkStatusToResolve_ = true;
+  } else if (request->IsTimeOut()) {
+    connection.EnableConnectionProblemPopup("connection_problems_msg_2");
+    ProcessQueueOnDelay(command->retryAttemped++ * 2);
+  } else {
+    ProcessQueueOnDelay(++command->retryAttemped * 2);
+  }
+}
+
+void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
+                                                  CMDDataHolder& command) {
+  const HttpCall& www = *request.www;
+  ReportConnection("PreTokensetConnectionIssue " +
+                   (request.IsRefused() ? std::to_string(www.status) : EnumName(www.state)));
+  ReportConnection("PreTokensetConnectionIssue");
+  command.Renew();
+
+  std::string status = Translate("network_status");
+  for (size_t at; (at = status.find('*')) != std::string::npos;)
+    status.replace(at, 1, EnumName(Reachability::Instance().status()));
+  ErrorMessageObject error;
+  if (request.IsRefused()) error.MessageCode = www.status;
+  error.HeaderKey = "connection_issue";
+  error.MessageKey = request.getStatusInfoString(true);
+  error.MessageKey2 = status;
+  error.ButtonKey = "retry";
+  error.Action = "retry";
+  OnWwwError(error);
+}
+
+void ExternalCommunicator::ProcessQueueOnDelay(double seconds) {
+  CallLater("ProcessQueue", seconds, [this] { ProcessQueue(); });
+}
+
+void ExternalCommunicator::OnFrame() {
+  WatchVerification();
+  CheckTokenExpired();
+}
+
+void ExternalCommunicator::CheckTokenExpired() {
+  ConnectionManager& connection = ConnectionManager::Instance();
+  if (!connection.tokenIsSet || connection.GetTokenExpireTime() <= tokenSeconds) return;
+  if (tokenState_ == TokenState::PENDING_VERIFICATION) return;
+  tokenState_ = TokenState::EXPIRED;
+  if (netStatus_ == NetworkStatus::PendingVerification) return;
+  if (netStatus_ == NetworkStatus::Offline || netStatus_ == NetworkStatus::Error) {
+    if (std::exchange(isRestartAsked_, true)) return;
+    NetworkLog("token expired while the network is " + EnumName(netStatus_));
+    return connection.EnableRestartScreen("restart_msg_3");
+  }
+  tokenState_ = TokenState::PENDING_VERIFICATION;
+  verifyingSince_ = TimeManager::Instance().getUnixTimeSeconds();
+  isRestartAsked_ = false;
+  NetworkLog("token expired, it is being verified");
+  if (isHeartbeatPending()) return ProcessQueue();  // it may have failed
+  for (const Shared<CMDDataHolder>& command : cmdQueue_)
+    DebugLogger::LogGameEvent("token expired time hit on client: cmdInQue:" + command->method);
+  userService().CallHeartBeat(false);
+}
+
+bool ExternalCommunicator::isHeartbeatPending() const {
+  return std::any_of(cmdQueue_.begin(), cmdQueue_.end(), [](const auto& command) {
+    return command->method == "v1.0/heartbeat/heartbeat.json";
+  });
+}
+
+void ExternalCommunicator::WatchVerification() {
+  if (tokenState_ != TokenState::PENDING_VERIFICATION) return;
+  const double seconds = TimeManager::Instance().getUnixTimeSeconds() - verifyingSince_;
+  if (seconds > 4 && !std::exchange(isVerificationShown_, true)) {
+    TopBarController::Instance().ToggleLoading(true, Translate("checking_authentication"));
+    ReportConnection("WWWRe-AutenticationPending - AuthenticationLoaderShown");
+  }
+  if (seconds <= 10 || std::exchange(isRestartAsked_, true)) return;
+  if (netStatus_ == NetworkStatus::Mismatch)
+    return ConnectionManager::Instance().EnableRestartScreen("restart_msg_2");
+  ReportConnection("WWWRe-AutenticationPending - AuthenticationFailed");
+  DebugLogger::NotifyBugsnag("failed to refetch token - Restarting the game");
+  ApplicationManager::Instance().RestartGame();
+}
+
+void ExternalCommunicator::OnHeartbeatComplete() {
+  if (tokenState_ != TokenState::PENDING_VERIFICATION) return;
+  isVerificationShown_ = isRestartAsked_ = false;
+  TopBarController::Instance().ToggleLoading(false, "", 0, true);
+  tokenState_ = TokenState::ACTIVE;
+  NetworkLog("the token is good");
+  ReportConnection("WWWRe-AutenticationPending - AuthenticationComplete");
+}
+
+void ExternalCommunicator::netStatusChanged(NetworkStatus status) {
+  const std::string change =
+      "network status changed from " + EnumName(netStatus_) + " to " + EnumName(status);
+  NetworkLog(change);
+  const bool isLost = status == NetworkStatus::Offline || status == NetworkStatus::Error ||
+                      status == NetworkStatus::Mismatch;
+  if (isLost && tokenState_ == TokenState::PENDING_VERIFICATION)
+    ApplicationManager::Instance().RestartGame();
+  if (status == NetworkStatus::NetVerified &&
+      std::exchange(waitingForNetworkStatusToResolve_, false)) {
+    ReportConnection(change, Reachability::Instance().SecondsOffline());
+    ProcessQueue();
+    ConnectionManager::Instance().DisableConnectionProblemPopup();
+  }
+  if (status != netStatus_) ReportConnection(change);
+  netStatus_ = status;
+}

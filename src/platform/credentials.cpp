@@ -1,0 +1,51 @@
+#include "platform/credentials.h"
+
+#include <libsecret/secret.h>
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/text.h"
+
+namespace {
+std::string FileOf(const std::string& name) { return "credentials/" + PlainFileName(name); }
+
+const SecretSchema& Schema() {
+  static const SecretSchema schema = [] {
+    SecretSchema made{};
+    made.name = "game.dustvale.credentials";
+    made.attributes[0] = {"name", SECRET_SCHEMA_ATTRIBUTE_STRING};
+    return made;
+  }();
+  return schema;
+}
+
+void Tell(GError* error) {
+  if (!error) return;
+  Log(LogLevel::Info, std::string("credentials are not kept: ") + error->message);
+  g_error_free(error);
+}
+}  // namespace
+
+std::string Credentials::Get(const std::string& name) {
+  if (Files::InMemory()) return Files::Read(FileOf(name)).value_or("");
+  GError* error = nullptr;
+  char* found =
+      secret_password_lookup_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
+  Tell(error);
+  const std::string text = found ? found : "";
+  secret_password_free(found);
+  return text;
+}
+void Credentials::Set(const std::string& name, const std::string& text) {
+  if (Files::InMemory()) return void(Files::Write(FileOf(name), text));
+  GError* error = nullptr;
+  secret_password_store_sync(&Schema(), SECRET_COLLECTION_DEFAULT, ("Dustvale: " + name).c_str(),
+                             text.c_str(), nullptr, &error, "name", name.c_str(), nullptr);
+  Tell(error);
+}
+void Credentials::Clear(const std::string& name) {
+  if (Files::InMemory()) return Files::Delete(FileOf(name));
+  GError* error = nullptr;
+  secret_password_clear_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
+  Tell(error);
+}

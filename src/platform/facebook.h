@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/service.h"
+
+struct FacebookResult {
+  std::string error;  // "": none
+  bool cancelled = false;
+  std::string raw;  // JSON
+};
+
+struct FacebookToken {
+  std::string text;  // "": nobody is logged in
+  std::vector<std::string> permissions;
+};
+
+class Facebook {
+ public:
+  using Fields = std::vector<std::pair<std::string, std::string>>;
+  using Done = Reply<FacebookResult>;
+  struct File {
+    std::string field, name, bytes;
+  };
+  struct Payment {
+    std::string product, action;
+    int quantity = 1, least = 0, most = 0;  // 0: no limit
+    std::string requestId;
+  };
+
+  static Facebook& Instance();
+
+  /// `hide` hears whether the game is shown, while a page of Facebook's lies over it.
+  virtual void Init(Reply<> done, Reply<bool> hide) = 0;
+  virtual bool initialized() const = 0;
+  virtual bool loggedIn() const = 0;
+  virtual void Activate() = 0;
+  virtual void SetApplicationIndex(int index) = 0;
+
+  virtual void LogInToRead(const std::vector<std::string>& permissions, Done done) = 0;
+  virtual void LogInToPublish(const std::vector<std::string>& permissions, Done done) = 0;
+  virtual void LogOut() = 0;
+  virtual FacebookToken token() const = 0;
+
+  virtual void Get(const std::string& path, const Fields& fields, Done done) = 0;
+  virtual void Post(const std::string& path, const Fields& fields, const File& file, Done done) = 0;
+
+  virtual void RequestApp(const std::string& title, const std::string& message,
+                          const std::vector<std::string>& recipients, Done done) = 0;
+  virtual void InviteToApp(const std::string& link, const std::string& picture, Done done) = 0;
+  virtual void ShareLink(const std::string& link, const std::string& title,
+                         const std::string& description, const std::string& picture, Done done) = 0;
+  virtual void Pay(const Payment& payment, Done done) = 0;
+  virtual void LogPurchase(double amount, const std::string& currency) = 0;
+};

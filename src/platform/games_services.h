@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "engine/event.h"
+#include "platform/service.h"
+
+/// Achievements, events and quests that the device's own games service keeps.
+class GamesServices {
+ public:
+  struct Quest {
+    std::string id;
+    int state = 0;  // 1: open
+  };
+  using Done = Reply<std::string>;  // "": it succeeded, else why not
+
+  static GamesServices& Instance();
+
+  Event<std::string, std::string> OnQuestCompleted;  // the milestone and its reward
+
+  virtual bool signedIn() const = 0;
+  virtual void SignIn(bool silent, Done done) = 0;
+  virtual void SignOut() = 0;
+
+  virtual void UnlockAchievement(const std::string& id) = 0;
+  virtual void IncrementAchievement(const std::string& id, int steps) = 0;
+  virtual void ShowAchievements() = 0;
+  virtual void IncrementEvent(const std::string& id, int steps) = 0;
+
+  virtual void LoadQuests(Reply<std::vector<Quest>> done) = 0;
+  virtual void ShowQuests() = 0;
+  virtual void ClaimMilestone(const std::string& quest, const std::string& milestone,
+                              Done done) = 0;
+};

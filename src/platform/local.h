@@ -1,0 +1,172 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "platform/crash_reports.h"
+#include "platform/facebook.h"
+#include "platform/games_services.h"
+#include "platform/purchases.h"
+#include "platform/push.h"
+#include "platform/steam.h"
+#include "platform/support_desk.h"
+#include "platform/web_page.h"
+
+// The local stand-ins of the outside services. A client of another platform has its own, and
+// returns them from the Instance() of each interface.
+
+/// Sells every product that it was told of, at once and for nothing.
+class LocalPurchases final : public Purchases, public LocalService {
+ public:
+  std::map<std::string, std::string> prices;  // by product, as labels show them
+  bool cancels = false;                       // the player changes his mind from now on
+
+  void Init(const std::vector<std::string>& products) override;
+  void Buy(const std::string& product, const std::string& package) override;
+  void Consume(const std::string& product) override { Heard("Consume", product); }
+  std::string LocalizedPrice(const std::string& product) const override;
+
+ private:
+  std::vector<std::string> products_;
+  int orders_ = 0;
+};
+
+class LocalCrashReports final : public CrashReports, public LocalService {
+ public:
+  std::deque<std::string> breadcrumbs;
+  std::map<std::string, std::map<std::string, std::string>> metadata;  // by section and key
+
+  void Start(const std::string& key, size_t most, const std::string& version) override;
+  void LeaveBreadcrumb(const std::string& text) override;
+  void Report(const std::string& text) override { Heard("Report", text); }
+  void SetUser(const std::string& id, const std::string& name, const std::string& email) override;
+  void SetMetadata(const std::string& section, const std::string& key,
+                   const std::string& text) override {
+    metadata[section][key] = text;
+  }
+
+ private:
+  size_t most_ = 0;
+};
+
+class LocalSupportDesk final : public SupportDesk, public LocalService {
+ public:
+  int unread = 0;
+  Json facts;  // as they were shown or set last
+
+  void Install(const std::string& key, const std::string& domain, const std::string& appId,
+               const std::string& receiver, const Json& settings) override;
+  void ShowFaq(const Json& about) override { Take("ShowFaq", about); }
+  void ShowConversation(const Json& about) override { Take("ShowConversation", about); }
+  void SetMetadata(const Json& about) override { Take("SetMetadata", about); }
+  void SetUserId(const std::string& id) override { Heard("SetUserId", id); }
+  void SetPushToken(const std::string&) override { Heard("SetPushToken"); }
+  void LeaveBreadcrumb(const std::string& text) override { Heard("LeaveBreadcrumb", text); }
+  void Log(const std::string& tag, const std::string& text) override { Heard("Log", tag, text); }
+  void AskUnreadCount() override;
+
+ private:
+  void Take(std::string_view operation, const Json& about);
+
+  std::string receiver_;
+};
+
+class LocalPush final : public Push, public LocalService {
+ public:
+  void Start(const std::string&, const std::string&) override { Heard("Start"); }
+  void Register() override;
+  std::string token() const override { return token_; }
+  std::string hardwareId() const override;
+  void SetTag(const std::string& name, int value) override { Heard("SetTag", name, value); }
+  void SetTag(const std::string& name, const std::string& value) override {
+    Heard("SetTag", name, value);
+  }
+  void SetBadge(int count) override { Heard("SetBadge", count); }
+  void Remind(const std::string& text, int seconds) override { Heard("Remind", seconds, text); }
+  void ClearReminders() override { Heard("ClearReminders"); }
+
+ private:
+  std::string token_;
+};
+
+/// There is no Facebook here, and so every request fails. A test that plays it sets `failure` to
+/// "" and says what comes back.
+class LocalFacebook final : public Facebook, public LocalService {
+ public:
+  LocalFacebook() { failure = "Facebook cannot be reached from this device"; }
+
+  std::map<std::string, std::string> answers;  // JSON by path, or by the name of a dialogue
+  bool cancels = false;                        // the player closes every dialogue from now on
+
+  void Init(Reply<> done, Reply<bool> hide) override;
+  bool initialized() const override { return initialized_; }
+  bool loggedIn() const override { return !token_.text.empty(); }
+  void Activate() override { Heard("Activate"); }
+  void SetApplicationIndex(int index) override { Heard("SetApplicationIndex", index); }
+  void LogInToRead(const std::vector<std::string>& permissions, Done done) override;
+  void LogInToPublish(const std::vector<std::string>& permissions, Done done) override;
+  void LogOut() override;
+  FacebookToken token() const override { return token_; }
+  void Get(const std::string& path, const Fields& fields, Done done) override;
+  void Post(const std::string& path, const Fields& fields, const File& file, Done done) override;
+  void RequestApp(const std::string& title, const std::string& message,
+                  const std::vector<std::string>& recipients, Done done) override;
+  void InviteToApp(const std::string& link, const std::string& picture, Done done) override;
+  void ShareLink(const std::string& link, const std::string& title, const std::string& description,
+                 const std::string& picture, Done done) override;
+  void Pay(const Payment& payment, Done done) override;
+  void LogPurchase(double amount, const std::string& currency) override {
+    Heard("LogPurchase", amount, currency);
+  }
+
+ private:
+  void LogIn(const std::vector<std::string>& permissions, Done done);
+  void Answer(const std::string& what, bool isDialogue, Done done);
+
+  bool initialized_ = false;
+  FacebookToken token_;
+};
+
+/// There are none here: signing in fails until a test sets `failure` to "".
+class LocalGamesServices final : public GamesServices, public LocalService {
+ public:
+  LocalGamesServices() { failure = "this device has no games services"; }
+
+  std::vector<Quest> quests;
+
+  bool signedIn() const override { return signedIn_; }
+  void SignIn(bool silent, Done done) override;
+  void SignOut() override { signedIn_ = false; }
+  void UnlockAchievement(const std::string& id) override { Heard("UnlockAchievement", id); }
+  void IncrementAchievement(const std::string& id, int steps) override {
+    Heard("IncrementAchievement", id, steps);
+  }
+  void ShowAchievements() override { Heard("ShowAchievements"); }
+  void IncrementEvent(const std::string& id, int steps) override {
+    Heard("IncrementEvent", id, steps);
+  }
+  void LoadQuests(Reply<std::vector<Quest>> done) override;
+  void ShowQuests() override { Heard("ShowQuests"); }
+  void ClaimMilestone(const std::string& quest, const std::string& milestone, Done done) override;
+
+ private:
+  bool signedIn_ = false;
+};
+
+/// Not there until a test gives it an id.
+class LocalSteam final : public Steam {
+ public:
+  uint64_t id = 0;
+  std::vector<uint64_t> friendIds;
+
+  bool initialized() const override { return id != 0; }
+  uint64_t ownId() const override { return id; }
+  std::vector<uint64_t> friends() const override { return friendIds; }
+};
+
+class LocalWebPage final : public WebPage, public LocalService {
+ public:
+  void Call(const std::string& function, const std::vector<std::string>& texts) override;
+};

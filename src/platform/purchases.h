@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/event.h"
+
+/// A purchase as the device's store reports it.
+struct Purchase {
+  std::string orderId, packageName, receipt, sku, token, developerPayload, externalUserId;
+  std::string message;  // why it failed
+};
+
+/// The store of the device, which sells for real money.
+class Purchases {
+ public:
+  static Purchases& Instance();
+
+  Event<bool> OnInitCompleted;                // whether the store is ready
+  Event<bool, Purchase> OnBuyCompleted;       // whether it was bought
+  Event<std::string> OnTransactionCancelled;  // by the player
+
+  virtual void Init(const std::vector<std::string>& products) = 0;
+  virtual void Buy(const std::string& product, const std::string& package) = 0;
+  virtual void Consume(const std::string& product) = 0;
+  /// As labels show it; "" when the store doesn't know the product.
+  virtual std::string LocalizedPrice(const std::string& product) const = 0;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/event.h"
+
+/// Push notifications, and reminders that the device shows by itself.
+class Push {
+ public:
+  static Push& Instance();
+
+  Event<std::string> OnRegistered;  // the token
+  Event<std::string> OnFailed;      // why
+  Event<std::string> OnReceived;    // what a notification carries, as JSON
+
+  virtual void Start(const std::string& applicationCode, const std::string& senderNumber) = 0;
+  virtual void Register() = 0;
+  virtual std::string token() const = 0;  // "" until it is registered
+  virtual std::string hardwareId() const = 0;
+
+  // What campaigns choose players by.
+  virtual void SetTag(const std::string& name, int value) = 0;
+  virtual void SetTag(const std::string& name, const std::string& value) = 0;
+
+  virtual void SetBadge(int count) = 0;  // on the game's icon
+  virtual void Remind(const std::string& text, int seconds) = 0;
+  virtual void ClearReminders() = 0;
+};

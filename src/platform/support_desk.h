@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/json.h"
+
+/// Help pages and talks with the support team.
+class SupportDesk {
+ public:
+  static SupportDesk& Instance();
+
+  /// Calls back by name on the object `receiver`.
+  virtual void Install(const std::string& key, const std::string& domain, const std::string& appId,
+                       const std::string& receiver, const Json& settings) = 0;
+  virtual void ShowFaq(const Json& facts) = 0;
+  virtual void ShowConversation(const Json& facts) = 0;
+  virtual void SetMetadata(const Json& facts) = 0;
+  virtual void SetUserId(const std::string& id) = 0;
+  virtual void SetPushToken(const std::string& token) = 0;
+  virtual void LeaveBreadcrumb(const std::string& text) = 0;
+  virtual void Log(const std::string& tag, const std::string& text) = 0;
+  /// Calls the receiver's didReceiveNotificationCount with the count as text.
+  virtual void AskUnreadCount() = 0;
+};

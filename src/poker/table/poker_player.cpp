@@ -1,0 +1,52 @@
+#include "poker/table/poker_player.h"
+
+#include "engine/log.h"
+
+void PokerPlayer::ParseDict(const Json& record) {
+  playerData = record["playerData"];
+  if (!playerData.IsObject()) return LogError("a player without data is left out");
+
+  const auto read = [&](const char* key, auto& to) { record.Take(key, to); };
+  read("phpId", phpId);
+  for (const char* key : {"index", "seatId"})
+    if (record.Take(key, seatId)) seatIndex = seatId;
+  read("user_id", userId);
+  read("player_name", playerName);
+  read("gametype", gameType);
+  read("type", type);
+  read("chips", chips);
+  read("chipsDeducted", chipsDeducted);
+  read("isBot", isBot);
+  read("autoTopoffBank", autoTopoffBank);
+  read("hascards", hasCards);
+  read("isAway", isAway);
+  read("isInRebuyMode", isInRebuyMode);
+  read("chipsBroughtToTable", chipsBroughtToTable);
+  if (record.Has("playerCards")) playerCards = ReadCards(record["playerCards"]);
+  read("handbetamount", handBetAmount);
+
+  const auto readData = [&](const char* key, auto& to) { playerData.Take(key, to); };
+  readData("facebookId", facebookId);
+  readData("dsvId", playerDsvId);
+  readData("level", playerLevel);
+  readData("chipsBank", chipsBank);
+  readData("nickname", playerNickname);
+  readData("email", playerEmail);
+  readData("gender", playerGender);
+  readData("firstname", playerFirstName);
+  readData("lastname", playerLastName);
+  readData("looks", playerLooks);
+  readData("avatarUrl", avatarUrl);
+  if (playerData.Has("isElite")) isElite = playerData["isElite"].As<double>() > 0;
+  if (playerData.Has("consumables")) {
+    consumables.clear();
+    for (const Json& entry : playerData["consumables"].items()) consumables.emplace_back(entry);
+  }
+  if (!avatarUrl.empty() && avatarUrl.find("http") == avatarUrl.npos)
+    avatarUrl = "https://" + avatarUrl;
+  readData("badgeData", badgeData);
+
+  playerHatId = playerLooks.Get<int64_t>("hatId", -1);
+  playerShirtId = playerLooks.Get<int64_t>("shirtId", -1);
+  playerPinId = playerLooks.Get<int64_t>("pinId", -1);
+}

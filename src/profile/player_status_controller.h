@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// The player's status tier, which is not worked out yet.
+class PlayerStatusController : public Manager<PlayerStatusController> {
+ public:
+  void InitCurrentStatus() {}
+  void CheckPlayerStatusChanged() {}
+};

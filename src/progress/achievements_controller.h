@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/json.h"
+#include "engine/manager.h"
+
+/// Achievements, which are not shown yet.
+class AchievementsController : public Manager<AchievementsController> {
+ public:
+  void loadAchievementData(const Json& /*achievements*/) {}
+};

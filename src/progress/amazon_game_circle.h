@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// The games service of Kindle devices, which no build reaches yet.
+class AmazonGameCircle : public Manager<AmazonGameCircle> {
+ public:
+  void Init() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// The player's inbox, which is not shown yet.
+class NotificationsController : public Manager<NotificationsController> {
+ public:
+  void ClearNotificationBadge() {}
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/json.h"
+#include "engine/manager.h"
+
+/// Promotion messages, which are not shown yet.
+class PromoMessageController : public Manager<PromoMessageController> {
+ public:
+  void Init() {}
+  void SetData(const Json& /*messages*/) {}
+};

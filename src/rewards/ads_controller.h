@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// Video ads. There are none yet; the settings wait for them.
+class AdsController : public Manager<AdsController> {
+ public:
+  bool showAds = false;
+  int maxImpressions = 0;
+  int64_t adShowCooldown = 60;  // seconds
+  int64_t adShowBuyoffPopupCooldown = 3600;
+
+  void InitSDK() {}
+};

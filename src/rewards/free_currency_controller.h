@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// Chips and gold for watching and trying out. There are no such offers yet.
+class FreeCurrencyController : public Manager<FreeCurrencyController> {
+ public:
+  void InitSDK() {}
+};

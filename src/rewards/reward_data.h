@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+/// One reward: an amount of "xp", "chips", "gold" or "leader_board_points", or the item whose id is
+/// the value. The description of a prize carries a range in place of the value.
+struct RewardData {
+  std::string type;
+  int64_t value = 0;
+  int64_t minValue = 0, maxValue = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// The bonus wheel, which does not turn yet.
+class SpinningWheelController : public Manager<SpinningWheelController> {
+ public:
+  void Init() {}
+};

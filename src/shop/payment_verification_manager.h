@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/manager.h"
+#include "platform/service.h"
+
+/// Real-money purchases: for now only the device's store is started.
+class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
+ public:
+  /// Calls back with whether the store is ready.
+  void InitPayments(const std::vector<std::string>& products, Reply<bool> onComplete);
+  void RestorePurchases() {}
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/json.h"
+#include "engine/manager.h"
+
+/// The shop's catalogue. Closed for now: it asks for its items and keeps none of them.
+class ShopController : public Manager<ShopController> {
+ public:
+  Event<> OnItemsUpdated;
+
+  int64_t nameChangeItemId = -1;  // the item that pays for a new name
+  int PercentFreeLimit = 400;
+  Json specialOfferData;
+
+  void Init() {}
+  /// Asks the backend for the catalogue, the inventory and the discounts.
+  void UpdateItemsAndDiscount();
+  void UpdateTagList(const Json& /*tags*/) {}
+  void UpdatePackageBaseData(const Json& /*packages*/) {}
+  void UpdatePackageData(const Json& /*packages*/) {}
+  void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
+
+ private:
+  void OnCreate() override;
+  void OnItemData(Json) { OnItemsUpdated(); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// The player's friends. For now only their number is told.
+class BuddyController : public Manager<BuddyController> {
+ public:
+  Event<int> OnUpdateFriendMenuCounter;
+
+  void UpdateFriendsMenuCounter(int amount) { OnUpdateFriendMenuCounter(amount); }
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/manager.h"
+
+/// The accounts that a player connects. There are none yet, and so no login by e-mail.
+class ConnectAccountController : public Manager<ConnectAccountController> {
+ public:
+  Event<std::string> OnLoginComplete;  // address and password, joined by ":"
+  Event<> OnCorvaneLoginFailed;
+
+  void OpenEmailLogin() {}
+  void SaveLastLogin() {}
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/json.h"
+#include "engine/manager.h"
+#include "platform/service.h"
+
+/// What the game asks of Facebook about friends.
+class SocialManager : public Manager<SocialManager> {
+ public:
+  /// Calls back with Facebook's answer, or with none.
+  void GetFBFriendsListStandalone(Reply<Json> onComplete);
+};

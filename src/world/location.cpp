@@ -1,0 +1,123 @@
+#include "world/location.h"
+
+#include "engine/enum.h"
+#include "net/user_game_info.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+std::optional<Location::LocationType> TypeOf(const Json& record) {
+  const std::string name = record.Get("type", "UNKNOWN");
+  for (const auto& [type, typeName] : enumTable<Location::LocationType>)
+    if (!typeName.empty() && typeName == name) return type;
+  return {};
+}
+}  // namespace
+
+bool Location::IsKnownType(const Json& record) {
+  if (!record.Has("uid") || TypeOf(record)) return true;
+  LogError("there is no type of saloon named " + record.Get("type", ""));
+  return false;
+}
+
+Location::Location(const Json& record) : data(record) {
+  if (!Parse(record)) Log(LogLevel::Warning, "Parsing failed.");
+  checkLocationAccess();
+}
+
+bool Location::Parse(const Json& record) {
+  if (!record.Take("uid", mUid)) {
+    Log(LogLevel::Warning, "No unique ID defined in area location data.");
+    return false;
+  }
+  record.Take("saloonId", mSaloonId);
+  const auto read = [&](const char* key, auto& to, const std::string& missing) {
+    if (!record.Take(key, to)) Log(LogLevel::Warning, "No " + missing + " data.");
+  };
+  read("index", mIndex, "index defined in area location");
+  read("name", mName, "name defined in area location");
+  read("languageKeyName", mLanguageKeyName, "languageKeyName defined in area");
+  mType = TypeOf(record).value_or(LocationType::UNKNOWN);
+
+  const Json rules = record["template"];
+  if (!rules.IsObject() || mType <= LocationType::STORE) return true;
+  if (mType == LocationType::BLACKJACK_SALOON)
+    blackjackTemplate = MakeShared<BlackjackTemplate>(rules);
+  else pokerTemplate = MakeShared<PokerTemplate>(rules);
+  return true;
+}
+
+void Location::SetAccessFlag(ACCESS_FLAG flag) {
+  if (flag == mAccessFlag) return;
+  mAccessFlag = flag;
+  Updated("access");
+}
+
+bool Location::checkLocationAccess() {
+  using enum ACCESS_FLAG;
+  const ACCESS_FLAG before = mAccessFlag;
+  const LocationState* state = PlayerNavigationController::Instance().getLocationState(mSaloonId);
+  locationState = state ? std::optional(*state) : std::nullopt;
+  if (state)
+    SetAccessFlag(state->state == LocationState::StateTypes::MAINTENANCE ? NO_ACCES_MAINTENANCE
+                                                                         : NO_ACCES_COMINGSOON);
+  else if (mAccessFlag != FULL_ACCESS)  // what is open stays open
+    SetAccessFlag(UserGameInfo::Instance().CheckUnlockStatusLocation(reqLevel(), mSaloonId)
+                      ? FULL_ACCESS
+                      : NO_ACCESS);
+  return mAccessFlag != before;
+}
+
+int Location::reqLevel() const {
+  return pokerTemplate ? pokerTemplate->level : blackjackTemplate ? blackjackTemplate->level : 0;
+}
+int Location::unlockPrice() const {
+  return pokerTemplate       ? pokerTemplate->unlockPrice
+         : blackjackTemplate ? blackjackTemplate->unlockPrice
+                             : 0;
+}
+std::string Location::description() const {
+  return pokerTemplate       ? pokerTemplate->description
+         : blackjackTemplate ? blackjackTemplate->description
+                             : "";
+}
+
+namespace {
+/// Zero counts as no amount.
+int64_t Least(const auto& list, auto amount) {
+  int64_t least = 0;
+  for (const auto& one : list)
+    if (least == 0 || one.*amount < least) least = one.*amount;
+  return least;
+}
+int64_t Most(const auto& list, auto amount) {
+  int64_t most = 0;
+  for (const auto& one : list)
+    if (most == 0 || one.*amount > most) most = one.*amount;
+  return most;
+}
+}  // namespace
+
+int64_t Location::spinPlayMinBuyin() const {
+  return pokerTemplate ? Least(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin) : 0;
+}
+int64_t Location::spinPlayMaxBuyin() const {
+  return pokerTemplate ? Most(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin) : 0;
+}
+int64_t Location::minBet() const { return Least(getBlackjackBets(), &BlackjackBet::value); }
+int64_t Location::maxBet() const { return Most(getBlackjackBets(), &BlackjackBet::value); }
+
+std::vector<BlackjackBet> Location::getBlackjackBets() const {
+  return blackjackTemplate ? blackjackTemplate->bets : std::vector<BlackjackBet>();
+}
+std::optional<Blind> Location::getBlindByTypeAndLevel(int type, int level) const {
+  if (!pokerTemplate) return Blind();
+  for (const Blind& blind : pokerTemplate->blindLevels)
+    if (blind.type == type && blind.level == level) return blind;
+  return {};
+}
+int64_t Location::getPrize(int place) const {
+  if (!pokerTemplate) return 0;
+  for (const Prize& prize : pokerTemplate->prizeDistribution)
+    if (prize.place == place) return prize.prize;
+  return 0;
+}

@@ -1,0 +1,124 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "blackjack/blackjack_template.h"
+#include "engine/json.h"
+#include "engine/shared.h"
+#include "poker/table/poker_template.h"
+#include "world/location_state.h"
+#include "world/notify_when_updated.h"
+
+class Area;
+class Region;
+
+/// One saloon of the world, or the store, with the rules of its tables and whether the player may
+/// enter. The world owns it; everybody else keeps a Ref.
+class Location : public INotifyWhenUpdated {
+ public:
+  enum class LocationType {
+    UNKNOWN,
+    STORE,
+    CASHGAME_SALOON,
+    BIG_WIN_SALOON,
+    BLACKJACK_SALOON,
+    HEADS_UP_SALOON,
+    ROYAL_POKER_SALOON,
+    PUSH_OR_FOLD_SALOON,
+    SIT_N_GO_TOURNAMENT_SALOON,
+    SPIN_AND_PLAY_SALOON,
+    THREE_STRIKE_CHALLENGE_SALOON,
+  };
+  enum class ACCESS_FLAG {
+    NO_ACCESS,  // the level is too low, and it was not bought
+    FULL_ACCESS,
+    ADVANCE_ACCESS,  // open too
+    NO_ACCES_MAINTENANCE,
+    NO_ACCES_COMINGSOON,
+  };
+
+  const std::string& uid() const { return mUid; }  // "r0a1l0"; "" when the server sent none
+  int64_t saloonId() const { return mSaloonId; }
+  int index() const { return mIndex; }
+  LocationType type() const { return mType; }
+  const std::string& name() const { return mName; }
+  void SetName(std::string name) { mName = std::move(name); }
+  const std::string& languageKeyName() const { return mLanguageKeyName; }
+  void SetLanguageKeyName(std::string key) { mLanguageKeyName = std::move(key); }
+
+  // Access. A change is told to the listeners, as "access".
+  ACCESS_FLAG accessFlag() const { return mAccessFlag; }
+  void SetAccessFlag(ACCESS_FLAG flag);
+  bool accessible() const {
+    return mAccessFlag == ACCESS_FLAG::FULL_ACCESS || mAccessFlag == ACCESS_FLAG::ADVANCE_ACCESS;
+  }
+  bool closedByServer() const { return mAccessFlag > ACCESS_FLAG::ADVANCE_ACCESS; }
+  /// Applies the server's states, the player's level and purchases; says whether the flag changed.
+  bool checkLocationAccess();
+  std::optional<LocationState> locationState;  // as the last check found it
+
+  // The rules of its tables: 0 or "" without a template.
+  Shared<PokerTemplate> pokerTemplate;
+  Shared<BlackjackTemplate> blackjackTemplate;
+  int reqLevel() const;
+  int unlockPrice() const;  // in gold
+  std::string description() const;
+  int64_t minBuyin() const { return pokerTemplate ? pokerTemplate->minBuyInValue : 0; }
+  int64_t maxBuyin() const { return pokerTemplate ? pokerTemplate->maxBuyInValue : 0; }
+  int64_t fee() const { return pokerTemplate ? pokerTemplate->feeCostValue : 0; }
+  int64_t spinPlayMinBuyin() const;
+  int64_t spinPlayMaxBuyin() const;
+  int64_t minBet() const;
+  int64_t maxBet() const;
+  std::vector<BlackjackBet> getBlackjackBets() const;
+  /// Level 0 are the opening blinds. None when the schedule lacks it.
+  std::optional<Blind> getBlindByTypeAndLevel(int type, int level) const;
+  int64_t getPrize(int place) const;  // the winner's is 0
+
+  const Json data;  // the record it was made from
+
+  /// Whether the record's type is one of these, or missing. Another one is an error line.
+  static bool IsKnownType(const Json& record);
+
+ protected:
+  explicit Location(const Json& record);
+  ~Location() = default;
+
+ private:
+  bool Parse(const Json& record);
+
+  LocationType mType = LocationType::UNKNOWN;
+  std::string mName = "Not set";
+  std::string mLanguageKeyName = "Not set";
+  ACCESS_FLAG mAccessFlag = ACCESS_FLAG::NO_ACCESS;
+  int mIndex = 0;
+  std::string mUid;
+  int64_t mSaloonId = 0;
+};
+
+/// A saloon on an area's map.
+class AreaLocation final : public Location {
+ public:
+  AreaLocation(const Json& record, Area& area) : Location(record), area(area) {}
+
+  const Ref<Area> area;
+};
+
+/// A saloon that stands on the world map itself.
+class RegionLocation final : public Location {
+ public:
+  RegionLocation(const Json& record, Region& region) : Location(record), region(region) {}
+
+  const Ref<Region> region;
+};
+
+/// The saloons of a list, without those of a type that this client doesn't know.
+template <class T>
+std::vector<Shared<T>> MakeLocations(const Json& records, auto& owner) {
+  std::vector<Shared<T>> locations;
+  for (const Json& record : records.items())
+    if (Location::IsKnownType(record)) locations.push_back(MakeShared<T>(record, owner));
+  return locations;
+}

@@ -1,0 +1,169 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/manager.h"
+#include "ui/loading/loading_and_login_component.h"
+#include "world/nav_data.h"
+
+class AreaHolderComponent;
+class AreaMapComponent;
+class Camera;
+class Panel;
+class WorldMapComponent;
+
+/// Decides what the player sees: the login screen, the world map, the strip of area maps, a table.
+/// It also holds the world and answers questions about it.
+class PlayerNavigationController : public Manager<PlayerNavigationController> {
+ public:
+  enum class STATE {
+    NONE,
+    LOGIN,
+    LOAD_GAME,
+    LOAD_GAME_COMPLETE,
+    WORLD_MAP,
+    WORLD_MAP_LOCATION_DIALOGUE,
+    WORLD_MAP_AREA_DIALOGUE,
+    AREA_MAP,
+    AREA_MAP_LOCATION_DIALOGUE,
+    AREA_MAP_HIDDEN,  // a command: the state stays
+    AREA_MAP_NOT_HIDDEN,
+    LOAD_POKER,  // tables are being started or open
+    START_POKER,
+    LOAD_BLACKJACK,
+    START_BLACKJACK,
+  };
+
+  // The way through the client.
+  static bool Initialise() { return Instance().Init(); }
+  static bool SetState(STATE to) { return Instance().ChangeState(to); }
+  static STATE GetState() { return Instance().mState; }
+  /// Leads there, with all that leaving and entering takes. False: it stays where it was.
+  bool ChangeState(STATE to);
+  bool IsLoadingGame() const {
+    return mState >= STATE::LOGIN && mState <= STATE::LOAD_GAME_COMPLETE;
+  }
+
+  Event<> OnAllGamesShutdownUpdateComplete;  // back from the tables
+
+  // The login screen.
+  Ref<LoadingAndLoginComponent> loadingAndLoginComponent;  // while it exists
+  Event<> OnPlaySelected, OnFacebookSelected, OnEmailSelected;
+  void ShowAgeLock();
+  bool IsAgelockActive() const;
+
+  // The world: none until it is loaded.
+  const Shared<NavData>& data() const { return mData; }
+  void SetData(Shared<NavData> world);
+  /// Takes over the saloons that the server closes, in place of the earlier ones.
+  void setPlayerStates(const Json& records);
+  const LocationState* getLocationState(int64_t locationId) const;  // none: it is not closed
+
+  // Questions about it. What there is none of is none, "" or an empty list. Only the first three
+  // also find the regions' own saloons.
+  Ref<Location> GetLocationByUid(const std::string& uid) const;
+  Ref<Location> GetLocationBySaloonId(int64_t saloonId) const;
+  std::string GetLocationIdBySaloonId(int64_t saloonId) const;  // the uid
+  std::vector<Ref<Location>> GetLocationsByType(Location::LocationType type) const;
+  std::vector<Ref<Location>> GetLocationsByAreaId(int64_t areaId) const;
+  std::vector<Ref<Area>> GetAreasByLevel(int level) const;
+  /// Of the open saloons with the highest level the last one's.
+  Ref<Area> GetHighestAreaUnlocked() const;
+  Ref<Location> GetHighestLocationUnlockedByType(Location::LocationType type) const;
+
+  // Where the player is, and the ways on from there.
+  Ref<Area> selectedArea;          // in focus on the strip, or to be
+  Ref<Location> selectedLocation;  // the saloon that he enters or entered last
+  void HandleRegionAreaSelected(Ref<Area> area);
+  void HandleRegionLocationSelected(Ref<RegionLocation> location);
+  void HandleAreaLocationSelected(Ref<AreaLocation> location);
+  void HandleOnAreaMapBackButtonPressed();
+  /// A table in that saloon: the one with this id, or any for "".
+  void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
+  void OpenPokerSaloon(const std::string& uid);
+
+  // The maps.
+  Ref<WorldMapComponent> worldMap;       // from the first time that it is shown
+  Event<Ref<Location>> OnFocusLocation;  // the highest open cash game, or none
+  const std::vector<Ref<AreaMapComponent>>& areaMaps() const { return activeAreaList; }
+  glm::vec2 screenSize() const { return mScreenSize; }
+  Ref<Panel> getUIPannel() const { return uiPanel; }
+  Ref<Camera> getUICamera() const { return uiCamera; }
+  int GetOrderId(const std::string& uid) const;  // an area's place in the strip
+  /// Brings an area map into view; navType tells what moved the strip.
+  void SetFocusOnArea(int areaId, const std::string& navType);
+  void NavigateToArea(int areaId, const std::string& navType);
+  void FocusHighestCashgame();
+
+ private:
+  void OnPause(bool paused) override;
+  bool Init();
+
+  // player_navigation_controller.cpp: the states.
+  bool Leave(STATE to);
+  bool EnterWorldMap();
+  bool EnterAreaMap();
+  void ShowTableLook();
+  void HideAreaMaps();
+  void ListenToLevels(bool listen);
+  Routine DelayOpenNamePopup();
+  void LoaderPlaySelected();
+  void LoaderFbSelected();
+  void LoaderEmailSelected();
+  void HandleFacebookError(std::string error);
+  void ListenToLogin(bool listen);
+  void OnHeartbeatComplete(Json reply);
+
+  // player_navigation_controller_start.cpp: where the start leads, and the push tags.
+  bool RouteStart();
+  bool FollowPushAction();
+  std::string GetHighestAreaToShowOnLoad() const;
+
+  // player_navigation_controller_tables.cpp: the ways to the tables.
+  void OnPlayBigWinTournament(int64_t saloonId);
+  void StartPoker(const std::string& gameId, const std::string& uid, bool isPlayNow,
+                  int privacyLevel);
+  void StartBlackjack();
+
+  // player_navigation_controller_scenes.cpp: the maps' scenes.
+  void CreatePanel();
+  void StartLoginAndLoadingState();
+  Ref<WorldMapComponent> AddWorldMap();
+  bool LoadWorldNavResources();
+  Ref<AreaMapComponent> AddAreaMap(Area& area);
+  void BuildAreaMaps();
+  void updateArea(int level);
+  void HideLoaderAndShowMap(float tweenDuration);
+  void HideLoaderAndShowArea();
+  void HideLoaderAndShowPoker();
+  void HideLoaderAndShowBlackjack();
+  void LoadingTweenComplete();
+
+  static constexpr int mGuiLayer = 11;
+
+  STATE mState = STATE::NONE;
+  STATE mFromState = STATE::WORLD_MAP;  // where the tables lead back to
+  bool mInited = false;
+  bool mTopbarInited = false;
+
+  Shared<NavData> mData;
+  std::vector<LocationState> locationStates;
+
+  // The table that is asked for next.
+  bool preSelectGame = false;
+  std::string preSelectedGameId;
+  std::string preSelectedUid;
+  int64_t preSelectBuyIn = 0;  // of Spin&Play
+
+  // The maps' scenes.
+  Ref<Camera> uiCamera;
+  Ref<Panel> uiPanel;
+  glm::vec2 mScreenSize{0, 0};
+  std::vector<std::string> worldMapRegionSectionResourceObjects;  // names of templates
+  std::vector<std::string> areaMapRegionSectionResourceObjects;
+  Ref<AreaHolderComponent> mAreaHolderComponent;
+  std::vector<Ref<AreaMapComponent>> activeAreaList;  // the strip, left to right
+  Ref<AreaMapComponent> previousArea;
+};

@@ -1,0 +1,90 @@
+#include "engine/enum.h"
+#include "net/user_game_info.h"
+#include "world/player_navigation_controller.h"
+
+void PlayerNavigationController::SetData(Shared<NavData> world) {
+  mData = std::move(world);
+  selectedLocation = {};
+}
+
+void PlayerNavigationController::setPlayerStates(const Json& records) {
+  locationStates.clear();
+  for (const Json& record : records.items()) {
+    const std::string word = record.Get("state", "");
+    const bool maintenance = word == "MAINTENANCE";
+    if (!record["locationId"].IsNumber() || !(maintenance || word == "COMING_SOON"))
+      Log(LogLevel::Warning, "a saloon's state is left out: " + record.Print());
+    else
+      locationStates.push_back({record["locationId"].As<int64_t>(),
+                                maintenance ? LocationState::StateTypes::MAINTENANCE
+                                            : LocationState::StateTypes::COMING_SOON});
+  }
+}
+const LocationState* PlayerNavigationController::getLocationState(int64_t locationId) const {
+  for (const LocationState& state : locationStates)
+    if (state.locationId == locationId) return &state;
+  return nullptr;
+}
+
+Ref<Location> PlayerNavigationController::GetLocationByUid(const std::string& uid) const {
+  if (mData && !uid.empty())
+    for (const auto& location : mData->locations())
+      if (location->uid() == uid) return location;
+  return {};
+}
+Ref<Location> PlayerNavigationController::GetLocationBySaloonId(int64_t saloonId) const {
+  if (mData)
+    for (const auto& location : mData->locations())
+      if (location->saloonId() == saloonId) return location;
+  return {};
+}
+std::string PlayerNavigationController::GetLocationIdBySaloonId(int64_t saloonId) const {
+  const Ref<Location> location = GetLocationBySaloonId(saloonId);
+  return location ? location->uid() : "";
+}
+std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByType(
+    Location::LocationType type) const {
+  std::vector<Ref<Location>> found;
+  if (mData)
+    for (const auto& location : mData->areaLocations())
+      if (location->type() == type) found.push_back(location);
+  return found;
+}
+std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByAreaId(int64_t areaId) const {
+  std::vector<Ref<Location>> found;
+  if (mData)
+    for (const auto& location : mData->areaLocations())
+      if (location->area->areaId() == areaId) found.push_back(location);
+  return found;
+}
+std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) const {
+  if (!mData) {
+    LogError(" mData == null. Probably too much XP for your level! Check the admin.(" +
+             std::to_string(UserGameInfo::Instance().userId) + ")");
+    return {};
+  }
+  std::vector<Ref<Area>> found = mData->areas();
+  std::erase_if(found, [=](const Ref<Area>& area) { return area->level != level; });
+  return found;
+}
+
+namespace {
+Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, auto counts) {
+  Ref<AreaLocation> highest;
+  if (world)
+    for (const auto& location : world->areaLocations())
+      if (location->accessible() && counts(*location) &&
+          (!highest || location->reqLevel() >= highest->reqLevel()))
+        highest = location;
+  return highest;
+}
+}  // namespace
+
+Ref<Area> PlayerNavigationController::GetHighestAreaUnlocked() const {
+  const Ref<AreaLocation> highest = HighestOpen(mData, [](const Location&) { return true; });
+  return highest ? highest->area : Ref<Area>();
+}
+Ref<Location> PlayerNavigationController::GetHighestLocationUnlockedByType(
+    Location::LocationType type) const {
+  return HighestOpen(mData, [=](const Location& location) { return location.type() == type; });
+}

@@ -1,0 +1,182 @@
+#include "core/application_manager.h"
+
+#include "core/debug_logger.h"
+#include "core/q_config.h"
+#include "net/connection_manager.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "platform/device.h"
+#include "platform/local.h"
+#include "rig/rig.h"
+
+namespace {
+struct ApplicationRig : Rig {
+  ApplicationManager& manager = ApplicationManager::Instance();
+  UserGameInfo& player = UserGameInfo::Instance();
+
+  void Sleep(double seconds) {
+    world.Pause(true);
+    DeviceClock::SetByHand(DeviceClock::Seconds() + seconds);
+    world.Pause(false);
+  }
+};
+}  // namespace
+
+TEST(Application, RestartsOnlyAfterALongPauseThatNothingExcuses) {
+  const struct {
+    double seconds;
+    bool token, purchase, support, restarts;
+  } cases[] = {
+      {300, true, false, false, false},  {301, true, false, false, true},
+      {301, false, false, false, false}, {600, true, true, false, false},
+      {600, true, false, true, false},
+  };
+  for (const auto& one : cases) {
+    ApplicationRig rig;
+    std::vector<double> resumed;
+    rig.manager.OnApplicationResumedAfterSecondsAction.Add(
+        &rig, [&](double seconds) { resumed.push_back(seconds); });
+    rig.world.Pause(false);  // as at the start
+    EXPECT_TRUE(resumed.empty());
+    ConnectionManager::Instance().tokenIsSet = one.token;
+    rig.manager.PurchaseMode(one.purchase);
+    if (one.support) rig.manager.OpenContactForm();
+    rig.Sleep(one.seconds);
+    EXPECT_EQ(resumed.size(), one.restarts ? 0u : 1u) << one.seconds;
+    if (!one.support) continue;
+    rig.Sleep(one.seconds);  // the support desk excuses one pause only
+    EXPECT_EQ(resumed.size(), 1u);
+  }
+}
+
+TEST(Application, SendsHeartbeatsOnceTheyHaveBegun) {
+  ApplicationRig rig;
+  ExternalCommunicator::Instance().SetApiUrl("http://127.0.0.1/api/");
+  std::vector<int> beats;
+  const auto run = [&](int seconds) {
+    const double begin = rig.ServerMs();
+    beats.clear();
+    for (int frame = 0; frame < seconds * 60; ++frame) {
+      const bool isBeat = !rig.http.open.empty();
+      if (isBeat) beats.push_back(int((rig.ServerMs() - begin) / 1000));
+      if (isBeat) rig.http.Answer(200, R"({"data":{"responseList":[]}})");
+      rig.Frames(1);
+    }
+  };
+  run(100);
+  EXPECT_TRUE(beats.empty());
+  rig.manager.CallHeartBeat();
+  run(100);
+  EXPECT_EQ(beats, (std::vector{0, 40, 80}));
+  rig.manager.IncreaseHeartbeatRateForPayment();
+  run(280);
+  EXPECT_EQ(beats,
+            (std::vector{0, 15, 30, 45, 60, 75, 90, 105, 120, 135, 150, 165, 180, 220, 260}));
+}
+
+TEST(Application, KeepsThePlayersOptions) {
+  ApplicationRig rig;
+  EXPECT_EQ(rig.world.targetRate, 60);
+  rig.manager.ToggleHighPerformance();
+  EXPECT_EQ(rig.world.targetRate, 30);
+  EXPECT_TRUE(rig.manager.chatSuggestions());
+  bool disabled = false;
+  rig.manager.OnChatDisabledOption.Add(&rig, [&](bool now) { disabled = now; });
+  rig.manager.SetDisableChatToggle();
+  EXPECT_TRUE(disabled);
+  EXPECT_FALSE(rig.manager.chatSuggestions());
+  Store::SetInt("DisableHatAnimations", 5);
+  rig.manager.object().Destroy();
+  rig.Frames(1);
+  ApplicationManager& next = ApplicationManager::Instance();
+  EXPECT_EQ(next.HighPerformance(), 0);
+  EXPECT_TRUE(next.disableChat() && next.disableHatAnimations());
+  next.SetHatAnimationsToggle();
+  EXPECT_EQ(Store::GetInt("DisableHatAnimations"), 1);
+}
+
+TEST(Application, AsksForARatingOnceInARun) {
+  const struct {
+    int level, timesShown;
+    const char* platform;
+    double seconds;
+    bool allowed;
+  } cases[] = {
+      {7, 0, "android", 120, true},  {7, 0, "android", 59, false}, {4, 0, "android", 120, false},
+      {9, 1, "android", 120, false}, {12, 1, "ios", 120, true},    {12, 2, "android", 120, false},
+      {12, 0, "steam", 120, false},
+  };
+  for (const auto& one : cases) {
+    ApplicationRig rig;
+    rig.player.SetLevel(one.level);
+    QConfig::Config().buildPlatform = one.platform;
+    rig.manager.SetTimesRateShown(one.timesShown);
+    rig.world.Frame(one.seconds);
+    EXPECT_EQ(rig.manager.RatePopupAllowed(), one.allowed) << one.level << one.platform;
+    EXPECT_FALSE(rig.manager.RatePopupAllowed());
+  }
+  ApplicationRig rig;
+  rig.manager.AppRated(false);
+  EXPECT_EQ(rig.manager.TimesRateShown(), 1);
+  rig.manager.AppRated(true);
+  EXPECT_EQ(rig.manager.TimesRateShown(), 2);
+}
+
+TEST(Application, AsksForPushNotificationsOnceInAnInstallation) {
+  ApplicationRig rig;
+  QConfig::Config().buildPlatform = "facebook";
+  EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
+  QConfig::Config().buildPlatform = "android";
+  Store::SetFloat("pushTriggered", float(DeviceClock::Seconds() - 89'000));
+  EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
+  EXPECT_GT(rig.manager.PushTriggered(), 0);
+  Store::SetFloat("pushTriggered", float(DeviceClock::Seconds() - 91'000));
+  EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::BIGWIN_PUSH));
+  EXPECT_EQ(rig.manager.PushTriggered(), 0);  // all the same
+  EXPECT_TRUE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
+  EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
+  EXPECT_TRUE(rig.manager.PushPopupAllowed(17));
+  rig.manager.RegisterForPushNotification();
+  rig.Frames(2);
+  EXPECT_TRUE(rig.manager.acceptedPushNotification());
+  DeviceClock::SetByHand(DeviceClock::Seconds() + 1e6);
+  EXPECT_FALSE(rig.manager.PushPopupAllowed(17));
+}
+
+TEST(Application, TellsTheSupportTeamWhoAsks) {
+  ApplicationRig rig;
+  auto& desk = OfWorld<LocalSupportDesk>();
+  rig.manager.Init();
+  rig.player.userId = 16'777'217;
+  rig.player.SetLevel(11);
+  rig.manager.OpenContactForm();
+  EXPECT_EQ(desk.facts.Get<std::string>("userId"), "16777217");
+  EXPECT_EQ(desk.facts["hs-tags"].at(0).As<std::string>(), "level_11-30");
+  EXPECT_EQ(desk.facts.Get<std::string>("googlePlayServicesLoggedIn"), "False");
+  EXPECT_EQ(desk.calls.back(), "ShowConversation");
+
+  desk.unread = 3;
+  std::vector<int> counts;
+  rig.manager.OnNotificationCount.Add(&rig, [&](int count) { counts.push_back(count); });
+  rig.Seconds(11);
+  EXPECT_EQ(counts, (std::vector{3, 3}));
+
+  DebugLogger::LogError("tag", "text");
+  EXPECT_TRUE(desk.calls.back().starts_with("Log 2023-11-14 22:13:"));
+  EXPECT_TRUE(desk.calls.back().ends_with(" tag text"));
+  EXPECT_EQ(OfWorld<LocalCrashReports>().breadcrumbs.back(), "text");
+}
+
+TEST(Application, OpensWebPagesOnly) {
+  ApplicationRig rig;
+  auto& device = Device::Instance();
+  rig.player.UseHelpshift = false;
+  rig.player.userId = 7;
+  QConfig::Config().urlContact = "https://help.example/contact";
+  rig.manager.OpenContactForm();
+  EXPECT_EQ(device.calls.back(), "OpenAddress https://help.example/contact?uid=7");
+  for (const char* url :
+       {"file:///etc/passwd", "mailto:a@b.example", "MAILTO:a@b.example", "/bin/sh"})
+    rig.manager.OpenUrl(url);
+  EXPECT_EQ(device.calls.size(), 1u);
+}

@@ -1,0 +1,87 @@
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/download.h"
+#include "rig/rig.h"
+
+namespace {
+const std::string url = "https://cdn.example/hats";
+const std::string file =
+    Bundle::Write({{"hat", Bundle::Kind::Picture, "png"},
+                   {"animated", Bundle::Kind::Template, "<object name='Feather'/>"}});
+}  // namespace
+
+TEST(Bundle, HoldsItsPartsByNameAndKind) {
+  Rig rig;
+  Bundle bundle(file);
+  EXPECT_TRUE(bundle.Contains("hat"));
+  EXPECT_FALSE(bundle.Contains("coat"));
+  EXPECT_EQ(*bundle.Find("hat", Bundle::Kind::Picture), "png");
+  EXPECT_EQ(bundle.Find("hat", Bundle::Kind::Template), nullptr);
+  EXPECT_FALSE(bundle.LoadPicture("animated"));
+  EXPECT_FALSE(bundle.LoadPicture("hat"));  // it is none
+  const TemplateRef animated = bundle.LoadTemplate("animated");
+  EXPECT_EQ(Instantiate(animated, rig.world.root()).name, "Feather");
+  bundle.Unload();
+  EXPECT_FALSE(bundle.LoadTemplate("animated"));
+  Instantiate(animated, rig.world.root());
+  rig.ExpectErrors({"there is no template"});
+  for (size_t length = 0; length < file.size(); ++length)
+    EXPECT_ANY_THROW(Bundle(file.substr(0, length))) << length;
+}
+
+TEST(Assets, AreFoundByNamesThatStayInTheirFolder) {
+  EXPECT_TRUE(HasTemplate("parts/button"));
+  EXPECT_FALSE(HasTemplate("parts/nothing"));
+  EXPECT_FALSE(HasTemplate("../templates/parts/button"));
+}
+
+TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
+  Rig rig;
+  DeviceClock::SetByHand(1'700'000'000);
+  const auto load = [&](int version) {
+    const auto download = Downloads::Load(url, version);
+    EXPECT_FALSE(download->isOver);
+    rig.Frames(1);
+    const bool asked = !rig.http.open.empty();
+    if (asked) rig.http.Answer(200, file);
+    rig.Frames(1);
+    EXPECT_TRUE(download->bundle && download->bundle->Contains("hat"));
+    return asked;
+  };
+  EXPECT_FALSE(Downloads::Has(url, 3));
+  EXPECT_TRUE(load(3));
+  EXPECT_TRUE(Downloads::Has(url, 3));
+  EXPECT_FALSE(load(3));
+  EXPECT_TRUE(load(4));
+  EXPECT_FALSE(Downloads::Has(url, 3));
+  Downloads::SetExpiry(100);
+  EXPECT_FALSE(load(4));
+  DeviceClock::SetByHand(1'700'000'101);
+  Downloads::SetExpiry(100);
+  EXPECT_TRUE(load(4));
+  Downloads::Clear();
+  EXPECT_TRUE(load(4));
+  DeviceClock::FollowSystem();
+}
+
+TEST(Downloads, TellWhyThereIsNoBundle) {
+  Rig rig;
+  const struct {
+    int status;
+    std::string body, error;
+  } cases[] = {{404, "", "status 404"}, {200, "<html>", "no bundle"}, {0, "", "no route"}};
+  for (const auto& [status, body, error] : cases) {
+    const auto download = Downloads::Load(url, 3);
+    rig.Frames(1);
+    if (status) rig.http.Answer(status, body);
+    else rig.http.Fail(HttpState::Error, "no route");
+    rig.Frames(1);
+    EXPECT_TRUE(download->isOver && !download->bundle);
+    EXPECT_EQ(download->progress, 1);
+    EXPECT_EQ(download->error, error);
+    EXPECT_FALSE(Downloads::Has(url, 3));
+  }
+  Downloads::Load(url, 3);  // nobody holds it
+  rig.Frames(2);
+  EXPECT_TRUE(rig.http.open.empty());
+}

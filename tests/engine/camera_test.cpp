@@ -1,0 +1,36 @@
+#include "engine/camera.h"
+
+#include "engine/screen.h"
+#include "engine/widget.h"
+#include "rig/rig.h"
+
+TEST(Cameras, ConvertPointsOnEveryScreen) {
+  Rig rig;
+  for (const auto& [width, height] : {std::pair(1920, 1080), std::pair(1440, 1080)}) {
+    const MemoryScreen screen(width, height);
+    Camera& camera = *CameraOf(12);
+    camera.object().pose.position = {0, -15, -10};
+    const float right = 3 * float(width) / float(height);
+    EXPECT_EQ(camera.WorldToViewport({right, -12, 5}), glm::vec3(1, 1, 15));
+    EXPECT_EQ(camera.WorldToScreen({0, -18, 0}), glm::vec3(width / 2, 0, 10));
+    // A point goes from the table to the place of the screen where another camera sees it.
+    const glm::vec3 over = CameraOf(21)->ViewportToWorld(camera.WorldToViewport({1, -14, -10}));
+    EXPECT_NEAR(over.x, 1, 1e-4);
+    EXPECT_NEAR(over.y, 1, 1e-4);
+    EXPECT_NEAR(camera.RayThrough({width / 2, height}).origin.y, -12, 1e-4);
+  }
+  EXPECT_EQ(CameraOf(7), nullptr);
+}
+
+TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {
+  Rig rig;
+  MemoryScreen screen(1440, 1080);
+  const RootParts parts = CreateRoot(11);
+  EXPECT_EQ(CameraOf(18), &parts.camera);
+  EXPECT_EQ(parts.root.object().size(), glm::vec2(1440, 1080));
+  Object& below = parts.camera.object().AddObject("Below");
+  below.pose.position = {180, 0, 0};  // pixels
+  EXPECT_NEAR(below.WorldPosition().x, 1, 1e-5);
+  const MemoryScreen other(1920, 1080);
+  EXPECT_EQ(parts.root.object().size(), glm::vec2(1920, 1080));
+}

@@ -1,0 +1,46 @@
+#include "engine/json.h"
+
+#include <gtest/gtest.h>
+
+TEST(Json, KeepsOrderLettersAndWholeNumbers) {
+  const std::string text =
+      R"({"id":9007199254740993,"b":[1.5,-0.25,true,null],"a":"Zoé \"\n\u0001","empty":{}})";
+  EXPECT_EQ(Json::Parse(text).Print(), text);
+  EXPECT_EQ(Json::Parse(R"({"face":"\ud83d\ude00"})").Get<std::string>("face"), "😀");
+  Json json = Json::Parse(R"({"time":1,"token":"t"})");
+  json.Add("time", 5.0);
+  EXPECT_EQ(json.Print(), R"({"token":"t","time":5})");
+}
+
+TEST(Json, ReadsFieldsByTheirKind) {
+  const Json json = Json::Parse(
+      R"({"none":null,"text":"12","big":1e300,"cut":-2.9,"yes":true,"wide":18446744073709551615})");
+  EXPECT_TRUE(json.Has("none"));
+  EXPECT_FALSE(json["text"].Has("length"));
+  EXPECT_EQ(json.Get("none", 7), 0);
+  EXPECT_EQ(json.Get("absent", 7), 7);
+  EXPECT_EQ(json.Get("text", 7), 0);
+  EXPECT_EQ(json.Get<std::string>("cut"), "");
+  EXPECT_EQ(json.Get<int>("big"), INT32_MAX);
+  EXPECT_EQ(json.Get<int64_t>("wide"), INT64_MAX);
+  EXPECT_EQ(json.Get<int>("cut"), -2);
+  EXPECT_TRUE(json.Get<bool>("yes"));
+}
+
+TEST(Json, GivesNoneForWhatIsNoneAsAWhole) {
+  const std::string deep(10'000, '['), end(10'000, ']');
+  for (const std::string& text :
+       {std::string(), std::string("{\"a\":1"), std::string("{} x"), std::string("\"\xC3\""),
+        std::string(R"("\ud83d")"), std::string("<html>"), deep + end, deep})
+    EXPECT_FALSE(Json::Parse(text)) << text.substr(0, 20);
+  EXPECT_TRUE(Json::Parse(deep.substr(0, 999) + end.substr(0, 999)));
+}
+
+TEST(Json, SurvivesWhatCodeNestsOrWritesWrongly) {
+  Json tree = Json::List();
+  for (int i = 0; i < 20'000; ++i) tree = Json::List({tree, i});
+  EXPECT_THROW(tree.Print(), std::runtime_error);
+  EXPECT_THROW(tree.Clone(), std::runtime_error);
+  tree = {};
+  EXPECT_EQ(Json::Parse(Json("cut \xC3").Print()).As<std::string>(), "cut \uFFFD");
+}

@@ -1,0 +1,50 @@
+#include "engine/language.h"
+
+#include "engine/store.h"
+#include "rig/rig.h"
+
+TEST(LanguageTable, TakesOverOnlyWhatIsATable) {
+  Rig rig;
+  ASSERT_TRUE(
+      LoadLanguageTable("\xEF\xBB\xBFKEY,EN,#,DE,\r\n"
+                        "greeting,\"Hello, \"\"friend\"\"\",,\"Hallo\nFreund\"\r\n"
+                        "\n"
+                        "only_english,Yes,,\n"
+                        "short\n"));
+  EXPECT_EQ(Languages(), (std::vector<std::string>{"EN", "#", "DE"}));
+  const char* const refused[] = {
+      "",
+      "KEY\ngreeting\n",
+      "KEY,EN\n",
+      "KEY,EN\ngreeting,\"never ending\n",
+      "<!DOCTYPE html>\n<html lang=\"en\"><body>404, not found</body></html>\n",
+      "<html>,<body>\n404,not found\n",
+      "{\"error\": 1, \"text\": \"no\"}\n{}\n",
+  };
+  for (const char* csv : refused) EXPECT_FALSE(LoadLanguageTable(csv)) << csv;
+
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"EN", "greeting", "Hello, \"friend\""},
+      {"DE", "greeting", "Hallo\nFreund"},
+      {"DE", "only_english", "Yes"},
+      {"FR", "only_english", "Yes"},
+      {"DE", "no_such_key", "no_such_key"},
+      {"DE", "short", "short"},
+      {"DE", "cancel", "Abbrechen"},  // came with the client
+      {"DE", "", ""},
+  };
+  for (const auto& [language, key, text] : cases) {
+    SetLanguage(language);
+    EXPECT_EQ(Translate(key), text) << language;
+  }
+}
+
+TEST(LanguageTable, KeepsTheChosenLanguage) {
+  {
+    Rig rig;
+    SetLanguage("DE");
+    EXPECT_EQ(Store::GetText("Language"), "DE");
+  }
+  Rig rig;
+  EXPECT_EQ(Language(), "EN");  // every rig has a store of its own
+}

@@ -1,0 +1,105 @@
+#include "engine/realtime.h"
+
+#include "engine/realtime_tcp.h"
+#include "rig/canned_server.h"
+#include "rig/rig.h"
+
+namespace {
+using Kind = Message::Kind;
+
+/// What happened on a link, one word for each event.
+void Follow(Rig& rig, RealtimeLink& link, std::string& said) {
+  link.OnConnection.Add(&rig, [&](bool ok, const std::string& why) {
+    said += ok ? "connected " : "failed: " + why + ' ';
+    link.Login("Vavavevur", Json::Object({{"userId", 1001}}));
+  });
+  link.OnConnectionLost.Add(&rig, [&](const std::string& why) { said += "lost: " + why; });
+  link.OnLogin.Add(&rig, [&] { said += "login "; });
+  link.OnRoomJoined.Add(&rig, [&](const std::string& room) { said += "in " + room + ' '; });
+  link.OnExtensionResponse.Add(&rig, [&](const std::string& command, const Json& parameters) {
+    said += command + parameters.Print() + ' ';
+  });
+}
+}  // namespace
+
+TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
+  Rig rig;
+  std::string said;
+  auto link = RealtimeLink::Make();
+  HandLink& server = *rig.links.at(0);
+  link->Request("lost", {});
+  link->Disconnect();
+  link->Connect("127.0.0.1");
+  EXPECT_TRUE(link->IsConnecting());
+  server.Opened();
+  Follow(rig, *link, said);
+  server.Received({.kind = Kind::LoggedIn});
+  server.Received({.kind = Kind::RoomJoined, .room = "r1"});
+  EXPECT_EQ(said, "");
+  link->Deliver();
+  EXPECT_EQ(said, "connected login in r1 ");
+  EXPECT_TRUE(link->IsInRoom("r1"));
+  ASSERT_EQ(server.sent.size(), 1u);
+  EXPECT_EQ(server.sent[0].parameters.Get<int>("userId"), 1001);
+
+  said = "";
+  link->Disconnect();
+  link->Deliver();
+  link->Deliver();
+  EXPECT_EQ(said, "lost: manual");
+  EXPECT_FALSE(link->IsInRoom("r1"));
+
+  // Letting go of it in the midst of its events ends them.
+  link->Connect("127.0.0.1");
+  link->OnConnection.ReplaceAll(&rig, [&](bool, const std::string&) { link = {}; });
+  server.Opened();
+  server.Received({.kind = Kind::LoggedIn});
+  said = "";
+  link->Deliver();
+  EXPECT_EQ(said, "");
+  EXPECT_FALSE(rig.links[0]);
+}
+
+TEST(RealtimeLink, ClosesOnEveryMalformedFrameAndSaysWhy) {
+  const std::string start =
+      Frame({.kind = Kind::LoggedIn}) +
+      Frame({.kind = Kind::Response,
+             .name = "ping",
+             .parameters = Json::Object(
+                 {{"id", int64_t(9007199254740993)}, {"time", 0.5}, {"ok", true}, {"text", "é"}})});
+  const std::string heard =
+      "connected login ping{\"id\":9007199254740993,\"time\":0.5,"
+      "\"ok\":true,\"text\":\"é\"} lost: ";
+  const std::pair<std::string, const char*> cases[] = {
+      {"", "closed"},
+      {std::string("\0\0\0\x09{\"ki", 8), "closed in the middle of a message"},
+      {std::string("\0", 1), "closed in the middle of a message"},
+      {"\xFF\xFF\xFF\xFF more", "a frame is too long"},
+      {std::string("\0\0\0\0", 4), "a frame holds no message"},
+      {std::string("\0\0\0\2{}", 6), "a frame holds no message"},
+      {Frame({.kind = Kind::Closing, .text = "idle"}), "idle"},
+  };
+  Rig rig;
+  for (const auto& [end, reason] : cases) {
+    const CannedServer server(start + end);
+    const auto link = MakeTcpLink();
+    std::string said;
+    Follow(rig, *link, said);
+    link->Connect("127.0.0.1", server.port());
+    for (int i = 0; i < 5000 && said.find("lost") == said.npos; ++i) {
+      link->Deliver();
+      usleep(1000);
+    }
+    EXPECT_EQ(said, heard + reason);
+  }
+  const auto link = MakeTcpLink();
+  std::string said;
+  Follow(rig, *link, said);
+  link->Connect("127.0.0.1", 1);
+  for (int i = 0; i < 5000 && said.empty(); ++i) {
+    link->Deliver();
+    usleep(1000);
+  }
+  EXPECT_TRUE(said.starts_with("failed: ")) << said;
+  EXPECT_FALSE(link->IsConnecting());
+}

@@ -1,0 +1,94 @@
+#include "engine/sound.h"
+
+#include <cstdlib>
+
+#include "rig/rig.h"
+
+namespace {
+struct SoundTest : testing::Test {
+  Rig rig;
+
+  SoundSource& Source(const char* clip, bool loop = false) {
+    auto& source = rig.Add<SoundSource>("Source");
+    Parse(clip, source.clip);
+    source.loop = loop;
+    return source;
+  }
+};
+
+TEST_F(SoundTest, PlaysAsLongAsItsClipWithoutADevice) {
+  SoundSource& source = Source("spinning_wheel");  // 4.2 s
+  EXPECT_FALSE(source.Playing());
+  source.Play(1);
+  EXPECT_TRUE(source.Playing());
+  rig.Seconds(5);
+  EXPECT_TRUE(source.Playing());
+  rig.Seconds(0.3);
+  EXPECT_FALSE(source.Playing());
+
+  source.Play();
+  rig.Seconds(4);
+  source.Play();  // from the beginning
+  rig.Seconds(4);
+  EXPECT_TRUE(source.Playing());
+  source.Stop();
+  EXPECT_FALSE(source.Playing());
+
+  source.Play(1);
+  source.Stop();
+  rig.Seconds(2);
+  EXPECT_FALSE(source.Playing());
+
+  source.loop = true;
+  source.Play();
+  rig.Seconds(20);
+  EXPECT_TRUE(source.Playing());
+  source.object().SetActive(false);
+  EXPECT_FALSE(source.Playing());
+}
+
+TEST_F(SoundTest, ItsDelayIsGameTimeAndItsLengthIsNot) {
+  SoundSource& source = Source("spinning_wheel");
+  rig.world.SetSpeed(3);
+  source.Play(3);
+  rig.Seconds(5);
+  EXPECT_TRUE(source.Playing());
+  rig.Seconds(0.3);
+  EXPECT_FALSE(source.Playing());
+}
+
+TEST_F(SoundTest, KeepsVolumesBetweenSilentAndFull) {
+  SoundSource& source = Source("click");
+  source.SetVolume(1.025f);
+  EXPECT_EQ(source.Volume(), 1);
+  source.SetVolume(-0.1f);
+  EXPECT_EQ(source.Volume(), 0);
+  EXPECT_EQ(Sound::InterfaceVolume(), 1);
+  Sound::SetInterfaceVolume(0);
+  EXPECT_EQ(Store::GetFloat("Sound", 1), 0);
+}
+
+TEST_F(SoundTest, RefusesAnUnknownClip) {
+  SoundClip clip;
+  EXPECT_THROW(Parse("no_such_sound", clip), std::runtime_error);
+}
+
+TEST_F(SoundTest, TheOldestEffectGivesWayAndNeverMusic) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Sound::Open();
+  SoundSource& music = Source("main_theme", true);
+  music.Play();
+  std::vector<SoundSource*> effects;
+  for (int i = 0; i < 64; ++i) {
+    effects.push_back(&Source("spinning_wheel"));
+    effects.back()->Play();
+  }
+  EXPECT_TRUE(music.HasChannel());
+  EXPECT_FALSE(effects[0]->HasChannel());
+  EXPECT_TRUE(effects[0]->Playing());
+  EXPECT_TRUE(effects[1]->HasChannel());
+  EXPECT_TRUE(effects[63]->HasChannel());
+  Sound::Close();
+  EXPECT_FALSE(music.HasChannel());
+}
+}  // namespace

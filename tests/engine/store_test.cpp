@@ -1,0 +1,139 @@
+#include "engine/store.h"
+
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "rig/rig.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+/// A data folder on the disk for one test.
+struct Folder {
+  const fs::path path = fs::temp_directory_path() / ("store-test-" + std::to_string(getpid()));
+
+  Folder() { Files::SetFolder(path); }
+  ~Folder() {
+    Files::SetFolder("");
+    fs::remove_all(path);
+  }
+};
+
+void SaveAnd(Rig& rig) {
+  Store::Save();
+  rig.Frames(1);
+}
+}  // namespace
+
+TEST(Store, GivesBackAfterARestartWhatWasWritten) {
+  const Folder folder;
+  Rig rig;
+  Files::SetFolder(folder.path);
+  const std::string region(100'000, 'r');
+  Store::SetInt("level", 3);
+  Store::SetFloat("Sound", 1);
+  Store::SetText("a*b/\n\"\xC3\xA9", "x");
+  Store::SetText("regionList", region);
+  Store::SetInt("gone", 1);
+  Store::Delete("gone");
+  for (int run = 0; run < 2; ++run) {
+    EXPECT_EQ(Store::GetInt("level", 9), 3);
+    EXPECT_EQ(Store::GetFloat("level", 9), 9);  // it holds another type
+    EXPECT_EQ(Store::GetFloat("Sound"), 1);
+    EXPECT_EQ(Store::GetText("a*b/\n\"\xC3\xA9"), "x");
+    EXPECT_EQ(Store::GetText("regionList"), region);
+    EXPECT_FALSE(Store::Has("gone"));
+    SaveAnd(rig);
+    Store::Reopen();
+  }
+  Store::SetText("regionList", "short");
+  SaveAnd(rig);
+  Store::SetInt("level", 4);
+  SaveAnd(rig);
+  EXPECT_TRUE(fs::is_empty(folder.path / "texts"));  // no file names the long text any more
+}
+
+TEST(Store, WritesAtTheEndOfTheFrameAndAtAPause) {
+  Rig rig;
+  const auto written = [] {
+    return Files::Exists("store-a.json") || Files::Exists("store-b.json");
+  };
+  Store::SetInt("level", 3);
+  rig.Frames(1);
+  EXPECT_FALSE(written());
+  Store::Save();
+  EXPECT_FALSE(written());
+  rig.Frames(1);
+  EXPECT_TRUE(written());
+  Store::SetInt("level", 4);
+  rig.world.Pause(true);
+  Store::Reopen();
+  EXPECT_EQ(Store::GetInt("level"), 4);
+}
+
+TEST(Store, FallsBackToTheStateBeforeADamagedOne) {
+  for (const char* damage : {"", "{\"number\":", "\xFF\xFF", "[]"}) {
+    Rig rig;
+    Store::SetInt("level", 1);
+    SaveAnd(rig);
+    Store::SetInt("level", 2);
+    SaveAnd(rig);
+    Files::Write("store-b.json", damage);
+    Store::Reopen();
+    EXPECT_EQ(Store::GetInt("level"), 1);
+    rig.ExpectErrors({"store-b.json is damaged"});
+    Store::SetInt("level", 3);
+    SaveAnd(rig);
+    Store::Reopen();
+    EXPECT_EQ(Store::GetInt("level"), 3);
+  }
+}
+
+TEST(Store, GoesOnWhenNothingCanBeWritten) {
+  const Folder folder;
+  Rig rig;
+  Files::SetFolder(folder.path);
+  Store::SetInt("level", 1);
+  SaveAnd(rig);
+
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const auto handler = signal(SIGXFSZ, SIG_IGN);
+  const rlimit full{20, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  Store::SetInt("level", 2);
+  SaveAnd(rig);
+  SaveAnd(rig);  // still full: told once
+  setrlimit(RLIMIT_FSIZE, &before);
+  signal(SIGXFSZ, handler);
+  rig.ExpectErrors({"store-"});
+  EXPECT_EQ(Store::GetInt("level"), 2);
+  Store::Reopen();
+  EXPECT_EQ(Store::GetInt("level"), 1);  // the file before is whole
+
+  Files::SetFolder("/proc/home/dustvale");  // can't be written, not even by root
+  Store::Reopen();
+  Store::SetInt("level", 5);
+  SaveAnd(rig);
+  rig.ExpectErrors({"cannot write /proc/home"});
+  EXPECT_EQ(Store::GetInt("level"), 5);
+}
+
+TEST(Files, NeverLeaveTheirFolder) {
+  const Folder folder;
+  Rig rig;
+  for (const std::string& place : {std::string(), folder.path.string()}) {
+    Files::SetFolder(place);
+    EXPECT_TRUE(Files::Write("pictures/ann", "png"));
+    EXPECT_EQ(Files::Read("pictures/ann"), "png");
+    Files::Delete("pictures/ann");
+    EXPECT_FALSE(Files::Read("pictures/ann"));
+    for (const char* name : {"../ann", "/tmp/ann", "a/b/c", "a/..", "a/", "", ".ann"}) {
+      EXPECT_FALSE(Files::Write(name, "x"));
+      rig.ExpectErrors({"no name of a file"});
+    }
+  }
+}

@@ -1,0 +1,132 @@
+#include "localserver/backend.h"
+
+#include <gmock/gmock.h>
+
+#include "localserver/calls.h"
+#include "rig/rig.h"
+
+namespace {
+struct BackendTest : testing::Test {
+  Rig rig;
+  Backend backend;
+  Json master = Json::Object();  // what every request carries after the login
+  int lastId = 0;
+
+  /// The elements of the answer to a signed call.
+  Json Ask(const std::string& call, std::vector<std::pair<std::string, Json>> fields = {}) {
+    Json request = Json::Object(std::move(fields));
+    request.Add("cmdId", ++lastId);
+    for (const auto& [name, value] : master.members()) request.Add(name, value);
+    const std::string text = request.Print();
+    request.Add("checksum", ChecksumOf(text.substr(0, text.size() - 1) + R"(,"checksum")"));
+    return Send(call, request.Print());
+  }
+  Json Send(const std::string& call, const std::string& data) {
+    return Json::Parse(
+        backend.Answer("/api/v1.0/" + call + "?uid=1", data).body)["data"]["responseList"];
+  }
+  Json LogIn(const char* device) {
+    master = Json::Object();
+    const Json answer =
+        Ask("user/do-account-authentication.json", {{"providerToken", device}}).at(0);
+    master.Add("userId", answer["userId"]);
+    master.Add("token", answer["token"]);
+    return answer;
+  }
+  Json User() { return Ask("config/get-game-data.json").at(0)["user"]; }
+};
+}  // namespace
+
+TEST_F(BackendTest, TakesTheChecksumOfTheBytesSent) {
+  EXPECT_EQ(ChecksumOf(R"({"name":"Zoé B","cmdId":1,"checksum")"),
+            "4F864789DFEF7F6CCA47A9DC2554DF01");
+  const std::string data =
+      R"({"cmdId":1,"addToQueueTime":"2513.27","gameVersion":"2.7.1","deviceProvider":"android",)"
+      R"("deviceId":"0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e","clientStats":{"gold":0,"chips":0},)"
+      R"("checksum":"5FC8B2C20305E2D269CE6313DF391144","processRequestTime":"2513.27"})";
+  EXPECT_EQ(Send("config/get-config.json", data).at(0).Get("cmd", ""), "GetConfig");
+  const std::string forged = std::string(data).replace(data.find("2.7.1"), 5, "2.7.2");
+  EXPECT_EQ(Send("config/get-config.json", forged).at(0).Get("cmd", ""), "Error");
+  rig.ExpectErrors({"wrong checksum"});
+}
+
+TEST_F(BackendTest, KnowsItsPlayersAgain) {
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(0).Get("cmd", ""), "Error");  // not logged in
+  const Json ann = LogIn("ann"), bob = LogIn("bob");
+  EXPECT_TRUE(ann.Get<bool>("isUserNew") && bob.Get<bool>("isUserNew"));
+  EXPECT_NE(ann.Get<int64_t>("userId"), bob.Get<int64_t>("userId"));
+  backend.Change(Json::Parse(R"({"chips":9007199254740993})"));
+
+  Backend next(Json::Parse(backend.Kept().Print()));
+  std::swap(backend, next);
+  const Json again = LogIn("ann");
+  EXPECT_FALSE(again.Get<bool>("isUserNew"));
+  EXPECT_EQ(again.Get<int64_t>("userId"), ann.Get<int64_t>("userId"));
+  EXPECT_EQ(User().Get<int64_t>("chips"), 9007199254740993);
+}
+
+TEST_F(BackendTest, ARepeatedCommandPaysOnce) {
+  LogIn("ann");
+  backend.Change(Json::Parse(R"({"gold":8})"));
+  const auto buy = [&] {
+    return Ask("user/buy-unlock.json", {{"locationId", 14}, {"unlockPrice", 5}}).at(0);
+  };
+  EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
+  EXPECT_EQ(User().Get<int>("gold"), 3);
+  lastId -= 2;  // the same command once more, as after a lost answer
+  EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
+  EXPECT_EQ(User().Get<int>("gold"), 3);
+  EXPECT_EQ(
+      Ask("user/buy-unlock.json", {{"locationId", 12}, {"unlockPrice", 0}}).at(0).Get("cmd", ""),
+      "Error");
+}
+
+TEST_F(BackendTest, AnswersAsAJourneyLaysIt) {
+  LogIn("ann");
+  backend.Change(Json::Parse(R"({"notices":[{"cmd":"OnSaloonMaintenance"}],
+    "answers":{"v1.0/team/get-config.json":{"cmd":"Error"},"v1.0/item/get-items.json":503}})"));
+  EXPECT_EQ(backend.Answer("/api/v1.0/item/get-items.json", R"({"cmdId":1})").status, 503);
+  EXPECT_EQ(Ask("team/get-config.json").at(0).Get("cmd", ""), "Error");
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1).Get("cmd", ""), "OnSaloonMaintenance");
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u);
+  backend.Change(Json::Parse(R"({"answers":{"v1.0/team/get-config.json":null}})"));
+  EXPECT_EQ(Ask("team/get-config.json").at(0).Get("cmd", ""), "TeamGetConfig");
+  EXPECT_EQ(Ask("no/such-call.json").size(), 0u);
+  rig.ExpectErrors({"unknown call v1.0/no/such-call.json"});
+}
+
+TEST_F(BackendTest, GivesOutNoOtherFiles) {
+  EXPECT_EQ(backend.Answer("/check.txt").body, "reachable");
+  EXPECT_EQ(backend.Answer("/lang.csv").body.substr(0, 10), "KEY,EN,DE\n");
+  for (const char* path : {"/api/../seed.json", "/files/../../seed.json", "/seed.json", "/"})
+    EXPECT_EQ(backend.Answer(path, R"({"cmdId":1})").status, 404) << path;
+}
+
+TEST_F(BackendTest, LetsKnownPlayersIntoRooms) {
+  const auto ask = [&](Message message) {
+    backend.Receive(1, message);
+    std::string all;
+    for (const auto& sent : backend.TakeSent())
+      all += sent.message ? Frame(*sent.message).substr(4) : "cut";
+    return all;
+  };
+  const Message join{.name = "joinRoom", .parameters = Json::Object({{"roomId", "4711"}})};
+  const Message ping{.name = "updatePingPongRequest",
+                     .room = "4711",
+                     .parameters = Json::Object({{"clientTime", 5.5}})};
+  Message login{.kind = Message::Kind::Login,
+                .name = "Vavavevur",
+                .parameters = Json::Object({{"userId", 7}})};
+  EXPECT_THAT(ask(login), testing::HasSubstr("unknown player"));
+  EXPECT_EQ(ask(join), "");
+  login.parameters = Json::Object({{"userId", LogIn("ann")["userId"]}});
+  ask(login);
+  EXPECT_EQ(ask(ping), "");
+  rig.ExpectErrors({"outside the room 4711"});
+  EXPECT_THAT(ask(join), testing::HasSubstr("4711"));
+  EXPECT_THAT(ask(ping), testing::HasSubstr("5.5"));
+  backend.Change(Json::Parse(R"({"cutLinks":true})"));
+  backend.Step(0.1);
+  EXPECT_EQ(ask({}), "cut");
+  rig.ExpectErrors({"unknown request"});
+}

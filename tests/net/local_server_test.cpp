@@ -1,0 +1,87 @@
+#include "localserver/backend.h"
+#include "net/rest_rig.h"
+#include "net/smart_fox_client_server_communicator.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+/// The client's side of all connections, with the local server at their other end.
+class Connected : public testing::Test, public RestRig {
+ protected:
+  /// Lets some frames pass, in which everything sent is answered.
+  void Run(int frames) {
+    while (frames-- > 0) {
+      while (!backend.open.empty()) {
+        const HttpRequest& request = backend.open.at(0)->request;
+        const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
+        const Backend::Reply reply = server.Answer(path, request.fields.at(0).second);
+        backend.End(0, HttpState::Finished, reply.status, reply.body);
+      }
+      if (!links.empty() && links.back()) {
+        for (const Message& message : std::exchange(links.back()->sent, {}))
+          server.Receive(1, message);
+        for (const Backend::Sent& sent : server.TakeSent()) links.back()->Received(*sent.message);
+      }
+      Frames(1);
+    }
+  }
+
+  Backend server;
+};
+struct Listener : Tracked {};
+}  // namespace
+
+TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
+  Listener heard;
+  UserService& user = rest.userService();
+  user.OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
+    UserInfoDataProccessor::InitialiseUserData(reply);
+    EndStartUp();
+  });
+  int heartbeats = 0;
+  user.OnHeartbeatComplete.Add(&heard, [&](const Json&) {
+    ++heartbeats;
+    ConnectionManager::Instance().ResetTokenExpiringTime();
+  });
+  user.DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
+  Run(3);
+  ASSERT_GT(UserGameInfo::Instance().userId, 0);
+  Run(160 * 60);
+  EXPECT_EQ(heartbeats, 2) << "one after each 75 s proves the token";
+  EXPECT_FALSE(rest.IsTokenExpired());
+
+  BaseClientServerServiceComponent& table =
+      SmartFoxClientServerCommunicator::Instance().CreatePokerService(
+          "r7", "127.0.0.1", UserGameInfo::Instance().userId);
+  links.back()->Opened();
+  Run(10);
+  EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
+  Run(60 * 60);
+  EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
+}
+
+TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
+  UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
+  Listener heard;
+  rest.userService().OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
+    UserInfoDataProccessor::InitialiseUserData(reply);
+    loader.InitiateDataLoading(Json::Object(), "EN");
+  });
+  int complete = 0;
+  loader.OnGameDataLoadComplete.Add(&heard, [&] { ++complete; });
+  rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
+  Run(10);
+  EXPECT_EQ(complete, 1);
+  EXPECT_GT(UserGameInfo::Instance().chips(), 0);
+  EXPECT_GT(UserGameInfo::Instance().xpNeeded(), 0);
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  const size_t saloons = navigation.data()->locations().size();
+  EXPECT_GT(saloons, 0u);
+
+  navigation.SetData({});
+  loader.InitiateDataLoading(Json::Object(), "EN");  // now the backend sends no regions
+  Run(10);
+  EXPECT_EQ(complete, 2);
+  EXPECT_EQ(navigation.data()->locations().size(), saloons);
+}

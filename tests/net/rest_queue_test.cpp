@@ -1,0 +1,342 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "net/achievement_service.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+constexpr const char* getItems = "v1.0/item/get-items.json";      // with retries after a time-out
+constexpr const char* getProfile = "v1.0/user/get-profile.json";  // without
+}  // namespace
+
+TEST(RestQueue, SendsASignedEnvelopeAroundTheFieldsOfTheCall) {
+  RestRig rig;
+  rig.rest.setMasterVariable("gameVersion", "2.7.1");
+  rig.rest.setMasterVariable("deviceProvider", "android");
+  rig.rest.setMasterVariable("deviceId", "0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e");
+  TimeManager::Instance().SetServerTime(2513.27);
+  rig.rest.userService().GetConfig();
+  const HttpRequest& request = rig.backend.open.at(0)->request;
+  EXPECT_EQ(request.fields.at(0).first, "data");
+  EXPECT_EQ(request.fields.at(0).second,
+            R"({"cmdId":1,"addToQueueTime":"2513.27","gameVersion":"2.7.1",)"
+            R"("deviceProvider":"android","deviceId":"0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e",)"
+            R"("clientStats":{"gold":0,"chips":0},"checksum":"5FC8B2C20305E2D269CE6313DF391144",)"
+            R"("processRequestTime":"2513.27"})");
+  const std::string start =
+      "http://127.0.0.1/api/v1.0/config/get-config.json?uid=-1&cmdId=1&time=2513.27";
+  EXPECT_EQ(request.url.substr(0, start.size()), start);
+  EXPECT_EQ(request.url.size(), start.size() + 7);  // and a random number
+  EXPECT_FALSE(request.compressed);
+  rig.Reply();
+
+  // Letters outside ASCII and blanks are sent as they are and count as "?" and nothing.
+  rig.rest.setMasterVariable("deviceId", "d");
+  TimeManager::Instance().SetServerTime(1700000000000);
+  rig.rest.userService().ChangeCharacter("Zoé B", "");
+  EXPECT_EQ(rig.Sent().Get("nickname", ""), "Zoé B");
+  EXPECT_EQ(rig.Sent().Get("checksum", ""), "DCEBE63578CF6F745A5F5A0F889AF3BB");
+}
+
+TEST(RestQueue, PutsMasterVariablesInPlaceOfFieldsAndKeepsWholeNumbersExact) {
+  RestRig rig;
+  rig.rest.setMasterVariable("userId", 9007199254740993);
+  UserGameInfo::Instance().SetChips(123456789012345678);
+  rig.rest.userService().BuyUnlock(5, 7, 16777217);
+  const std::string text = rig.backend.open.at(0)->request.fields.at(0).second;
+  EXPECT_EQ(text.find(R"({"locationId":7,"unlockPrice":16777217,"cmdId":1,"addToQueueTime":)"), 0u);
+  EXPECT_NE(
+      text.find(
+          R"(,"userId":9007199254740993,"clientStats":{"gold":0,"chips":123456789012345678},)"),
+      text.npos);
+  EXPECT_EQ(text.find(R"("userId":5)"), text.npos);
+}
+
+TEST(RestQueue, SendsOneCommandAtATimeAndHeartbeatsAtOnce) {
+  RestRig rig;
+  UserService& user = rig.rest.userService();
+  user.GetFriendsList();     // 1
+  user.GetConfig();          // 2
+  user.CallHeartBeat(true);  // 3
+  EXPECT_THAT(rig.Open(), ElementsAre(1, 3));
+
+  rig.Reply("", 0);
+  EXPECT_THAT(rig.Open(), ElementsAre(3)) << "an ordinary command waits for the heartbeat";
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(2));
+}
+
+TEST(RestQueue, DispatchesAReplyBeforeItSendsWhatTheListenersAskFor) {
+  RestRig rig;
+  UserService& user = rig.rest.userService();
+  std::vector<std::string> heard;
+  rig.rest.OnSMFResponds.Add(&rig, [&](const Json& element) {
+    heard.push_back(element.Get("cmd", "") + std::to_string(rig.backend.open.size()));
+  });
+  user.OnGetConfig.Add(&rig, [&](const Json&) { user.GetFriendsList(); });
+  user.GetConfig();
+  user.EndTutorial();
+  rig.Reply(R"({"cmd":"GetConfig","cmdId":1},{"cmd":"A"},{"cmd":"B"})");
+  EXPECT_THAT(heard, ElementsAre("GetConfig0", "A0", "B0"));
+  EXPECT_THAT(rig.Open(), ElementsAre(2));
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(3));
+}
+
+TEST(RestQueue, RefusesNewCommandsOnceDisconnected) {
+  RestRig rig;
+  rig.rest.Disconnected = true;
+  EXPECT_EQ(rig.rest.userService().GetConfig(), -1);
+  rig.ExpectErrors({"DISCONNECTED!"});
+  rig.rest.Disconnected = false;
+  EXPECT_EQ(rig.rest.userService().GetConfig(), 1);
+}
+
+TEST(RestQueue, BadRepliesHarmNothing) {
+  const std::string deep(10000, '[');
+  struct {
+    std::string name, body;
+    bool isUsable;
+  } cases[] = {
+      {"no JSON", "<html>sign in</html>", false},
+      {"cut", R"({"data":{"responseList":[{"cmd":"Get)", false},
+      {"wrong shape", "[1,2]", false},
+      {"no data", R"({"time":"5"})", false},
+      {"data is no object", R"({"data":7})", false},
+      {"too deep", R"({"data":)" + deep + "}", false},
+      {"no list", R"({"data":{"time":"1700000000000"}})", true},
+      {"time as a number", R"({"data":{"time":17,"responseList":[]}})", true},
+      {"time is no number", R"({"data":{"time":"soon","responseList":{}}})", true},
+      {"odd elements", R"({"data":{"responseList":[null,3,[],{"cmd":4},{"cmdId":1e300}]}})", true},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    RestRig rig;
+    TimeManager::Instance().SetServerTime(1700000000000);
+    rig.LogIn();
+    rig.EndStartUp();
+    rig.rest.userService().GetConfig();
+    rig.rest.userService().EndTutorial();
+    rig.Answer(200, one.body);
+    EXPECT_EQ(rig.failed.size(), one.isUsable ? 0u : 1u);
+    EXPECT_THAT(rig.Open(), ElementsAre(2)) << "the game goes on";
+    EXPECT_NEAR(rig.ServerMs(), 1700000000000, 100);
+    EXPECT_EQ(rig.Breadcrumbs("sign in"), 0) << "a body may hold secrets";
+  }
+}
+
+TEST(RestQueue, FailedCommandsAreSentAgainByTheRulesOfTheirKind) {
+  enum Phase { BeforeLogin, StartUp, Later };
+  struct End {
+    HttpState state;
+    int status = 0;
+  };
+  const End refused{HttpState::Finished, 503}, missing{HttpState::Finished, 404};
+  const End noReply{HttpState::Error}, timeOut{HttpState::TimedOut};
+  const End noConnection{HttpState::ConnectionTimedOut}, aborted{HttpState::Aborted};
+  const End unusable{HttpState::Finished, 200};
+  struct {
+    std::string name;
+    Phase phase;
+    const char* path;
+    End end;
+    std::vector<int> sentAfter;  // seconds, when every attempt ends so
+    int failures;
+    std::string dialogue;  // its text, if it comes
+    bool staysQueued;
+  } cases[] = {
+      {"1", BeforeLogin, getItems, refused, {0}, 1, "Service error: 503", true},
+      {"2", BeforeLogin, getItems, missing, {0}, 0, "Service error: 404", true},
+      {"3", BeforeLogin, getItems, noReply, {0}, 0, "No Exception", true},
+      {"4", BeforeLogin, getItems, noConnection, {0}, 0, "Connection Timed Out!", true},
+      {"5", BeforeLogin, getProfile, timeOut, {0}, 0, "Processing the request Timed Out!", true},
+      {"6", BeforeLogin, getItems, unusable, {0}, 0, "Service error: 200", true},
+      {"7", BeforeLogin, getItems, aborted, {0}, 0, "", false},
+
+      {"8", StartUp, getItems, refused, {0}, 1, "Service error: 503", true},
+      {"9", StartUp, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "Service error: 404", true},
+      {"10", StartUp, getItems, timeOut, {0, 3, 8}, 1, "Processing the request Timed Out!", true},
+      {"11", StartUp, getProfile, noConnection, {0}, 1, "Connection Timed Out!", true},
+      {"12", StartUp, getItems, unusable, {0}, 0, "Service error: 200", true},
+
+      {"13", Later, getItems, refused, {0}, 1, "", true},
+      {"14", Later, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "", false},
+      {"15", Later, getItems, noReply, {0, 2, 9, 18, 29, 42}, 1, "", false},
+      {"16", Later, getItems, timeOut, {0, 3, 8}, 1, "", false},
+      {"17", Later, getProfile, timeOut, {0}, 1, "", true},
+      {"18", Later, getItems, unusable, {0}, 1, "", false},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    RestRig rig;
+    if (one.phase != BeforeLogin) rig.LogIn();
+    if (one.phase == Later) rig.EndStartUp();
+    const double start = rig.world.time();
+    const int cmdId = rig.rest.CallApi(one.path, Json::Object());
+    std::vector<int> sentAfter;
+    for (int frame = 0; frame < 60 * 60; ++frame) {
+      if (!rig.backend.open.empty()) {
+        sentAfter.push_back(int(std::round(rig.world.time() - start)));
+        rig.backend.End(0, one.end.state, one.end.status);
+      }
+      rig.Frames(1);
+    }
+    EXPECT_EQ(sentAfter, one.sentAfter);
+    EXPECT_EQ(rig.failed, std::vector<int>(size_t(one.failures), cmdId));
+    EXPECT_EQ(rig.dialogues.size(), one.dialogue.empty() ? 0u : 1u);
+    for (const ErrorMessageObject& dialogue : rig.dialogues) {
+      EXPECT_EQ(dialogue.MessageKey, one.dialogue);
+      EXPECT_EQ(dialogue.MessageCode, one.end.status == 503 ? 503 : -1);
+      EXPECT_EQ(dialogue.Action, "retry");
+    }
+    rig.rest.TryAgain();
+    EXPECT_EQ(rig.Open(), std::vector<int>(one.staysQueued, cmdId));
+  }
+}
+
+TEST(RestQueue, ARetryFromTheDialogueBeginsAnew) {
+  RestRig rig;
+  rig.LogIn();
+  rig.rest.CallApi(getItems, Json::Object());
+  int sent = 0;
+  for (int dialogues = 1; dialogues <= 2; ++dialogues) {
+    for (int frame = 0; frame < 20 * 60; ++frame) {
+      if (!rig.backend.open.empty()) ++sent, rig.backend.End(0, HttpState::TimedOut);
+      rig.Frames(1);
+    }
+    EXPECT_EQ(sent, 3 * dialogues);
+    EXPECT_EQ(rig.dialogues.size(), size_t(dialogues));
+    rig.rest.TryAgain();
+  }
+}
+
+TEST(RestQueue, ARefusedCommandLetsNewerOnesPassAndGoesAfterTheThirdTime) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  UserService& user = rig.rest.userService();
+  user.GetFriendsList();  // 1
+  user.EndTutorial();     // 2
+  rig.Answer(503, "");
+  EXPECT_THAT(rig.Open(), ElementsAre(2));
+  user.GetConfig();  // 3
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(3));
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(1));
+  rig.Answer(502, "");
+  EXPECT_THAT(rig.Open(), IsEmpty()) << "it waits for something else to be sent";
+  user.EndTutorial();  // 4
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(1));
+  rig.Answer(500, "");
+  rig.rest.TryAgain();
+  EXPECT_THAT(rig.Open(), IsEmpty());
+  EXPECT_THAT(rig.failed, ElementsAre(1, 1, 1));
+}
+
+TEST(RestQueue, HeartbeatsDoNotKeepABrokenCommandAlive) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  rig.rest.CallApi(getItems, Json::Object());
+  int sent = 0;
+  for (int second = 0; second < 70; ++second) {
+    if (second % 40 == 39) rig.rest.userService().CallHeartBeat(false);
+    for (int frame = 0; frame < 60; ++frame) {
+      for (size_t i = rig.backend.open.size(); i-- > 0;) {
+        const bool isHeartbeat = rig.Sent(i).Has("checkForOffer");
+        sent += !isHeartbeat;
+        rig.backend.End(i, HttpState::Finished, isHeartbeat ? 200 : 404, R"({"data":{}})");
+      }
+      rig.Frames(1);
+    }
+  }
+  EXPECT_EQ(sent, 6);
+  EXPECT_THAT(rig.failed, ElementsAre(1));
+}
+
+TEST(RestQueue, AskingAgainTakesTheFailedCommandOver) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  UserService& user = rig.rest.userService();
+  AchievementService& achievements = rig.rest.achievementService();
+  const int first = user.BuyUnlock(5, 7, 100);
+  EXPECT_NE(user.BuyUnlock(5, 7, 100), first) << "two wishes, as long as none has failed";
+  rig.Answer(503, "");
+  rig.Reply();
+  EXPECT_THAT(rig.Open(), ElementsAre(first));
+  EXPECT_EQ(user.BuyUnlock(5, 7, 100), first);
+  EXPECT_NE(user.BuyUnlock(5, 7, 200), first);
+  EXPECT_THAT(rig.Open(), ElementsAre(first)) << "sent once";
+  rig.Reply();
+  rig.Reply();
+
+  const int invites = achievements.SetSocialAchievement("invite", 1);
+  rig.Answer(503, "");
+  EXPECT_NE(achievements.SetSocialAchievement("invite", 1), invites) << "these add up";
+}
+
+TEST(RestQueue, ACallerThatGivesUpTakesItsCommandOut) {
+  RestRig rig;
+  rig.rest.userService().GetConfig();
+  rig.rest.userService().EndTutorial();
+  rig.rest.RemoveCmdFromQueue(1);
+  EXPECT_THAT(rig.Open(), ElementsAre(1, 2));
+  int heard = 0;
+  rig.rest.userService().OnGetConfig.Add(&rig, [&](const Json&) { ++heard; });
+  rig.Reply(R"({"cmd":"GetConfig","cmdId":1})");
+  EXPECT_EQ(heard, 0);
+  EXPECT_THAT(rig.Open(), ElementsAre(2));
+}
+
+TEST(RestQueue, WaitsForTheNetworkAndGoesOnByItself) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  rig.rest.CallApi(getItems, Json::Object());
+  rig.backend.network = "";
+  rig.backend.End(0, HttpState::TimedOut);
+  rig.Seconds(4);
+  EXPECT_EQ(rig.Breadcrumbs("connection problem: connection_problems_msg_1"), 1);
+  rig.Seconds(20);
+  EXPECT_THAT(rig.Open(), IsEmpty());
+  rig.backend.network = "reachable";
+  rig.Seconds(6);
+  EXPECT_THAT(rig.Open(), ElementsAre(1));
+  EXPECT_THAT(rig.failed, IsEmpty());
+}
+
+TEST(RestQueue, AnErrorThatEndsTheStartUpLeavesAWayOn) {
+  struct {
+    std::string action, duringStartUp;
+  } cases[] = {
+      {"", "restart"},
+      {R"(,"action":"none")", "restart"},
+      {R"(,"action":"retry")", "restart"},
+      {R"(,"action":"close_game")", "restart"},
+      {R"(,"action":"support")", "support_block"},
+      {R"(,"action":"update")", "update"},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.action);
+    RestRig rig;
+    std::vector<std::string> actions;
+    rig.rest.errorService().OnErrorReceived.Add(
+        &rig, [&](const ErrorMessageObject& error) { actions.push_back(error.Action); });
+    const std::string error = R"({"cmd":"Error","cmdId":1)" + one.action + "}";
+    rig.rest.userService().GetConfig();
+    rig.Reply(error);
+    rig.rest.userService().EndTutorial();  // the game can begin without it
+    rig.Reply(error);
+    EXPECT_EQ(actions.at(0), one.duringStartUp);
+    const std::string asSent = Json::Parse(error).Get("action", "none");
+    EXPECT_EQ(actions.at(1), asSent);
+  }
+}

@@ -5,7 +5,7 @@ set -e
 cd "$(dirname "$0")"
 . cmake/prepare.sh
 prepare build/run
-ninja -C build/run --quiet dustvale dustvale-server assets
+ninja -C build/run dustvale dustvale-server assets
 
 # The server tells its address on its first line and ends with its input.
 coproc server { exec build/run/dustvale-server; }

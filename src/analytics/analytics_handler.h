@@ -32,6 +32,10 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void AppsflyerCheck3DRetention(int64_t /*accountCreationDate*/) {}
   void AppsflyerCheckFirstDayRetention3thLogin(int64_t /*accountCreationDate*/,
                                                int /*sessionCount*/) {}
+  void DeltaScreenEvent(const std::string& screenName, const std::string& screenType);
+  void DeltaNavigationEvent(const std::string& navigateFrom, const std::string& navigateTo,
+                            const std::string& navigationType, const std::string& lockedStatus);
+  void LogGoogleUserScreen(const std::string& screen);  // the player sees another one
   void DeltaOptionsEvent(const std::string& musicStatus, const std::string& sfxStatus);
   void DeltaLoadingContent(const std::string& loadingType, int loadingTime, bool loadingAllContent);
   void DeltaLoadingSingleFile(const std::string& loadingType, int loadingTime,

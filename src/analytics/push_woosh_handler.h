@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/json.h"
 #include "engine/manager.h"
 
 /// The registration for push notifications, which is not made yet.
@@ -9,4 +10,9 @@ class PushWooshHandler : public Manager<PushWooshHandler> {
  public:
   void Init(const std::string& /*pwApplicationCode*/, const std::string& /*googleProjectCode*/) {}
   std::string getPushToken() const { return ""; }
+
+  Json payloadData;  // of the last notification that opened the client
+
+ private:
+  void OnCreate() override;
 };

@@ -17,6 +17,7 @@
 #include "engine/store.h"
 #include "engine/touch.h"
 #include "engine/world.h"
+#include "ui/popups/popup_manager.h"
 
 namespace {
 [[noreturn]] void Fail(const std::string& why) { throw std::runtime_error(why); }
@@ -40,10 +41,20 @@ double NumberOf(const std::string& text) {
   return number;
 }
 
+/// true, 5, 0.5 or JSON; all else is text.
+Value ArgumentOf(const std::string& text) {
+  const Json json = Json::Parse(text);
+  if (json.kind() == Json::Kind::Bool) return json.As<bool>();
+  if (json.kind() == Json::Kind::Whole) return json.As<int64_t>();
+  if (json.IsNumber()) return json.As<double>();
+  if (json.IsObject() || json.IsList()) return json;
+  return text;
+}
+
 Key KeyOf(const std::string& name) {
-  if (name == "back") return Key::Back;
-  if (name == "enter") return Key::Enter;
-  Fail("there is no key " + name);
+  Key key;
+  Parse(name, key);
+  return key;
 }
 
 bool IsOnScreen(const DrawItem& item) {
@@ -250,7 +261,10 @@ bool Journey::See(const Words& words) {
 }
 bool Journey::After(const Words& words) { return seconds_ >= NumberOf(words[0]); }
 
-bool Journey::Open(const Words&) { Fail("there are no popups yet"); }
+bool Journey::Open(const Words& words) {
+  PopupManager::Instance().AddToQueue(words[0], words.size() > 1 ? ArgumentOf(words[1]) : Value());
+  return true;
+}
 
 bool Journey::Start(const Words& words) {
   if (!words.empty() && words[0] != "new") Fail("start takes nothing or new");

@@ -61,7 +61,7 @@ class InnerHttp : public Http {
     const std::string address = server_.address();
     if (server_.away || !url.starts_with(address + "/")) {
       call->state = HttpState::Error;
-      call->message = "no answer from " + url.substr(0, url.find('?'));
+      call->message = "Couldn't connect to server";
       return;
     }
     std::string data;

@@ -12,7 +12,6 @@
 #include "client/journey.h"
 #include "client/journey_server.h"
 #include "core/launch.h"
-#include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/input.h"
@@ -25,13 +24,10 @@
 #include "engine/store.h"
 #include "engine/template.h"
 #include "platform/device.h"
+#include "ui/popups/popup_base.h"
 
 namespace {
-/// What the game begins with.
-std::string FirstScene() {
-  return std::filesystem::exists(AssetPath("scenes/EntryScene.xml")) ? "EntryScene"
-                                                                     : "CountdownScene";
-}
+constexpr const char* firstScene = "EntryScene";
 constexpr double frameSeconds = 1.0 / 60;
 
 /// Keeps frames apart and says how long the last one took.
@@ -104,7 +100,7 @@ int Play(const Options& options) {
   Sound::Open();
   {
     Client client(*screen, [] { return std::make_unique<CurlHttp>(); });
-    client.world.LoadScene(FirstScene());
+    client.world.LoadScene(firstScene);
     Pace pace;
     while (TakeEvents(*screen, client.world) && !Device::Instance().quitting())
       client.Frame(pace.Next(client.world.targetRate));
@@ -127,7 +123,7 @@ int PlayJourney(const Options& options) {
   const auto start = [&] {
     client = std::make_unique<Client>(*screen, [&] { return server->MakeHttp(); });
     Device::Instance().language = language;
-    client->world.LoadScene(FirstScene());
+    client->world.LoadScene(firstScene);
   };
 
   Journey journey(
@@ -185,6 +181,7 @@ int ShowTemplate(const Options& options) {
     Client client(*screen, [] { return std::make_unique<HandHttp>(); });
     if (!options.language.empty()) SetLanguage(options.language);
     Object& copy = Instantiate(options.show, CreateRoot(15).root.object());
+    if (auto* popup = copy.Get<PopupBase>()) popup->CustomStart({});
     FillIn(copy, Json::Parse(options.data));
     if (!shown.headless)
       for (Pace pace; TakeEvents(*screen, client.world);) client.Frame(pace.Next(60));

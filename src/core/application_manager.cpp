@@ -93,7 +93,7 @@ void ApplicationManager::IncreaseHeartbeatRateForPayment() {
   CallHeartBeat();
 }
 
-Routine ApplicationManager::Capture(Reply<Shared<Picture>> onComplete) {
+Routine ApplicationManager::TakeScreenShot(Reply<Shared<Picture>> onComplete) {
   co_await FrameEnd();
   onComplete(Screen::Current().Capture());
 }

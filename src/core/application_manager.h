@@ -24,8 +24,8 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void CallHeartBeat();
   void IncreaseHeartbeatRateForPayment();  // for three minutes
 
-  /// The screen as it is at the end of this frame.
-  void TakeScreenShot(Reply<Shared<Picture>> onComplete) { Capture(std::move(onComplete)); }
+  /// Hands over the screen as it is at the end of this frame.
+  Routine TakeScreenShot(Reply<Shared<Picture>> onComplete);
 
   // Options.
   bool chatSuggestions() const { return !disableChat() && chatSuggestions_.IsOn(); }
@@ -37,10 +37,8 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void SetHandIndicatorToggle() { disableHandIndicator_.Toggle(); }
   bool disableHatAnimations() const { return disableHatAnimations_.IsOn(); }
   void SetHatAnimationsToggle() { disableHatAnimations_.Toggle(); }
-  int HighPerformance() const {
-    return highPerformance_.value();
-  }  // 1: 60 frames a second, else 30
-  void SetHighPerformance(int value) { highPerformance_.Use(value); }
+  /// 1: 60 frames a second, else 30.
+  int HighPerformance() const { return highPerformance_.value(); }
   void ToggleHighPerformance();
 
   // May the player be asked to rate the game? Once in a run at most.
@@ -79,7 +77,6 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void OnFrame() override;
   void OnPause(bool paused) override;
   void Resume();
-  Routine Capture(Reply<Shared<Picture>> onComplete);
   void ApplyFrameRate();
   void PollUnreadCount();
   void didReceiveNotificationCount(std::string count);

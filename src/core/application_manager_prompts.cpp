@@ -6,7 +6,8 @@
 #include "platform/push.h"
 #include "poker/table/poker_games_controller.h"
 #include "social/connect_provider_controller.h"
-#include "ui/popup_manager.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 
 namespace {
 constexpr const char* timesRateShownKey = "timesRateShown";
@@ -44,7 +45,8 @@ void ApplicationManager::CheckConnectPopups() {
   const bool asksForMail = providers.IsProviderProviderConnected("facebook") ||
                            IsBuiltFor({"plinga", "standalone", "steam"});
   if (asksForMail && providers.IsProviderProviderConnected("corvane")) return;
-  PopupManager::Instance().AddToQueue(asksForMail ? "ConnectEmailPopup" : "ConnectToFacebookPopup");
+  PopupManager::Instance().AddToQueue(asksForMail ? Popups::CONNECTEMAIL_POPUP
+                                                  : Popups::CONNECTTOFACEBOOK_POPUP);
   Store::SetInt(connectPopupKey, now);
 }
 

@@ -55,7 +55,7 @@ Json ApplicationManager::getMetaDataForSupport() const {
       {"operatingSystem", device.operatingSystem},
       {"connectProvider", player.connectProvider},
       {"userSegment", segment},
-      {"gameLanguage", Store::GetText("Language", "EN")},
+      {"gameLanguage", Language()},
       {"engagementData", AnalyticsHandler::Instance().getEngagementData().Print()},
   });
   if (config.deviceProvider != "amazon_kindle")

@@ -26,7 +26,7 @@
 #include "promo/notifications_controller.h"
 #include "rewards/free_currency_controller.h"
 #include "ui/hints/hints_controller.h"
-#include "ui/popup_manager.h"
+#include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<

@@ -17,7 +17,7 @@
 #include "platform/device.h"
 #include "platform/web_page.h"
 #include "social/referral_controller.h"
-#include "ui/popup_manager.h"
+#include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<RS_Login, Op<&RS_Login::SetProviderToken>, Op<&RS_Login::SetFriendIds>,
@@ -34,8 +34,6 @@ void TakePage(const Json& data, const std::string& key, std::string& page) {
   const std::string address = ServerAddress(data.Get(key, ""));
   if (!address.empty()) page = address;
 }
-// TODO: LoadLanguageTable of the engine, as soon as it is there.
-bool TakeTable(const std::string& csv) { return !csv.empty(); }
 }  // namespace
 
 void RS_Login::OnStart() {
@@ -86,7 +84,7 @@ Routine RS_Login::LoadLocalizationData() {
     if (call->IsSuccess()) table = call->body;
   }
 
-  if (table && TakeTable(*table)) {
+  if (table && LoadLanguageTable(*table)) {
     if (!isLocal) Files::Write(file, *table);
     ChooseLanguage();
     Store::SetInt("LanguageVersion", mLocVersion);

@@ -7,7 +7,10 @@
 #include "engine/random.h"
 #include "engine/store.h"
 
-template class ClassTable<SoundEngine>;
+template class RecordTable<AudioClipSettings, Field<&AudioClipSettings::name>,
+                           Field<&AudioClipSettings::clipCollection>,
+                           Field<&AudioClipSettings::loop>>;
+template class ClassTable<SoundEngine, Field<&SoundEngine::resources>>;
 
 namespace {
 constexpr float easeStep = 0.025f;  // a frame

@@ -12,7 +12,6 @@ class StoredOption {
 
   int value() const { return value_; }
   bool IsOn() const { return value_ > 0; }
-  void Use(int value) { value_ = value; }  // for this run only
   void Toggle() {
     value_ = value_ == 1 ? 0 : 1;
     Store::SetInt(key_, value_);

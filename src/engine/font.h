@@ -11,9 +11,6 @@
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 enum class Alignment { Automatic, Left, Center, Right, Justified };
 enum class TextEffect { None, Shadow, Outline };
-void Parse(const std::string& text, FontStyle& to);
-void Parse(const std::string& text, Alignment& to);
-void Parse(const std::string& text, TextEffect& to);
 
 struct Font {
   std::string face = "lato/Lato-Medium";  // a file of the installed fonts

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "engine/painter.h"
 #include "engine/world.h"
@@ -83,11 +84,15 @@ Window::Window(const std::string& title, int width, int height, bool full)
       window_(nullptr, SDL_DestroyWindow),
       renderer_(nullptr, SDL_DestroyRenderer),
       shape_(size_) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+  const bool works = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  // Without a display the library may fall back to a window that nobody sees.
+  const std::string_view driver = works ? SDL_GetCurrentVideoDriver() : "";
+  if (!works || (!std::getenv("SDL_VIDEODRIVER") &&
+                 (driver == "offscreen" || driver == "dummy" || driver == "evdev")))
     throw std::runtime_error(
         fmt::format("There is no display to open a window on ({}). Start the client from a desktop "
                     "session, or with --headless.",
-                    SDL_GetError()));
+                    works ? driver : SDL_GetError()));
   const uint32_t flags = SDL_WINDOW_RESIZABLE | (full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
   window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  width, height, flags));

@@ -1,6 +1,7 @@
 #include "engine/text_layout.h"
 
 #include <algorithm>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/fonts.h"
@@ -145,9 +146,8 @@ TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, flo
   if (gap != 0) line.width = spread;
   return line;
 }
-}  // namespace
 
-TextBlock LayOut(const TextDemand& demand) {
+TextBlock Make(const TextDemand& demand) {
   TextBlock block;
   block.font = demand.font;
   block.effect = demand.effect;
@@ -178,3 +178,20 @@ TextBlock LayOut(const TextDemand& demand) {
   }
   return block;
 }
+
+struct DemandHash {
+  size_t operator()(const TextDemand& demand) const {
+    return std::hash<std::string>()(demand.text) * 31 + size_t(demand.font.size);
+  }
+};
+constexpr size_t mostKept = 1000;
+std::unordered_map<TextDemand, std::shared_ptr<const TextBlock>, DemandHash> kept;
+}  // namespace
+
+std::shared_ptr<const TextBlock> LayOut(const TextDemand& demand) {
+  const auto known = kept.find(demand);
+  if (known != kept.end()) return known->second;
+  if (kept.size() == mostKept) kept.clear();  // the labels hold on to what they show
+  return kept[demand] = std::make_shared<const TextBlock>(Make(demand));
+}
+void ForgetLayouts() { kept.clear(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <memory>
 #include <string>
 
 #include "engine/font.h"
@@ -24,6 +25,10 @@ struct TextDemand {
   TextEffect effect = TextEffect::None;
   Color effectColor;
   Color tint;
+
+  bool operator==(const TextDemand&) const = default;
 };
 
-TextBlock LayOut(const TextDemand& demand);
+/// The text laid out; the same one for equal demands, since rows and buttons repeat theirs.
+std::shared_ptr<const TextBlock> LayOut(const TextDemand& demand);
+void ForgetLayouts();  // they were measured in another way

@@ -10,13 +10,13 @@ struct ErrorMessageObject {
   int CmdId = -1;
   int Code = -1;
   int MessageCode = -1;  // stands in the title in place of "*"
-  std::string Message;   // when there is no MessageKey
-  std::string HeaderKey;
-  std::string MessageKey;  // a text without translation is shown as it stands
-  std::string MessageKey2;
-  std::string ButtonKey;
+  std::string Message{};   // when there is no MessageKey
+  std::string HeaderKey{};
+  std::string MessageKey{};  // a text without translation is shown as it stands
+  std::string MessageKey2{};
+  std::string ButtonKey{};
   ::Color Color = {204, 70, 69};
-  std::string Action;  // what the button does
+  std::string Action{};  // what the button does
   bool javaProxy = false;
 };
 

@@ -12,7 +12,7 @@ void Desktop::Alert(const std::string& title, const std::string& text, const std
   if (!HasScreen()) return;
   SDL_MessageBoxButtonData only{};
   only.flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT | SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT;
-  only.text = button.c_str();
+  only.text = button.empty() ? "OK" : button.c_str();
   SDL_MessageBoxData box{};
   box.title = title.c_str();
   box.message = text.c_str();

@@ -31,6 +31,7 @@ class Facebook {
   };
 
   static Facebook& Instance();
+  virtual bool available() const = 0;  // on this device
 
   /// `hide` hears whether the game is shown, while a page of Facebook's lies over it.
   virtual void Init(Reply<> done, Reply<bool> hide) = 0;

@@ -100,6 +100,7 @@ class LocalFacebook final : public Facebook, public LocalService {
   std::map<std::string, std::string> answers;  // JSON by path, or by the name of a dialogue
   bool cancels = false;                        // the player closes every dialogue from now on
 
+  bool available() const override { return failure.empty(); }
   void Init(Reply<> done, Reply<bool> hide) override;
   bool initialized() const override { return initialized_; }
   bool loggedIn() const override { return !token_.text.empty(); }

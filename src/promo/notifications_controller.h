@@ -6,4 +6,5 @@
 class NotificationsController : public Manager<NotificationsController> {
  public:
   void ClearNotificationBadge() {}
+  void CheckForImportantMessages() {}
 };

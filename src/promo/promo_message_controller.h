@@ -8,4 +8,5 @@ class PromoMessageController : public Manager<PromoMessageController> {
  public:
   void Init() {}
   void SetData(const Json& /*messages*/) {}
+  void CheckPromosAndAddToQueue() {}
 };

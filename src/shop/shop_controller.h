@@ -8,6 +8,8 @@ class ShopController : public Manager<ShopController> {
  public:
   Event<> OnItemsUpdated;
 
+  bool isOpen = false;
+
   int64_t nameChangeItemId = -1;  // the item that pays for a new name
   int PercentFreeLimit = 400;
   Json specialOfferData;
@@ -19,6 +21,7 @@ class ShopController : public Manager<ShopController> {
   void UpdatePackageBaseData(const Json& /*packages*/) {}
   void UpdatePackageData(const Json& /*packages*/) {}
   void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
+  void ConsumeChestsInInventory() {}  // opens what waits there
 
  private:
   void OnCreate() override;

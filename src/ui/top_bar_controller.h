@@ -3,12 +3,14 @@
 #include <string>
 
 #include "engine/manager.h"
+#include "ui/popups/dialogue_settings.h"
 
 /// Passes on what the rooms ask of the top bar and of the screens above all.
 class TopBarController : public Manager<TopBarController> {
  public:
   Event<bool, std::string, float, bool, float> OnToggleLoadingEvent;
   Event<std::string, int64_t> OnReserveValueEvent;
+  Event<DialogueSettings> OnOpenDefaultPopup;
 
   void InitTopbar() {}
 

@@ -83,6 +83,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   /// A table in that saloon: the one with this id, or any for "".
   void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
   void OpenPokerSaloon(const std::string& uid);
+  void ClearNextGameToJoin();
 
   // The maps.
   Ref<WorldMapComponent> worldMap;       // from the first time that it is shown
@@ -104,36 +105,43 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   // player_navigation_controller.cpp: the states.
   bool Leave(STATE to);
   bool EnterWorldMap();
-  bool EnterAreaMap();
+  bool CanEnterAreaMap() const;
+  void EnterAreaMap();
   void ShowTableLook();
-  void HideAreaMaps();
+  void ShowWorldMap(bool show, bool atOnce = false);  // slides it, unless it is so already
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
+  void ListenToLogin(bool listen);
   void LoaderPlaySelected();
   void LoaderFbSelected();
   void LoaderEmailSelected();
   void HandleFacebookError(std::string error);
-  void ListenToLogin(bool listen);
   void OnHeartbeatComplete(Json reply);
+  void OnSaloonMaintenance(Json reply);
 
-  // player_navigation_controller_start.cpp: where the start leads, and the push tags.
+  // player_navigation_controller_start.cpp: where the start leads, and the tags for campaigns.
   bool RouteStart();
   bool FollowPushAction();
+  void SelectLastArea();
   std::string GetHighestAreaToShowOnLoad() const;
 
-  // player_navigation_controller_tables.cpp: the ways to the tables.
+  // player_navigation_controller_ways.cpp: the ways between maps and tables.
+  void EnterSaloon(Location::LocationType type);
   void OnPlayBigWinTournament(int64_t saloonId);
-  void StartPoker(const std::string& gameId, const std::string& uid, bool isPlayNow,
-                  int privacyLevel);
+  void StartPoker(const std::string& gameId, const std::string& uid);
   void StartBlackjack();
+  Routine ReturnAfterNotice();
 
   // player_navigation_controller_scenes.cpp: the maps' scenes.
   void CreatePanel();
   void StartLoginAndLoadingState();
   Ref<WorldMapComponent> AddWorldMap();
   bool LoadWorldNavResources();
-  Ref<AreaMapComponent> AddAreaMap(Area& area);
+  bool HasAreaMaps() const;  // a strip could be shown
   void BuildAreaMaps();
+  Ref<AreaMapComponent> AddAreaMap(Area& area);
+  void ShowAreaMaps(bool show);  // brought up to date, with their drag area; or all hidden
+  void ToggleAreaDrag(bool on);
   void updateArea(int level);
   void HideLoaderAndShowMap(float tweenDuration);
   void HideLoaderAndShowArea();

@@ -2,6 +2,7 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
+#include "engine/screen.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
@@ -95,6 +96,16 @@ TEST(Application, KeepsThePlayersOptions) {
   EXPECT_EQ(Store::GetInt("DisableHatAnimations"), 1);
 }
 
+TEST(Application, TakesAPictureOfTheScreen) {
+  ApplicationRig rig;
+  MemoryScreen screen(1280, 720);
+  Shared<Picture> picture;
+  rig.manager.TakeScreenShot({&rig, [&](const Shared<Picture>& taken) { picture = taken; }});
+  EXPECT_FALSE(picture);
+  rig.Frames(1);
+  EXPECT_EQ(picture->width(), 1280);
+}
+
 TEST(Application, AsksForARatingOnceInARun) {
   const struct {
     int level, timesShown;
@@ -120,6 +131,31 @@ TEST(Application, AsksForARatingOnceInARun) {
   EXPECT_EQ(rig.manager.TimesRateShown(), 1);
   rig.manager.AppRated(true);
   EXPECT_EQ(rig.manager.TimesRateShown(), 2);
+}
+
+TEST(Application, AsksForAnotherLoginEveryThreeDays) {
+  const struct {
+    int level;
+    const char *platform, *popup;
+  } cases[] = {{4, "android", nullptr},
+               {5, "android", "ConnectToFacebookPopup"},
+               {5, "steam", "ConnectEmailPopup"}};
+  for (const auto& [level, platform, popup] : cases) {
+    ApplicationRig rig;
+    // No popup is there to be queued, which the queue tells.
+    const auto asked = popup ? std::vector<std::string>{popup} : std::vector<std::string>{};
+    QConfig::Config().buildPlatform = platform;
+    rig.player.SetLevel(level);
+    rig.manager.CheckConnectPopups();
+    rig.ExpectErrors(asked);
+    EXPECT_EQ(Store::Has("ConnectPopupCD"), popup != nullptr);
+    TimeManager::Instance().SetServerTime(rig.ServerMs() + 259'199'000);
+    rig.manager.CheckConnectPopups();
+    rig.ExpectErrors({});
+    TimeManager::Instance().SetServerTime(rig.ServerMs() + 1'000);
+    rig.manager.CheckConnectPopups();
+    rig.ExpectErrors(asked);
+  }
 }
 
 TEST(Application, AsksForPushNotificationsOnceInAnInstallation) {

@@ -28,14 +28,16 @@ TEST(RunState, GoesOnInTheFrameAfterDone) {
 
 TEST(RunState, StaysWhereItCannotGoOn) {
   Rig rig;
-  for (const ComponentClass* next : {(const ComponentClass*)nullptr, &componentClass<ResolutionManagement>}) {
+  for (const ComponentClass* next :
+       {(const ComponentClass*)nullptr, &componentClass<ResolutionManagement>}) {
     const Ref<RunState> first = RunState::Instance();
     RunState::nextState = next;
     RunState::Done();
     rig.Frames(3);
     EXPECT_TRUE(first);
     EXPECT_TRUE(first->Error);
-    rig.ExpectErrors(next ? std::vector<std::string>{"ResolutionManagement"} : std::vector<std::string>{});
+    rig.ExpectErrors(next ? std::vector<std::string>{"ResolutionManagement"}
+                          : std::vector<std::string>{});
     first->Error = false;
   }
 }

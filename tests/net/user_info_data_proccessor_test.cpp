@@ -42,7 +42,7 @@ class Loading : public testing::Test {
 
 TEST_F(Loading, GoesFromTheLoginToTheWorldStepByStep) {
   using enum UserInfoDataProccessor::status;
-  auto& screen = rig.Add<LoadingAndLoginComponent>("screen");
+  auto& screen = rig.Make<LoadingAndLoginComponent>("general/Loader");
   PlayerNavigationController::Instance().loadingAndLoginComponent = screen;
   int complete = 0;
   loader.OnGameDataLoadComplete.Add(&rig, [&] { ++complete; });

@@ -1,5 +1,6 @@
 #include "world/location.h"
 
+#include "world/buy_in_text.h"
 #include "world/world_rig.h"
 
 namespace {
@@ -96,4 +97,12 @@ TEST_F(Saloons, AnswerFromTheirRules) {
     EXPECT_EQ(saloon->unlockPrice() + saloon->minBuyin() + saloon->spinPlayMaxBuyin(), 0);
     EXPECT_EQ(saloon->getBlindByTypeAndLevel(1, 0)->amount, 0);
   }
+}
+
+TEST(BuyInText, NamesARangeOrOneAmountWithItsFee) {
+  EXPECT_EQ(BuyInText(200, 2000, 50), "$200 - $2K");
+  EXPECT_EQ(BuyInText(2000, 2000, 100), "$2K + $100");
+  EXPECT_EQ(BuyInText(2000, 0), "$2K");
+  EXPECT_EQ(BuyInText(2000, 20000, 0, 10000), "$2000 - $20K");
+  EXPECT_EQ(BuyInRange(0, 0), "$0 - $0");
 }

@@ -8,6 +8,7 @@
 class PokerGamesController : public Manager<PokerGamesController> {
  public:
   bool playingPoker = false;
+  std::string nextRoomToJoin, nextUidToJoin;  // when the present game is over
 
   std::string CurrentGameId() const { return ""; }  // of the table in view
   void PreLoadPokerUI() {}

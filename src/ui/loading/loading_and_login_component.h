@@ -1,25 +1,58 @@
 #pragma once
 
-#include "engine/component.h"
+#include <string>
 
-/// The login screen, and then the loading bar.
+#include "engine/component.h"
+#include "engine/styles.h"
+
+class AgeLockComponent;
+class Gauge;
+class Label;
+class Sprite;
+
+/// The first screen: the ways to log in, and then a bar that shows how far the start has come.
 class LoadingAndLoginComponent : public Component {
  public:
   Event<> OnPlaySelected, OnFbSelected, OnEmailSelected;
-  Event<> OnLoadingDone;
+  Event<> OnLoadingDone;  // once, and not before somebody listens
 
+  Ref<Object> HolderLoader;        // the whole screen
   bool IsProcessDataDone = false;  // all start-up data are there
   bool IsFakeLoadingDone = false;  // the first map is shown
-  bool LoadingDone() const { return loadingDone_; }
-  bool ageLockActive() const { return false; }
+  bool LoadingDone() const { return mLoadingDone; }
+  bool ageLockActive() const { return ageLockActive_; }
 
-  void showLoginButtons() {}
-  void showLoadingGameWithChip() {}
-  void ShowAgelock() {}
+  void showLoginButtons();
+  void showLoadingGameWithChip();
+  void ShowAgelock();  // if the player has to pass it
+  void OnNativePopupResponse(std::string btnName);
 
  private:
+  void OnCreate() override;
   void OnFrame() override;
-  void PlaySelected() { OnPlaySelected(); }
+  void UpdateTexts();
+  void Advance();
+  void Finish();
+  void OnAgeLockClosed() { ageLockActive_ = false; }
+  void OnGamesSignIn(std::string error);
 
-  bool loadingDone_ = false;
+  void PlaySelected();
+  void FacebookLoginSelected();
+  void EmailSelected() { OnEmailSelected(); }
+  void SupportSelected();
+  void LanguagePopupSelected();
+  void LeaveButtons();  // one was chosen
+
+  Ref<Object> HolderButtons, LoadingBar, LanguageButton;
+  Ref<Object> fbButton, emailButton, OrLabel;  // shown where such a login is possible
+  Ref<Label> fbBonusAmountLabel, VersionLabel, LoadingBarLabel;
+  Ref<Sprite> LanguageButtonSprite, playButtonBackground;
+  Ref<Gauge> LoadingBarSprite;
+  Ref<AgeLockComponent> ageLockPopup;
+  Color playButtonBackgroundColor;  // where the device can't play as a guest
+
+  float progress = 0;
+  bool mShowingBar = false;
+  bool ageLockActive_ = false;  // the bar waits
+  bool mLoadingDone = false;
 };

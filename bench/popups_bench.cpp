@@ -1,0 +1,66 @@
+// An hour of popups, spinners and menus that come and go. It fails when anything stays behind.
+
+#include <fmt/format.h>
+#include <malloc.h>
+
+#include "engine/files.h"
+#include "engine/http.h"
+#include "engine/object.h"
+#include "engine/store.h"
+#include "engine/template.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/widgets/context_menu_controller.h"
+
+namespace {
+void Play(World& world, double seconds) {
+  for (double left = seconds; left > 0; left -= 1.0 / 60) world.Frame(1.0 / 60);
+}
+int CountObjects(World& world) {
+  int count = 0;
+  world.root().ForEach([&](const Object&) { ++count; });
+  return count;
+}
+}  // namespace
+
+int main() {
+  Files::SetFolder("");
+  Store::Reopen();
+  World world;
+  HandHttp http;
+  HostPopups({"popups/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
+  ContextMenuController& menu = ContextMenuController::Instance();
+  menu.Init(world.root());
+  auto& spinner = world.root().AddObject("Spinner").Add<LoadingIndicator>();
+
+  int objects = 0;
+  size_t bytes = 0;
+  for (int minute = 0; minute < 60; ++minute) {
+    for (int i = 0; i < 10; ++i) {
+      ShowNotice("Notice", fmt::format("It is minute {}.", minute), "OK");
+      spinner.StartLoading(i, "Still waiting", 1);
+      Play(world, 3);
+      world.root().FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
+      spinner.FinishLoading(i);
+      menu.Clear();
+      menu.AddItem("Show profile", "");
+      menu.AddItem("Kick player", "");
+      menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND, {});
+      Play(world, 3);
+      menu.CloseSelf();
+    }
+    if (minute != 4) continue;  // all that is kept for good is there
+    objects = CountObjects(world);
+    bytes = mallinfo2().uordblks;
+  }
+  const int newObjects = CountObjects(world) - objects;
+  const long newBytes = long(mallinfo2().uordblks) - long(bytes);
+  fmt::print("after an hour {} objects and {} kB more than after five minutes\n", newObjects,
+             newBytes / 1024);
+  return newObjects > 0 || newBytes > 100'000;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// Asks for the player's age before the game begins. No screen has one yet.
+class AgeLockComponent : public Component {
+ public:
+  Event<> OnClosed;
+
+  void OpenPopup() { OnClosed(); }
+};

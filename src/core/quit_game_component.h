@@ -1,0 +1,10 @@
+#pragma once
+
+#include "ui/popups/popup_base.h"
+
+/// Asks whether the player really wants to leave.
+class QuitGameComponent : public PopupBase {
+ private:
+  void YesPressed();
+  void NoPressed() { Close(); }
+};

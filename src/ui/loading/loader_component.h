@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/json.h"
+#include "ui/popups/dialogue_settings.h"
+
+class BaseClientServerServiceComponent;
+class DefaultDialogue;
+
+/// Holds what lies above everything else: the default dialogue, the popups that may come before the
+/// login or above the menus, the context menu and the flying rewards.
+class LoaderComponent : public Component {
+ public:
+  void OpenMessagePopup(DialogueSettings settings);
+
+ private:
+  void OnStart() override;
+  void OnGetConfig(Json);
+  void OnSFSConnectionFailed(Ref<BaseClientServerServiceComponent> service);
+  void OnBlackjackConnectionLost();
+
+  Ref<Object> mPopupHolder;
+  Ref<DefaultDialogue> mDefaultPopup;
+};

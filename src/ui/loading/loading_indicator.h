@@ -1,0 +1,64 @@
+#pragma once
+
+#include <concepts>
+#include <glm/vec2.hpp>
+#include <optional>
+#include <string>
+
+#include "engine/component.h"
+#include "engine/shared.h"
+
+class Label;
+struct WWWRequest;
+
+/// Shows that an answer is awaited, in the place of a button or beside what waits. It is started
+/// with the cmdId of a call, or with -1, and gives up by itself when that call fails.
+class LoadingIndicator : public Component {
+ public:
+  Event<> OnLoadingTimedOut;
+
+  // From its template, or set before a start.
+  glm::vec2 Offset{0, 0};  // from its place, in UI pixels
+  glm::vec2 Scale{1, 1};
+  Ref<Object> ObjectToEnable;       // it is hidden meanwhile
+  bool TakeObjectPosition = false;  // it stands where that object is
+  float mTimeOut = -1;              // seconds; below 0 none. A start can give another
+
+  bool IsLoading() const { return isLoading_; }
+
+  void StartLoading(int callId);
+  void StartLoading(int callId, std::same_as<bool> auto revertOnTimeOut) {
+    Begin(callId, {.revert = revertOnTimeOut});
+  }
+  void StartLoading(int callId, float timeOut, bool revertOnTimeOut = false);
+  /// The message appears after the delay; the other one stands in its place when it is given up.
+  void StartLoading(int callId, std::string message, float delay = 0,
+                    std::string timeOutMessage = "", std::optional<float> timeOut = {});
+  /// The call was answered. Of -1 whatever it waits for.
+  void FinishLoading(int callId = -1);
+  void CancelLoading();
+  void CancelLoading(const Shared<WWWRequest>& failed);  // if it waits for that call
+
+ private:
+  struct Wait {
+    std::string message = "";
+    float delay = 0;
+    std::string timeOutMessage = "";
+    bool revert = false;  // given up, it shows the object again in place of a message
+  };
+
+  void OnCreate() override { Build(); }
+  void OnFrame() override;
+  void Build();
+  void PlaceIndicator();
+  void Begin(int callId, Wait wait);
+  void Rest();
+  void OnCallFailed(Shared<WWWRequest> failed);
+
+  Wait wait_;
+  int mCallId = -1;
+  bool isLoading_ = false;
+  double mTimeoutTimer = 0;
+  Ref<Object> mIndicator, mIcon;
+  Ref<Label> mMessageResult, mMessageLoading;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/component.h"
+#include "engine/styles.h"
+
+class Label;
+class Sprite;
+
+/// How near a reward is: a mask over the bar shrinks.
+class ProgressBar : public Component {
+ public:
+  void SetProgress(int start, int current, int target, int64_t reward);
+  bool IsFilled() const { return mCurrent >= mTarget; }
+
+ private:
+  Ref<Label> RewardLabel;
+  Ref<Sprite> Mask;
+  Color MaskColor;
+  int MinWidth = 0, MaxWidth = 0;  // of the mask when the bar is full and when it is empty
+  int mCurrent = 0, mTarget = 0;
+};

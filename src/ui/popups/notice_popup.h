@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/styles.h"
+#include "ui/popups/popup_base.h"
+
+class Button;
+class Label;
+class Sprite;
+struct NoticeData;
+
+/// A short notice, warning or error.
+class NoticePopup : public PopupBase {
+ public:
+  enum class NoticeType { NOTICE, WARNING, ERROR };
+
+  void CustomStart(const Value& data) override;
+
+ private:
+  Ref<Label> TitleLabel, MessageLabel, ButtonTitleLabel;
+  Ref<Sprite> HeaderSprite;
+  Ref<Button> ActionButton;
+  const Color mNoticeColor{84, 137, 186}, mWarningColor{164, 176, 57}, mErrorColor{133, 45, 45};
+};
+
+/// The argument of "NoticePopup": texts as they are shown.
+struct NoticeData {
+  std::string Title, Message, ButtonTitle;
+  NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
+};
+
+/// Shows a notice at once.
+void ShowNotice(std::string title, std::string message, std::string buttonTitle,
+                NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE);

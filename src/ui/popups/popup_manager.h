@@ -1,0 +1,60 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/manager.h"
+
+class PopupBase;
+
+/// Decides which popup is shown when. Code asks for a popup by name, with one argument. An instant
+/// request is shown at once, on top of what is open. The others wait until nothing is open and the
+/// popup's rules allow it; then the highest priority comes first.
+class PopupManager : public Manager<PopupManager> {
+ public:
+  void Init();                                              // until then everything waits
+  void AddPopups(const std::vector<Ref<Object>>& objects);  // those that are popups
+
+  void AddToQueue(const std::string& popupName, const Value& argument = {},
+                  bool instantShow = false, const std::string& tagName = "default");
+  void AddToQueue(Object& popup, const Value& argument = {}, bool instantShow = false,
+                  const std::string& tagName = "default");
+  /// Takes back what waits for popups that were last asked for with this tag.
+  void RemoveFromQByTag(const std::string& tagName);
+  /// Shows the next one, if its turn has come.
+  void CheckForPopup();
+  /// Tells a popup something, whether it is open or not.
+  void TriggerAction(const std::string& popupName, const Value& argument = {});
+
+  void ClosePopup(PopupBase& popup);
+  void ClosePopup(const std::string& popupName);
+  void CloseLatestPopup();  // as the back key does: the next one does not come by itself
+  void CloseAllPopups();
+  void ClosedPopup(PopupBase& popup);  // popups tell it
+
+  bool CheckForPopupOpen() const;
+  bool CheckIfPopupOpen(const std::string& popupName) const;
+
+ private:
+  struct Request {
+    int key;
+    Ref<PopupBase> popup;
+    Value argument;
+  };
+
+  void CloseByBlocker();
+  PopupBase* FindPopup(const std::string& popupName) const;
+  void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName);
+  void ForgetHidden();
+  std::optional<int> Next();  // the key of the one whose turn it is
+  void Show(int key);
+
+  std::vector<Ref<PopupBase>> mAvailablePopups;
+  std::vector<Request> mQueue;
+  std::vector<Ref<PopupBase>> mCurrentOpenPopups;  // in the order in which they were shown
+  int lastKey_ = 0;
+  bool mInited = false;
+  bool mPopupOpen = false;  // one was shown and has not told yet that it closed
+  Ref<Object> mBlocker;
+};

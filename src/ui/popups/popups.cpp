@@ -1,0 +1,32 @@
+#include "ui/popups/popups.h"
+
+#include "engine/assets.h"
+#include "engine/object.h"
+#include "engine/template.h"
+#include "ui/popups/popup_manager.h"
+
+namespace {
+/// Popups may be named before main, in any order.
+std::vector<const PopupEntry*>& Catalogue() {
+  static std::vector<const PopupEntry*> all;
+  return all;
+}
+}  // namespace
+
+PopupEntry::PopupEntry(const char* name, PopupHost host) : name_(name), host_(host) {
+  Catalogue().push_back(this);
+}
+
+std::vector<std::string> Popups::Of(PopupHost host) {
+  std::vector<std::string> templates;
+  for (const PopupEntry* popup : Catalogue())
+    if (popup->host() == host && HasTemplate(popup->TemplateName()))
+      templates.push_back(popup->TemplateName());
+  return templates;
+}
+
+void HostPopups(const std::vector<std::string>& templates, Object& holder) {
+  std::vector<Ref<Object>> made;
+  for (const std::string& name : templates) made.push_back(AddChild(name, holder, Start::Hidden));
+  PopupManager::Instance().AddPopups(made);
+}

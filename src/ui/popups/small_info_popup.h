@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// A small panel that pops in whenever it is shown.
+class SmallInfoPopup : public Component {
+ private:
+  void OnEnable() override;
+  void close();
+};

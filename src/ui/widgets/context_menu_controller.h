@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/manager.h"
+#include "ui/widgets/context_menu_option.h"
+#include "ui/widgets/context_menu_script.h"
+
+/// The one context menu, which opens at the last touch. Clear(), AddItem() for each line, Show();
+/// then OnOptionClicked tells the choice, and "Close" when the menu goes.
+class ContextMenuController : public Manager<ContextMenuController> {
+ public:
+  Event<int, ContextMenuOption> OnOptionClicked;  // with the id given to Show()
+
+  void Init(Object& parent);
+  void AddItem(const std::string& optionName, const std::string& languageKey, Value data = {});
+  /// An all-zero colour stands for the menu's own.
+  void Show(int menuId, const std::string& backgroundSprite, Color backgroundColor);
+  void SetTextColor(Color color);  // of the next Show()
+  void SetTextSelectionColor(Color color);
+  void Clear();
+  void CloseSelf();
+
+ private:
+  Ref<ContextMenuScript> mContextMenu;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "engine/value.h"
+
+/// One line of the context menu.
+struct ContextMenuOption {
+  std::string optionName;        // which one it is; also its text when it has no key
+  std::string languageKey = {};  // of its text
+  Value data = {};               // the caller's, handed back with the choice
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/component.h"
+#include "engine/styles.h"
+#include "engine/template.h"
+#include "ui/widgets/context_menu_option.h"
+
+class ContextMenuOptionScript;
+class Sprite;
+class Table;
+
+/// The context menu's view: rows with dividers between them, and a background round them.
+class ContextMenuScript : public Component {
+ public:
+  static constexpr const char* DEFAULT_BACKGROUND = "int_teams_contextmenu";
+  static constexpr const char* SQUARE_BACKGROUND = "mask_rgb";
+  static constexpr int CONTEXT_MENU_TEAMPROFILE_MEMBER = 1;
+  static constexpr int CONTEXT_MENU_CHAT_SIDEMENU = 2;
+  static constexpr int CONTEXT_MENU_CHAT_NOTIFICATION = 3;
+  static constexpr Color DEFAULT_COLOR{255, 243, 218};
+  static constexpr Color WAIKAWA_GRAY_COLOR{92, 102, 141};
+  static constexpr Color BLACK_COLOR{30, 27, 64};
+  static constexpr Color SELECTION_BLACK_COLOR{30, 27, 64, 80};
+
+  bool IsOpen = false;
+  int MenuId = 0;
+
+  void AddItem(ContextMenuOption option) { mOptionsList.push_back(std::move(option)); }
+  void SetTextColor(Color color) { mTextColor = color; }
+  void SetTextSelectionColor(Color color) { mTextSelectionColor = color; }
+  void setPadding(int top, int right, int bottom, int left) {
+    padding_ = {top, bottom, left, right};
+  }
+  void Show(const std::string& backgroundSprite, Color backgroundColor);
+  void Clear();  // hides it without a word
+  void CloseSelf();
+  void OnContextMenuOptionClicked(const ContextMenuOption& option);
+  int getActiveOptionCount() const;
+
+ private:
+  struct Padding {
+    int top = 0, bottom = 0, left = 0, right = 0;
+  };
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void SetBackground(const std::string& name, Color color);
+  void AddRows();
+  void Fit();
+
+  Ref<Table> table;
+  Ref<Object> OptionObject, DividerObject;  // the rows that others are copies of
+  Ref<Sprite> BackgroundSpriteAtlas1, BackgroundSpriteAtlas2;
+  glm::vec2 OffSet{0, 0};
+  Padding padding_;
+  Color mTextColor = BLACK_COLOR, mTextSelectionColor = SELECTION_BLACK_COLOR;
+  std::vector<ContextMenuOption> mOptionsList;
+  std::vector<Ref<Object>> mOptions, mDividers;  // all that were made
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+
+/// Base of the windows for developers: a titled panel that can be dragged and stays on the screen.
+class GUIWindow : public Component {
+ public:
+  std::string _windowName = "a GUI Window";
+
+ protected:
+  void OnCreate() override;
+  virtual void DoWindowContent() = 0;  // in every frame
+  Object& content() const { return *content_; }
+
+ private:
+  void DoWindow();
+
+  Ref<Object> window_, content_;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/styles.h"
+
+/// Gives the gradient of its object its colours.
+class SetUIGradient : public Component {
+ private:
+  void OnCreate() override;
+
+  Color color1, color2;  // bottom and top
+};

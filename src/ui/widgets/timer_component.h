@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/component.h"
+#include "engine/styles.h"
+
+class Label;
+class Panel;
+class Sprite;
+
+/// Counts whole seconds down, while a bar slides away.
+class TimerComponent : public Component {
+ public:
+  void StartTimer(float seconds, std::function<void()> onComplete);
+  void StopTimer();
+
+ private:
+  void OnCreate() override;
+  void OnFrame() override;
+
+  Color above30PercentColor, below30PercentColor;  // of the time that is left
+  Ref<Panel> mask;
+  Ref<Label> time;
+  Ref<Sprite> maskSprite;
+  std::function<void()> onComplete_;
+  double timePassed = 0, duration = 0;  // seconds; a duration of 0: it is stopped
+  float maxProcessHeight = 0;           // how far the bar slides
+};

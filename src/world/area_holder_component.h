@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/component.h"
+
+class DragSnapScript;
+
+/// The strip of all area maps, side by side, of which one fills the screen.
+class AreaHolderComponent : public Component {
+ public:
+  void ToggleDragCollider(bool state);
+  /// How wide a page is and how many there are. Only the first call counts.
+  void SetDragCollider(float xSize, int counter, int focusAreaId);
+  void NavigateToArea(int areaId);  // its place in the strip
+  void SetDragColliderPosition(float xPos);
+
+ private:
+  void OnCreate() override;
+
+  Ref<Object> mDragCollider;
+  Ref<DragSnapScript> mDragSnap;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/component.h"
+
+class Area;
+class AreaLocation;
+class AreaMapLocationComponent;
+class LightsManager;
+class LocationLabel;
+
+/// The map of one area, with a building for each of its saloons.
+class AreaMapComponent : public Component {
+ public:
+  Event<> OnBackPressed;
+  Event<Ref<AreaLocation>> OnLocationSelected;  // by its building or its sign
+
+  std::string uid;  // of the area that it is drawn for
+
+  Ref<Area> area() const { return mArea; }
+  int index() const;
+  void SetArea(Area& area);
+  void UpdateArea();             // looks anew at who may enter its saloons
+  void checkLights(bool state);  // on for what is open; they go out when the map is hidden
+  void Remove();                 // a moment later
+
+ private:
+  void Init();
+  void HandleLocationSelected(Ref<AreaLocation> location);
+  void HandleClosePressed();
+  void HandleShopPressed();
+
+  Ref<LightsManager> mLightsManager;  // or none
+  Ref<Area> mArea;
+  std::vector<Ref<AreaMapLocationComponent>> locationComponents;
+  std::vector<Ref<LocationLabel>> locationLabels;
+  bool mInited = false;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+
+class AreaLocation;
+class INotifyWhenUpdated;
+class LocationLabel;
+class LocationLockedComponent;
+class Sprite;
+
+/// A building on an area's map: stands for one saloon, open with lit windows or closed.
+class AreaMapLocationComponent : public Component {
+ public:
+  Event<Ref<AreaLocation>> OnSelected;
+
+  std::string uid;  // of its saloon
+  Ref<Object> labelPosition, lockedPosition;
+
+  // Set by the area's map.
+  Ref<LocationLabel> label;  // none for some types
+  Ref<LocationLockedComponent> locationLockedComponent;
+
+  Ref<AreaLocation> location() const { return mLocation; }
+  void SetLocation(AreaLocation& location);
+  void AreaPressed();
+
+ private:
+  void OnCreate() override;
+  void OnStart() override;
+  void UpdateAccess();               // at once
+  void UpdateAccessWithAnimation();  // what opens fades from closed to open
+  void CheckBuildingStatus();
+  void HandleAreaLocationUpdated(Ref<INotifyWhenUpdated> sender, std::string flag);
+  void ShowClosed(bool locked);
+
+  Ref<Sprite> accessibleSprite, nonAccessibleSprite;
+  Ref<AreaLocation> mLocation;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+#include "engine/log.h"
+#include "engine/object.h"
+
+/// Gives a place of a map the part of the world that belongs there, and its object that one's name.
+/// Says whether they belong together.
+template <class Model>
+bool BindByUid(Component& place, const std::string& uid, Ref<Model>& to, const Ref<Model>& model,
+               const std::string& name) {
+  if (model->uid() != uid) {
+    LogError("Unique ID does not match!");
+    return false;
+  }
+  to = model;
+  place.object().name = name;
+  return true;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/component.h"
+
+/// Beams of light that swing slowly.
+class LightBeams : public Component {
+ public:
+  void Init();
+  void Play();
+
+ private:
+  void OnDisable() override;
+  void Reset();
+  void Swing(Object& beam, float by);
+
+  std::vector<Ref<Object>> LightBeam;
+  std::vector<float> mOrgRotation;  // of each
+  bool mIsActive = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "world/light_group.h"
+
+class Widget;
+
+/// One lamp.
+class LightPoint : public Component {
+ public:
+  bool IsEnabled = false;
+
+  void Init(int place);
+  void Toggle(bool on);
+  void Invert() { Toggle(!IsEnabled); }
+
+ private:
+  bool Invisible = false;  // it never lights
+  Ref<Widget> mSprite;
+};
+
+/// A row of lamps.
+class LightStrip : public Component {
+ public:
+  int Index = 0;  // strips of a group with the same one run in step
+
+  void Init();
+  int TotalLights() const { return int(mLightPoints.size()); }
+  /// Runs the pattern over so many places, also those without a lamp, until it is stopped.
+  void Play(int simulateLightsAmount, LightGroup::AnimationType type);
+  void Stop();  // all lamps go dark
+
+ private:
+  Routine OneByOne();
+  Routine TravelRepeat();
+  Routine TravelOpposite();
+  Routine BlinkAlternating();
+  void Toggle(int place, bool on);
+
+  float MoveSpeed = 0.5f;  // seconds of a step
+
+  std::vector<Ref<LightPoint>> mLightPoints;
+  int mSimulateLightsAmount = 0;
+  bool mAlternatingToggle = false;  // the odd half is next
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+
+class Label;
+
+/// Counts down on the label of its object, by the server clock.
+class LocationTimer : public Component {
+ public:
+  Event<> OnTimeZero;
+
+  /// Without time left it shows "TBA", and a countdown that is running goes on.
+  void StarTimer(double timeLeft);  // in seconds
+  /// With "" the time is up: it shows zero and says so. Any other text is only shown.
+  void StopTimer(const std::string& replaceText);
+  bool IsActive() const { return enabled() && end_ != 0; }
+
+ private:
+  void OnFrame() override;
+  Label& TimeText();
+
+  Ref<Label> mTimeText;
+  double end_ = 0;  // in seconds of the server clock; 0: it is not counting
+};

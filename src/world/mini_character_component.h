@@ -1,0 +1,28 @@
+#pragma once
+
+#include "world/mini_character_manager.h"
+
+class FlipBook;
+class SpriteRenderer;
+
+/// Someone who walks through an area.
+class MiniCharacterComponent : public Component {
+ public:
+  /// Prewarmed, the walk begins at any of its nodes instead of at the door.
+  void Initialise(MiniCharacterModel model, MiniCharacterManager& manager, bool prewarm);
+
+ private:
+  void OnFixedStep() override;
+  void OnLateFrame() override;
+  void SetGraphics();
+  void SetAnimation();
+  void WalkPath();
+
+  Ref<Object> male, female;  // the two drawings, each with a child "Hat"
+
+  MiniCharacterModel model;
+  Ref<MiniCharacterManager> characterManager;
+  size_t currentIndex = 0;  // of the node that comes next
+  Ref<SpriteRenderer> currentRenderer, hat;
+  Ref<FlipBook> animator;
+};

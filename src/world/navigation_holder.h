@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/component.h"
+
+class Widget;
+
+/// One of a row of page dots.
+class NavigationDot : public Component {
+ public:
+  void SetActive() { Show(true); }
+  void SetInactive() { Show(false); }
+
+ private:
+  void Show(bool current);
+
+  Ref<Widget> off, on;
+};
+
+/// A row of dots, one for each page; that of the current one is lit.
+class NavigationHolder : public Component {
+ public:
+  void SetNavigation(int pages);
+  void SetPage(int page);
+
+ private:
+  void OnCreate() override;
+
+  Ref<NavigationDot> dot;  // the others are copies of it
+  int DOT_WIDTH = 60;
+  std::vector<Ref<NavigationDot>> dots;
+};

@@ -1,0 +1,121 @@
+#include <algorithm>
+
+#include "analytics/push_woosh_handler.h"
+#include "core/q_config.h"
+#include "core/sound_engine.h"
+#include "engine/text.h"
+#include "net/user_game_info.h"
+#include "platform/push.h"
+#include "shop/shop_controller.h"
+#include "social/connect_provider_controller.h"
+#include "teams/social_layer_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+using TutorialTypes = HintsController::TutorialTypes;
+
+/// A tutorial that begins in the first area.
+bool BeginsInArea() {
+  const HintsController& hints = HintsController::Instance();
+  return hints.IsTutorialActive() && hints.tutorialType != TutorialTypes::REGULAR;
+}
+}  // namespace
+
+/// Leads the player to where he belongs after the start. False: to the world map.
+bool PlayerNavigationController::RouteStart() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.userRoomInfoBlackjack) {
+    HideLoaderAndShowBlackjack();
+    return true;
+  }
+  if (!player.userRoomInfoList.empty()) {
+    SelectLastArea();
+    HideLoaderAndShowPoker();
+    return true;
+  }
+  if (FollowPushAction()) return true;
+
+  const bool intoArea = HintsController::Instance().IsTutorialActive()
+                            ? BeginsInArea()
+                            : player.autoJoinHighestUnlockedArea;
+  if (intoArea) {
+    const Ref<Area> area = mData ? mData->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
+    if (area && HasAreaMaps()) {
+      player.lastAreaJoined = area->uid();
+      selectedArea = area;
+      HideLoaderAndShowArea();
+      ChangeState(STATE::AREA_MAP);
+      ShopController::Instance().ConsumeChestsInInventory();
+      PopupManager::Instance().CheckForPopup();
+      SoundEngine::PlayMusicFromResource("main_theme", 0.35f);
+      if (loadingAndLoginComponent) loadingAndLoginComponent->IsFakeLoadingDone = true;
+      return true;
+    }
+  }
+  HideLoaderAndShowMap(1.5f);
+  return false;
+}
+
+std::string PlayerNavigationController::GetHighestAreaToShowOnLoad() const {
+  if (BeginsInArea()) return "r0a1";
+  const Ref<Area> highest = GetHighestAreaUnlocked();
+  return highest ? highest->uid() : "";
+}
+void PlayerNavigationController::SelectLastArea() {
+  const std::string& last = UserGameInfo::Instance().lastAreaJoined;
+  if (mData && !last.empty()) selectedArea = mData->GetAreaByUID(last);
+}
+
+/// What the notification asks for that opened the client. True: it led to a table.
+bool PlayerNavigationController::FollowPushAction() {
+  std::string text = PushWooshHandler::Instance().payloadData["u"].As<std::string>();
+  std::erase(text, '\\');
+  const Json push = Json::Parse(text);
+  const std::string action = push.Get("actionType", "");
+
+  if (action == "OPEN_SHOP") {
+    const std::string shop = push.Get("shopType", "");
+    if (shop == "chipsShop" || shop == "goldShop")
+      PopupManager::Instance().AddToQueue("CurrencyShop", shop == "chipsShop" ? 2 : 1, true);
+  }
+  if (action == "OPEN_TEAM") SocialLayerController::Instance().openTeamPopupOnConnect = true;
+  if (action != "JOIN_GAME" && action != "JOIN_LOCATION") return false;
+
+  SelectLastArea();
+  const std::string game =
+      action == "JOIN_GAME" && push.Has("gameId") ? NumberText(push["gameId"].As<double>()) : "";
+  const std::string saloon = GetLocationIdBySaloonId(push.Get<int64_t>("locationId", -1));
+  if (saloon.empty() || (action == "JOIN_GAME" && game.empty())) return false;
+  preSelectGame = true;
+  preSelectedGameId = game;
+  preSelectedUid = saloon;
+  HideLoaderAndShowPoker();
+  return true;
+}
+
+/// Campaigns choose players by what is known of them when they leave.
+void PlayerNavigationController::OnPause(bool paused) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (!paused || player.userId == -1 ||
+      QConfig::Config().deviceProvider == QConfig::PLATFORM_AMAZON_KINDLE)
+    return;
+  Push& push = Push::Instance();
+  push.SetTag("Hard Currency", Saturated<int>(player.gold()));
+  push.SetTag("Soft Currency", Saturated<int>(player.chips()));
+  push.SetTag("Player Level", player.level());
+  push.SetTag("Gender", player.gender);
+  push.SetTag("userName", player.nickname);
+  push.SetTag("userSegment", player.userSegment);
+  push.SetTag("HasFbConnected",
+              int(ConnectProviderController::Instance().IsProviderProviderConnected("facebook")));
+  if (player.xpNeeded() > 0)
+    push.SetTag("xpPercentage",
+                Saturated<int>(100.0 / double(player.xpNeeded()) * double(player.xp())));
+  const Json record = player.getUserData(std::to_string(player.userId));
+  for (const char* bought :
+       {"Total Amount of Hard Currency Bought", "Total Amount of Soft Currency Bought"})
+    if (record.Has(bought))
+      push.SetTag(bought, Saturated<int>(RoundToEven(record[bought].As<double>())));
+}

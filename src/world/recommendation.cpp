@@ -1,0 +1,18 @@
+#include "world/recommendation.h"
+
+#include <cmath>
+
+#include "engine/parse.h"
+#include "net/user_game_info.h"
+
+void Recommendation::Consider(Area& candidate) {
+  const auto& player = UserGameInfo::Instance();
+  if (player.level() < candidate.minLevel()) return;
+  candidate.OnOpenAreaLabel(true);
+  const int64_t least = candidate.minBuyIn();
+  if (player.chips() <= least || candidate.locations().empty()) return;
+  const auto away = Saturated<int64_t>(std::abs(float(least) - float(player.chips())));
+  if (away >= distance) return;
+  distance = away;
+  area = candidate;
+}

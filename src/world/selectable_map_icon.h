@@ -1,0 +1,45 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/component.h"
+#include "engine/lasting.h"
+#include "engine/tween.h"
+
+class DragObject;
+
+/// A sign on the world map. It grows when it comes into view, gives way under a press and tells
+/// when it was tapped: one tap leads away, so the others have to wait until the player is back.
+class SelectableMapIcon : public Component {
+ public:
+  enum class Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, OnDoubleClick };
+
+  Event<Ref<SelectableMapIcon>> Clicked, MouseOut, Released;
+  Trigger trigger = Trigger::OnRelease;  // which input tells which of them
+
+  /// The player is on the map again, or still there.
+  static void AllowClicks() { clicked = false; }
+
+ protected:
+  void OnEnable() override;
+  void OnVisible(bool visible) override;
+  virtual void OnClick();
+
+  void DragParent();  // a drag that begins on the sign moves the map
+  /// Lets the traveller and his balloon grow, which point the player here.
+  static Tween Appear(Object& babe, Object& balloon, double delay);
+
+ private:
+  void OnHover(bool isOver);
+  void OnPress(bool isPressed);
+  void ScaleTo(glm::vec2 factor, double seconds);
+
+  static inline Lasting<bool> clicked;
+
+  Ref<DragObject> dragObject;
+
+  bool mHighlighted = false;
+  bool mStarted = false;
+  bool mInView = false;
+  glm::vec2 mOriginalScale{1, 1};
+};

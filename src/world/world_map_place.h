@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+#include "world/region.h"
+
+class Sprite;
+
+/// A place on a region's map, where a sign will stand. What is lit there tells that it is open.
+class WorldMapPlace : public Component {
+ public:
+  std::string uid;  // of its area or saloon
+
+ protected:
+  void Light(bool open);
+
+ private:
+  void OnCreate() override { Light(false); }
+
+  Ref<Sprite> Houses;
+  Ref<Object> Glow, Windows;
+};
+
+class WorldMapRegionAreaComponent : public WorldMapPlace {
+ public:
+  const Ref<Area>& area() const { return mArea; }
+  void SetArea(const Ref<Area>& area);
+  int index() const { return mArea->index(); }
+
+ private:
+  Ref<Area> mArea;
+};
+
+class WorldMapRegionLocationComponent : public WorldMapPlace {
+ public:
+  const Ref<RegionLocation>& location() const { return mLocation; }
+  void SetLocation(const Ref<RegionLocation>& location);
+  int index() const { return mLocation->index(); }
+
+ private:
+  void ShowAccess();
+
+  Ref<RegionLocation> mLocation;
+};

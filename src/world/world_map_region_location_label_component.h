@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/picture.h"
+#include "world/region.h"
+#include "world/selectable_map_icon.h"
+
+class Label;
+class Texture;
+
+/// The sign of a saloon that stands on the world map itself: its name, its kind, and what it costs
+/// or why it is closed.
+class WorldMapRegionLocationLabelComponent : public SelectableMapIcon {
+ public:
+  const Ref<RegionLocation>& location() const { return mLocation; }
+  void SetLocation(const Ref<RegionLocation>& location) { mLocation = location; }
+
+ private:
+  void OnCreate() override;
+  void OnStart() override;
+  void OnClick() override;
+
+  void LoadIcon();
+  void ShowIcon(Shared<Picture> icon);
+  void Write();
+  void OnLevelUp(int level);
+  void CheckBuildingStatus();
+  void MarkArea(bool on);
+  void ResetDepth();
+
+  Ref<Label> label_one, label_two, label_two_shadow;
+  Ref<Object> babe, balloon, lockIcon, blackjackIcon;
+  Ref<Object> DotNormal, DotSpinAndPlay, DotChallenges;
+  Ref<Texture> DotExternal;
+
+  Ref<RegionLocation> mLocation;
+};

@@ -1,0 +1,69 @@
+#include "core/exception_manager.h"
+
+#include "core/q_config.h"
+#include "net/external_communicator.h"
+#include "platform/desktop.h"
+#include "platform/device.h"
+#include "platform/local.h"
+#include "rig/rig.h"
+#include "ui/popups/dialogue_settings.h"
+
+namespace {
+struct ErrorRig : Rig {
+  ErrorRig() {
+    manager.OnShowDialogue.Add(this, [this](const DialogueSettings& settings) { shown = settings; });
+    manager.Init();
+  }
+  ExceptionManager& manager = ExceptionManager::Instance();
+  DialogueSettings shown;
+};
+}  // namespace
+
+TEST(ExceptionManager, TurnsErrorsIntoDialogues) {
+  const struct {
+    ErrorMessageObject error;
+    std::string title, message;
+  } cases[] = {
+      {{.MessageCode = 7, .Message = "plain", .HeaderKey = "Error * (*)"}, "Error 7 (7)", "plain"},
+      {{.Message = "plain", .HeaderKey = "error_title", .MessageKey = "error_login"},
+       "That did not work",
+       "You could not be signed in. Please start again."},
+  };
+  for (const auto& [error, title, message] : cases) {
+    ErrorRig rig;
+    ExternalCommunicator::Instance().OnWwwError(error);
+    EXPECT_EQ(rig.shown.titleText, title);
+    EXPECT_EQ(rig.shown.messageText, message);
+    EXPECT_EQ(rig.shown.headerColor, error.Color);
+    EXPECT_EQ(rig.shown.buttonColor, error.Color);
+  }
+}
+
+TEST(ExceptionManager, DoesWhatTheButtonSays) {
+  const struct {
+    const char *action, *platform, *scene, *opened;
+    bool quits;
+  } cases[] = {
+      {"restart", "android", "RestartScene", "", false},
+      {"logout", "android", "RestartScene", "", false},
+      {"logout", "standalone", "LogoutScene", "", false},
+      {"update", "android", "", "OpenAddress market://details?id=a", true},
+      {"close_game", "android", "", "", false},
+      {"", "android", "", "", false},
+  };
+  for (const auto& [action, platform, scene, opened, quits] : cases) {
+    ErrorRig rig;
+    QConfig::Config().buildPlatform = platform;
+    QConfig::Config().appUrl = "market://details?id=a";
+    rig.manager.showDialogue({.Action = action});
+    rig.shown.callbackWithAction(rig.shown.action);
+    const auto& calls = Device::Instance().calls;
+    EXPECT_EQ(calls.empty() ? "" : calls.back(), opened) << action;
+    EXPECT_EQ(Device::Instance().quitting(), quits);
+    rig.Frames(1);
+    EXPECT_EQ(rig.world.scene(), scene);
+  }
+  ErrorRig rig;
+  rig.manager.onMessageAction("support_block");
+  EXPECT_EQ(OfWorld<LocalSupportDesk>().calls.back(), "ShowConversation");
+}

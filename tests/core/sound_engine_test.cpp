@@ -1,0 +1,96 @@
+#include "core/sound_engine.h"
+
+#include "engine/store.h"
+#include "rig/rig.h"
+
+namespace {
+struct SoundEngineTest : testing::Test {
+  Rig rig;
+
+  /// The instances of a name, oldest first.
+  static std::vector<SoundSource*> All(const std::string& name) {
+    std::vector<SoundSource*> all;
+    for (const auto& child : SoundEngine::Instance().object().children())
+      if (child->name == name) all.push_back(child->Get<SoundSource>());
+    return all;
+  }
+};
+
+TEST_F(SoundEngineTest, EffectsOverlapAndAreUsedAgain) {
+  for (int i = 0; i < 3; ++i) SoundEngine::PlayAudioFromResource("plop");
+  EXPECT_EQ(All("plop").size(), 3u);
+  rig.Seconds(5);
+  SoundEngine::PlayAudioFromResource("plop", 0.5f);
+  ASSERT_EQ(All("plop").size(), 3u);
+  EXPECT_TRUE(All("plop")[0]->Playing());
+  EXPECT_FALSE(All("plop")[1]->Playing());
+  EXPECT_EQ(All("plop")[0]->Volume(), 0.5f);
+
+  rig.Seconds(5);
+  All("plop")[1]->Play();
+  SoundEngine::StopAudio("plop");  // the oldest, though it is silent
+  EXPECT_TRUE(All("plop")[1]->Playing());
+}
+
+TEST_F(SoundEngineTest, MusicGoesOnAndAmbienceBeginsAnew) {
+  SoundEngine::PlayMusicFromResource("main_theme", 0.35f);
+  SoundEngine::PlayMusicFromResource("main_theme", 1, 10);
+  rig.Seconds(300);
+  ASSERT_EQ(All("main_theme").size(), 1u);
+  EXPECT_TRUE(All("main_theme")[0]->Playing());
+  EXPECT_EQ(All("main_theme")[0]->Volume(), 1);
+  SoundEngine::StopAudio("main_theme");  // there is no such effect
+  EXPECT_FALSE(All("main_theme")[0]->Playing());
+
+  SoundEngine::PlayAmbientFromResource("crowd");
+  SoundEngine::PlayAmbientFromResource("crowd", 0.5f);
+  SoundEngine::PlayAmbientFromResource("first_area_ambience");
+  EXPECT_EQ(All("crowd").size(), 1u);
+  SoundEngine::StopAllAmbient();
+  EXPECT_FALSE(All("crowd")[0]->Playing() || All("first_area_ambience")[0]->Playing());
+}
+
+TEST_F(SoundEngineTest, VolumesEaseByAStepAFrame) {
+  const struct {
+    float from, to, end;
+    int frames;
+  } cases[] = {{0.99f, 1, 1, 1}, {1, 0, 0, 41}, {0.35f, 0.5f, 0.5f, 7}, {0.2f, 0.2f, 0.2f, 0}};
+  for (const auto& [from, to, end, frames] : cases) {
+    SoundEngine::PlayMusicFromResource("main_theme", from);
+    SoundEngine::SetVolume("main_theme", to, true);
+    rig.Frames(frames);
+    EXPECT_NEAR(All("main_theme")[0]->Volume(), end, 0.025f);
+    const float reached = All("main_theme")[0]->Volume();
+    rig.Frames(5);
+    EXPECT_EQ(All("main_theme")[0]->Volume(), reached);
+  }
+}
+
+TEST_F(SoundEngineTest, OptionsHoldForWhatPlaysAndForTheNextStart) {
+  SoundEngine& engine = SoundEngine::Instance();
+  EXPECT_TRUE(!engine.MuteSFX() && !engine.MuteMusic() && engine.Vibrate());
+  SoundEngine::PlayAudioFromResource("bet");
+  SoundEngine::PlayMusicFromResource("main_theme");
+  engine.SetMuteSFX(true);
+  engine.SetVibrate(false);
+  SoundEngine::PlayAudioFromResource("fold");
+  SoundEngine::PlayAmbientFromResource("crowd");
+  EXPECT_TRUE(All("bet")[0]->muted() && All("fold")[0]->muted() && All("crowd")[0]->muted());
+  EXPECT_FALSE(All("main_theme")[0]->muted());
+  EXPECT_FALSE(Store::Has("SettingsSet"));
+
+  engine.SaveSoundData();
+  Store::SetInt("MuteMusic", 2);  // neither yes nor no
+  engine.object().Destroy();
+  rig.Frames(1);
+  EXPECT_TRUE(SoundEngine::Instance().MuteSFX());
+  EXPECT_FALSE(SoundEngine::Instance().MuteMusic() || SoundEngine::Instance().Vibrate());
+}
+
+TEST_F(SoundEngineTest, TellsWhatItDoesNotKnow) {
+  SoundEngine::PlayAudioFromResource("no_such_sound");  // a warning
+  SoundEngine::SetVolume("bet", 0);
+  SoundEngine::StopMusic("main_theme");
+  rig.ExpectErrors({"main_theme sound can not be stopped"});
+}
+}  // namespace

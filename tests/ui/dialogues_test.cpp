@@ -1,0 +1,118 @@
+#include "blackjack/blackjack_client_server_service_component.h"
+#include "blackjack/blackjack_games_controller.h"
+#include "engine/label.h"
+#include "net/external_communicator.h"
+#include "net/user_service.h"
+#include "rig/rig.h"
+#include "ui/loading/loader_component.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/default_dialogue.h"
+#include "ui/popups/error_message_dialogue.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
+  Rig rig;
+  auto& dialogue = rig.Make<DefaultDialogue>("parts/default_dialogue");
+  const auto shows = [&](const char* name) {
+    return dialogue.object().FindNearest(name)->Active();
+  };
+  const struct {
+    std::string action;
+    bool hasCloseButton, close, act, closesByAction;
+  } cases[] = {
+      {"support", false, true, true, true},     {"support_block", true, false, true, false},
+      {"block", true, false, false, false},     {"restart", true, false, true, true},
+      {"logout", true, false, true, true},      {"retry", true, true, true, true},
+      {"close_game", false, false, true, true}, {"", false, false, true, true},
+  };
+  for (const auto& [action, hasCloseButton, close, act, closesByAction] : cases) {
+    SCOPED_TRACE(action);
+    std::string called;
+    DialogueSettings settings;
+    settings.action = action;
+    settings.hasCloseButton = hasCloseButton;
+    settings.callback = [&] { called = dialogue.object().Active() ? "then " : "hidden"; };
+    settings.callbackWithAction = [&](const std::string& word) { called += word; };
+    dialogue.object().SetActive(true);
+    dialogue.Init(settings);
+    EXPECT_EQ(shows("CloseButton"), close);
+    EXPECT_EQ(shows("ActionButton"), act);
+    EXPECT_FALSE(shows("MessageLabel2"));
+    rig.Tap("ActionButton");
+    EXPECT_EQ(called, "then " + action);
+    EXPECT_EQ(dialogue.object().Active(), !closesByAction);
+  }
+}
+
+TEST(DefaultDialogue, KeepsWhatItsOwnCallbackShowsNext) {
+  Rig rig;
+  auto& dialogue = rig.Make<DefaultDialogue>("parts/default_dialogue");
+  DialogueSettings next;
+  next.messageText = "It failed again.";
+  DialogueSettings settings;
+  settings.callback = [&] { dialogue.Init(next); };
+  dialogue.Init(settings);
+  rig.Tap("ActionButton");
+  EXPECT_TRUE(dialogue.object().Active());
+  rig.Tap("ActionButton");
+  EXPECT_FALSE(dialogue.object().Active());
+}
+
+TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
+  Rig rig;
+  auto& dialogue = rig.Make<ErrorMessageDialogue>("error_message_dialogue");
+  int shown = -1;
+  ErrorMessageDialogueSettings settings;
+  settings.callback = [&] { shown = dialogue.object().Active(); };
+  settings.closeOnRestore = true;
+  dialogue.Init(settings);
+  EXPECT_FALSE(dialogue.object().FindNearest("CloseButton")->Active());
+  rig.Tap("ApplyButton");
+  EXPECT_EQ(shown, 0);
+
+  dialogue.object().SetActive(true);
+  shown = -1;
+  dialogue.OnConnectionRestored();
+  EXPECT_FALSE(dialogue.object().Active());
+  EXPECT_EQ(shown, -1);
+}
+
+TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
+  Rig rig;
+  auto& holder = rig.Make<LoaderComponent>("parts/ui_holder");
+  rig.Frames(1);
+  const Object& dialogue = *holder.object().Find("Popup - Message");
+  const auto& spinner = *holder.object().Get<LoadingIndicator>();
+  EXPECT_TRUE(spinner.IsLoading());
+  ExternalCommunicator::Instance().userService().OnGetConfig({});
+  EXPECT_FALSE(spinner.IsLoading());
+
+  auto& service = rig.Add<BlackjackClientServerServiceComponent>("table");
+  BlackjackGamesController::Instance().OnConnectionFailed(service);
+  EXPECT_TRUE(dialogue.Active());
+  service.object().Destroy();
+  rig.Frames(1);
+  dialogue.FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
+  EXPECT_FALSE(dialogue.Active());
+}
+
+TEST(NoticePopup, IsAsHighAsItsMessageInTheFirstFrame) {
+  Rig rig;
+  HostPopups({"popups/NoticePopup"}, rig.world.root());
+  PopupManager::Instance().Init();
+  const Object& popup = *rig.world.root().Find("NoticePopup");
+  const auto heightOf = [&](const std::string& message) {
+    ShowNotice("Team", message, "OK", NoticePopup::NoticeType::WARNING);
+    rig.Frames(1);
+    const float height = popup.Find("Frame")->size().y;
+    PopupManager::Instance().CloseAllPopups();
+    rig.Seconds(1);
+    return height;
+  };
+  const float low = heightOf("It is full.");
+  EXPECT_GT(heightOf(std::string(300, 'm')), low + 100);
+  EXPECT_EQ(heightOf("It is full."), low);
+  EXPECT_EQ(popup.FindNearest("Light")->Get<Widget>()->color, (Color{164, 176, 57}));
+}

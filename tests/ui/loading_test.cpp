@@ -1,0 +1,244 @@
+#include "analytics/analytics_handler.h"
+#include "core/q_config.h"
+#include "engine/gauge.h"
+#include "engine/label.h"
+#include "net/external_communicator.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "net/user_info_data_proccessor.h"
+#include "net/www_request.h"
+#include "ui/loading/loading_and_login_component.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/loading/loading_overlay_component.h"
+#include "ui/loading/progress_bar.h"
+#include "ui/loading/progress_bar_component.h"
+#include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+/// A spinner that stands in for a button.
+struct Waiting {
+  explicit Waiting(Rig& rig) {
+    SetTemplate("templates/test",
+                "<object><LoadingIndicator ObjectToEnable='Buy' TakeObjectPosition='yes'/>"
+                "<button name='Buy' x='90' text='ok'/></object>");
+    spinner = rig.Make<LoadingIndicator>("test");
+    button = spinner->object().Find("Buy");
+  }
+  bool Shows(const char* part) const {
+    return spinner->object().Find("Loading Indicator")->Find(part)->Active();
+  }
+  void Fail(int cmdId) const {
+    ExternalCommunicator::Instance().OnCallFailed(
+        MakeShared<WWWRequest>(WWWRequest{.cmdId = cmdId}));
+  }
+  Ref<LoadingIndicator> spinner;
+  Ref<Object> button;
+};
+constexpr const char* icon = "Sprite - Loader";
+constexpr const char* loading = "Label - Message Loading";
+constexpr const char* result = "Label - Message Result";
+}  // namespace
+
+TEST(LoadingIndicator, WaitsForItsOwnCall) {
+  Rig rig;
+  const Waiting at(rig);
+  at.spinner->StartLoading(5);
+  EXPECT_TRUE(at.Shows(icon));
+  EXPECT_FALSE(at.button->Active());
+  EXPECT_EQ(at.spinner->object().Find("Loading Indicator")->pose.position.x, 90);
+  at.spinner->FinishLoading(6);
+  at.Fail(7);
+  EXPECT_TRUE(at.spinner->IsLoading());
+  at.spinner->FinishLoading(5);
+  EXPECT_TRUE(at.button->Active());
+  EXPECT_FALSE(at.Shows(icon));
+
+  at.spinner->StartLoading(5, true);
+  at.Fail(-1);
+  EXPECT_TRUE(at.button->Active());
+  at.spinner->StartLoading(5, "", 0, "It failed.");
+  at.Fail(5);
+  EXPECT_TRUE(at.Shows(result));
+  EXPECT_FALSE(at.button->Active());
+}
+
+TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
+  Rig rig;
+  const Waiting at(rig);
+  bool late = false;
+  at.spinner->OnLoadingTimedOut.Add(&rig, [&] { late = !at.spinner->IsLoading(); });
+  at.spinner->StartLoading(3, 20, true);
+  at.spinner->FinishLoading();
+  at.spinner->StartLoading(4);
+  rig.world.SetSpeed(3);  // of the game, not of the player
+  rig.Seconds(19);
+  EXPECT_TRUE(at.spinner->IsLoading());
+  rig.Seconds(2);
+  EXPECT_TRUE(late);
+  at.spinner->StartLoading(4, 0);  // never
+  rig.Seconds(60);
+  EXPECT_TRUE(at.spinner->IsLoading());
+}
+
+TEST(LoadingIndicator, ForgetsTheMessageOfAnEarlierWait) {
+  Rig rig;
+  const Waiting at(rig);
+  at.spinner->StartLoading(1, "Still waiting", 3);
+  rig.Seconds(2);
+  at.spinner->StartLoading(2);
+  rig.Seconds(2);
+  EXPECT_FALSE(at.Shows(loading));
+  at.spinner->StartLoading(3, "Still waiting", 3);
+  rig.Seconds(3.1);
+  EXPECT_TRUE(at.Shows(loading));
+}
+
+TEST(LoadingOverlay, GoesWhenNobodyWantsItAnyMore) {
+  Rig rig;
+  auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");
+  TopBarController& hub = TopBarController::Instance();
+  const Object& screen = *overlay.object().Find("LoadingScreen");
+  hub.ToggleLoading(true, "One");
+  hub.ToggleLoading(true, "Two");
+  hub.ToggleLoading(false);
+  EXPECT_TRUE(screen.Active());
+  EXPECT_EQ(screen.FindNearest("LoadingMessage")->Get<Label>()->Text(), "");
+  hub.ToggleLoading(false);
+  EXPECT_FALSE(screen.Active());
+  hub.ToggleLoading(true);
+  hub.ToggleLoading(true);
+  hub.ToggleLoading(false, "", 0, true);
+  EXPECT_FALSE(screen.Active());
+
+  hub.ToggleLoading(true, "", 0, false, 5);
+  rig.Seconds(4.9);
+  EXPECT_TRUE(screen.Active());
+  rig.Seconds(0.3);
+  EXPECT_FALSE(screen.Active());
+
+  overlay.SetIsActive(true);  // a purchase goes on: nothing comes up
+  hub.ToggleLoading(true);
+  EXPECT_FALSE(screen.Active());
+}
+
+TEST(LoadingOverlay, EndsInTheRestartScreen) {
+  Rig rig;
+  auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");
+  overlay.ToggleLoading(true);
+  overlay.EnableRestartScreen("restart_msg_3");
+  EXPECT_FALSE(overlay.object().Find("LoadingScreen")->Active());
+  EXPECT_TRUE(ExternalCommunicator::Instance().Disconnected);
+  rig.Tap("RestartButton");
+  rig.Frames(1);
+  EXPECT_EQ(rig.world.scene(), "RestartScene");
+}
+
+namespace {
+struct LoginScreen {
+  explicit LoginScreen(Rig& rig) : screen(rig.Make<LoadingAndLoginComponent>("general/Loader")) {}
+  bool Shows(const char* name) const { return screen.object().FindNearest(name)->Active(); }
+  std::string Text(const char* name) const {
+    return screen.object().FindNearest(name)->GetBelow<Label>()->Text();
+  }
+  LoadingAndLoginComponent& screen;
+};
+}  // namespace
+
+TEST(LoginScreen, TellsInItsButtonsWhatHasArrivedMeanwhile) {
+  Rig rig;
+  const LoginScreen login(rig);
+  EXPECT_FALSE(login.Shows("HolderButtons"));
+  UserGameInfo::Instance().faceBookBonusChips = 12500;
+  login.screen.showLoginButtons();
+  EXPECT_EQ(login.Text("FbBonus"), "$12,500");
+  EXPECT_FALSE(login.Shows("LoadingBar"));
+}
+
+TEST(LoginScreen, LetsGuestsInButThoseOfUnusableDevices) {
+  Rig rig;
+  const LoginScreen login(rig);
+  int guests = 0;
+  login.screen.OnPlaySelected.Add(&rig, [&] { ++guests; });
+  login.screen.showLoginButtons();
+  rig.Tap("Button - Play");  // no device is told yet, and none is blocked
+  EXPECT_EQ(guests, 1);
+  QConfig::Config().unusableDeviceId = UserGameInfo::Instance().deviceId =
+      "9f89c84a559f573636a47ff8daed0d33";
+  rig.Tap("Button - Play");
+  EXPECT_EQ(guests, 1);
+  rig.ExpectErrors({"MD5=0"});
+}
+
+TEST(LoginScreen, ShowsHowFarTheStartHasComeAndReportsItsEndOnce) {
+  RestRig rig;
+  const LoginScreen login(rig);
+  PlayerNavigationController::Instance().loadingAndLoginComponent = login.screen;
+  PlayerNavigationController::Instance().SetData(MakeShared<NavData>());
+  login.screen.showLoadingGameWithChip();
+  rig.Seconds(1);
+  const Gauge& bar = *login.screen.object().GetBelow<Gauge>();
+  EXPECT_NEAR(bar.value(), 0.15, 0.021);
+
+  UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
+  const std::pair<float, std::string> steps[] = {
+      {0.45f, R"({"cmd":"GetGameData"})"},
+      {0.75f, R"({"cmd":"GetItems"})"},
+      {0.825f, R"({"cmd":"TeamGetConfig"})"},
+      {0.9f, R"({"cmd":"GetRegionData","regionList":[{"uid":"r0"}]})"},
+  };
+  for (const auto& [limit, reply] : steps) {
+    rig.Seconds(1);
+    EXPECT_NEAR(bar.value(), limit, 0.021);
+    EXPECT_LE(bar.value(), 0.9f);
+    rig.Reply(reply);
+  }
+  rig.ExpectErrors(std::vector<std::string>(19, "game data: there is no "));
+
+  rig.Seconds(1);
+  EXPECT_FALSE(login.screen.LoadingDone());  // nobody has listened yet
+  int done = 0;
+  login.screen.OnLoadingDone.Add(&rig, [&] { done += login.screen.LoadingDone() ? 1 : 10; });
+  rig.Seconds(1);
+  EXPECT_EQ(done, 1);
+}
+
+TEST(ProgressBar, ShrinksItsMaskAlsoForATargetOfOne) {
+  Rig rig;
+  SetTemplate("templates/test",
+              "<object><ProgressBar MinWidth='30' MaxWidth='330' MaskColor='midnight'/>"
+              "<label name='RewardLabel'/><picture name='Mask' picture='plate'/></object>");
+  auto& bar = rig.Make<ProgressBar>("test");
+  const struct {
+    int current, target;
+    float width;
+    bool filled;
+  } cases[] = {{1, 5, 330, false},
+               {3, 5, 180, false},
+               {5, 5, 30, true},
+               {1, 1, 30, true},
+               {0, 1, 330, false}};
+  for (const auto& [current, target, width, filled] : cases) {
+    bar.SetProgress(1, current, target, 5000);
+    EXPECT_EQ(bar.object().Find("Mask")->size().x, width) << current << " of " << target;
+    EXPECT_EQ(bar.IsFilled(), filled);
+  }
+}
+
+TEST(ProgressBarComponent, FollowsItsFields) {
+  Rig rig;
+  SetTemplate("templates/test",
+              "<object><ProgressBarComponent overlay='A' progressbar='A' underlay='A'/>"
+              "<picture name='A' picture='plate'/><object name='Clip'><Panel/></object></object>");
+  auto& bar = rig.Make<ProgressBarComponent>("test");
+  const Panel& clip = *bar.object().GetBelow<Panel>();
+  rig.Frames(1);
+  bar.barwidth = 50;
+  rig.Frames(1);
+  EXPECT_EQ(bar.width(), 128);
+  bar.progress = 1.5;
+  rig.Frames(1);
+  EXPECT_GT(clip.ClipSize().x, 256);
+  rig.Seconds(1);
+  EXPECT_EQ(clip.ClipSize().x, 256);
+}

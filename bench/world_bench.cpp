@@ -14,6 +14,7 @@
 #include "engine/input.h"
 #include "engine/store.h"
 #include "engine/template.h"
+#include "engine/widget.h"
 #include "engine/world.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"

@@ -42,10 +42,21 @@ void AnalyticsHandler::DeltaEconomyBalanceEvent(const std::string& virtualCurren
                                               {"economyTransactionType", economyTransactionType},
                                               {"economyTransaction", economyTransaction}}));
 }
+void AnalyticsHandler::DeltaTutorialEvent(const std::string& tutorialName,
+                                          const std::string& tutorialType) {
+  RecordEvent("tutorial",
+              Json::Object({{"tutorialName", tutorialName}, {"tutorialType", tutorialType}}));
+}
+void AnalyticsHandler::DeltaUIEvent(const std::string& name, const std::string& action,
+                                    const std::string& type, const std::string& location) {
+  RecordEvent(
+      "uiInteraction",
+      Json::Object(
+          {{"UIName", name}, {"UIAction", action}, {"UIType", type}, {"UILocation", location}}));
+}
 void AnalyticsHandler::DeltaScreenEvent(const std::string& screenName,
                                         const std::string& screenType) {
-  RecordEvent("showScreen",
-              Json::Object({{"screenName", screenName}, {"screenType", screenType}}));
+  RecordEvent("showScreen", Json::Object({{"screenName", screenName}, {"screenType", screenType}}));
 }
 void AnalyticsHandler::DeltaNavigationEvent(const std::string& navigateFrom,
                                             const std::string& navigateTo,

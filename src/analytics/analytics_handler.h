@@ -32,6 +32,9 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void AppsflyerCheck3DRetention(int64_t /*accountCreationDate*/) {}
   void AppsflyerCheckFirstDayRetention3thLogin(int64_t /*accountCreationDate*/,
                                                int /*sessionCount*/) {}
+  void DeltaTutorialEvent(const std::string& tutorialName, const std::string& tutorialType);
+  void DeltaUIEvent(const std::string& name, const std::string& action, const std::string& type,
+                    const std::string& location);
   void DeltaScreenEvent(const std::string& screenName, const std::string& screenType);
   void DeltaNavigationEvent(const std::string& navigateFrom, const std::string& navigateTo,
                             const std::string& navigationType, const std::string& lockedStatus);

@@ -38,7 +38,7 @@ void ApplicationManager::AppRated(bool pressedYes) {
 }
 
 void ApplicationManager::CheckConnectPopups() {
-  const int now = int(TimeManager::Instance().getUnixTimeSeconds());
+  const int now = Saturated<int>(TimeManager::Instance().getUnixTimeSeconds());
   if (Store::Has(connectPopupKey) && now - Store::GetInt(connectPopupKey) < connectPause) return;
   if (UserGameInfo::Instance().level() <= 4) return;
   const auto& providers = ConnectProviderController::Instance();

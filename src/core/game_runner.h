@@ -20,7 +20,7 @@ class GameRunner : public Manager<GameRunner> {
   bool IsAmazon = false;
   bool IsGameroom = false;
   bool IsWebPlayer = false;  // the hosting page names the server, and only then it starts
-  static constexpr bool IsWindowResizable = false;
+  bool IsWindowResizable = false;  // to any shape; the picture keeps its own
 
   WebPlatformType mWebPlatformType = WebPlatformType::Facebook;
 

@@ -1,5 +1,6 @@
 #include "core/rs_login.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "core/debug_logger.h"
@@ -33,6 +34,11 @@ constexpr double languageSeconds = 10;
 void TakePage(const Json& data, const std::string& key, std::string& page) {
   const std::string address = ServerAddress(data.Get(key, ""));
   if (!address.empty()) page = address;
+}
+/// Takes a language that the table has; the others leave the present one.
+void TakeLanguage(const std::string& code) {
+  const auto& all = Languages();
+  if (std::ranges::find(all, code) != all.end()) SetLanguage(code);
 }
 }  // namespace
 
@@ -102,10 +108,9 @@ Routine RS_Login::LoadLocalizationData() {
 void RS_Login::ChooseLanguage() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (!Store::Has("LanguageVersion"))
-    SetLanguage(UITools::GetLanguageIsoCode(Device::Instance().language));
-  if (QConfig::Config().buildPlatform == QConfig::PLATFORM_PLINGA &&
-      !player.PredefinedLanguage.empty())
-    SetLanguage(player.PredefinedLanguage);
+    TakeLanguage(UITools::GetLanguageIsoCode(Device::Instance().language));
+  if (QConfig::Config().buildPlatform == QConfig::PLATFORM_PLINGA)
+    TakeLanguage(player.PredefinedLanguage);
   player.LanguageChanged();
 }
 

@@ -27,7 +27,7 @@
 #include "social/user_facebook_authentication.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/loading/loading_and_login_component.h"
-#include "ui/top_bar_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 // The second half: which account plays, how it logs in, and what is loaded for it.
@@ -88,7 +88,7 @@ void RS_Login::ChooseAccount() {
     player.OnAccountChosen.Add(this, &RS_Login::OnAccountChosen);
     player.CheckAccountsAndSelectLastUsed();
   } else {
-    player.deviceId = player.DeviceIds.begin()->first;
+    for (const auto& [id, source] : player.DeviceIds) player.deviceId = id;  // the only one
     Store::SetText("deviceId", player.deviceId);
     mAccountChosen = true;
   }
@@ -141,6 +141,7 @@ void RS_Login::PlayAsGuest() {
 }
 
 void RS_Login::PlayAsRandomGuest() {
+  LoginScreen().showLoadingGameWithChip();  // without its bar the game would never begin
   const std::string id = NumberText(Random::Real(0, std::numeric_limits<float>::max()));
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
   Service().DoLogin(id, QConfig::Config().buildPlatform, id, false, {}, "", "");
@@ -197,6 +198,7 @@ void RS_Login::OpenEmailLogin() {
   const std::string credential = RememberedCredential();
   if (!credential.empty()) return LogInWithCredential(credential);
   DebugLogger::LogGameEvent("Login with email selected");
+  LoginScreen().showLoginButtons();  // the player may close the popup and choose another way
   ConnectAccountController& accounts = ConnectAccountController::Instance();
   accounts.OpenEmailLogin();
   accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);

@@ -5,6 +5,16 @@
 class Camera;
 class ScreenAnchor;
 
+/// Keeps its camera's picture at 16:9 in a window that may take any shape.
+class CameraAspectRatio : public Component {
+ public:
+  void SetResolutionAspect();
+
+ private:
+  void OnCreate() override { SetResolutionAspect(); }
+  void OnFrame() override { SetResolutionAspect(); }
+};
+
 /// Stands at a part of the screen's width, whatever its shape.
 class CameraPositioningScript : public Component {
  private:

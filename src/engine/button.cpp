@@ -23,6 +23,7 @@ Color Named(const char* name) {
 void Button::OnCreate() {
   OnPress.Add(this, [this](bool) { Show(); });
   OnHover.Add(this, [this](bool) { Show(); });
+  Show(true);  // also one that is disabled from the start
 }
 void Button::OnEnable() {
   TouchArea::OnEnable();

@@ -72,7 +72,7 @@ class ApiManagerPurchase : public ApiManagerSub {
 };
 
 /// Puts one interface before the services that differ from platform to platform. It outlives scenes
-/// and restarts; the copy that the entry scene then brings again goes.
+/// and restarts.
 class ApiManager : public Manager<ApiManager> {
  public:
   /// Starts the adapters of a profile; at every start of the game.

@@ -73,6 +73,8 @@ void BaseClientServerServiceComponent::connect() {
 void BaseClientServerServiceComponent::OnConnection(bool success, std::string message) {
   if (!success) return Fail("ConnectionError", message);
   secondsToEnter_ = roomId.empty() ? 0 : mostToEnter;
+  silence_ = 0;  // an earlier connection may have ended in it
+  isPingPending_ = false;
   loginToZone();
 }
 void BaseClientServerServiceComponent::loginToZone() {
@@ -126,8 +128,10 @@ void BaseClientServerServiceComponent::OnExtensionResponse(std::string command, 
   DebugLogger::LeaveBreadcrumb("cmd response:" + command);
   if (command != "pingPongResponds") return;
 
-  const double roundTrip = DeviceClock::Milliseconds() - parameters.Get<double>("clientTime");
-  TimeManager::Instance().SetSfServerTime(roundTrip + parameters.Get<double>("serverTime"));
+  const Json asked = parameters["clientTime"], answered = parameters["serverTime"];
+  if (asked.IsNumber() && answered.IsNumber())
+    TimeManager::Instance().SetSfServerTime(DeviceClock::Milliseconds() - asked.As<double>() +
+                                            answered.As<double>());
   if (parameters.Get<bool>("tokenUpdated")) OnTokenUpdated();
   connectionMeter_ = float(std::min(std::floor(responseTime_) / fullMeter, 1.0));
   OnSfResponseTime(connectionMeter_);
@@ -196,7 +200,7 @@ void BaseClientServerServiceComponent::OnConnectionRetryEvent() {
 void BaseClientServerServiceComponent::OnConnectionResumeEvent(std::string reason) {
   Report("ConnectionResume", "");
   LogLine("OnConnectionResumeEvent reason:" + reason);
-  responseTime_ = 0;
+  responseTime_ = silence_ = 0;
   isPingPending_ = false;
   OnConnectionResume();
 }

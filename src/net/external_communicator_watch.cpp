@@ -5,13 +5,14 @@
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
+#include "core/localization_controller.h"
 #include "engine/language.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
 #include "net/user_service.h"
 #include "net/www_request.h"
-#include "ui/top_bar_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 
 // What becomes of failed commands, and the watch over the login token and the network.
 
@@ -111,19 +112,21 @@ Routine ExternalCommunicator::Retry(Shared<WWWRequest> request) {
 void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
                                                   CMDDataHolder& command) {
   const HttpCall& www = *request.www;
-  ReportConnection("PreTokensetConnectionIssue " +
-                   (request.IsRefused() ? std::to_string(www.status) : EnumName(www.state)));
-  ReportConnection("PreTokensetConnectionIssue");
+  const std::string issue = "PreTokensetConnectionIssue";
+  if (request.IsRefused()) {
+    ReportConnection(issue + " " + std::to_string(www.status));
+  } else {
+    ReportConnection(issue + (request.IsTimeOut() ? "" : " ") + EnumName(www.state));
+    ReportConnection(issue);
+  }
   command.Renew();
 
-  std::string status = Translate("network_status");
-  for (size_t at; (at = status.find('*')) != std::string::npos;)
-    status.replace(at, 1, EnumName(Reachability::Instance().status()));
   ErrorMessageObject error;
   if (request.IsRefused()) error.MessageCode = www.status;
   error.HeaderKey = "connection_issue";
   error.MessageKey = request.getStatusInfoString(true);
-  error.MessageKey2 = status;
+  error.MessageKey2 =
+      LocalizationController::Text("network_status", {EnumName(Reachability::Instance().status())});
   error.ButtonKey = "retry";
   error.Action = "retry";
   OnWwwError(error);

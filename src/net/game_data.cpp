@@ -114,12 +114,9 @@ class Settings {
     if (address.empty()) LogError("game data: " + name + " is no web address");
     else to = address;
   }
-  void Take(const std::string& name, HintsController::TutorialTypes& to) const {
-    const std::string* text = Find(name);
-    if (!text) return;
-    const auto type = ParseEnum<HintsController::TutorialTypes>(*text);
-    if (type) to = *type;
-    else LogError("DID NOT FIND A CORRECT ENUM TYPE FOR OVERWRITE TUTORIAL FLOW:" + *text);
+  void TakeTutorialType(const std::string& name) const {
+    if (const std::string* text = Find(name))
+      HintsController::Instance().OverwriteTutorialType(*text);
   }
 
  private:
@@ -211,7 +208,7 @@ void TakeSettings(const Json& data) {
   const Settings settings(data["dataPairList"]);
   settings.Take("max_daily_free_gifts", player.MaxDailyFreeGifts);
   settings.Take("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
-  settings.Take("tutorialFlow", HintsController::Instance().tutorialType);
+  settings.TakeTutorialType("tutorialFlow");
   settings.Take("showAds", ads.showAds);
   settings.Take("maxImpressions", ads.maxImpressions);
   settings.Take("adShowCooldown", ads.adShowCooldown);

@@ -38,7 +38,7 @@ void UserInfoDataProccessor::InitialiseUserData(const Json& data) {
     player.userId = -1;
     return ApplicationManager::Instance().RestartGame();
   }
-  if (!data["token"].IsText() || !data["userId"].IsNumber()) {
+  if (data.Get("token", "").empty() || !data["userId"].IsNumber()) {
     LogError("the login reply has no token or no user");
     return ShowLoadingFailed();
   }

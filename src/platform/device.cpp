@@ -65,9 +65,7 @@ std::string InstallationId() {
 }
 
 bool MayOpen(const std::string& address) {
-  static constexpr std::string_view schemes[] = {
-      "http", "https", "mailto", "market", "amzn", "itms", "itms-apps", "steam",
-  };
+  static constexpr std::string_view schemes[] = {"http", "https", "mailto", "market", "amzn"};
   const bool isPlain =
       std::ranges::all_of(address, [](char letter) { return uint8_t(letter) > ' '; });
   const size_t colon = address.find(':');

@@ -7,4 +7,5 @@
 class AchievementsController : public Manager<AchievementsController> {
  public:
   void loadAchievementData(const Json& /*achievements*/) {}
+  int GetAmountClaimAchievements() const { return 0; }
 };

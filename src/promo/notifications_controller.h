@@ -6,5 +6,6 @@
 class NotificationsController : public Manager<NotificationsController> {
  public:
   void ClearNotificationBadge() {}
+  int totalMessages() const { return 0; }  // that he has not seen
   void CheckForImportantMessages() {}
 };

@@ -2,6 +2,7 @@
 
 #include "engine/json.h"
 #include "engine/manager.h"
+#include "shop/shop_content.h"
 
 /// The shop's catalogue. Closed for now: it asks for its items and keeps none of them.
 class ShopController : public Manager<ShopController> {
@@ -21,7 +22,17 @@ class ShopController : public Manager<ShopController> {
   void UpdatePackageBaseData(const Json& /*packages*/) {}
   void UpdatePackageData(const Json& /*packages*/) {}
   void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
+  Json GetAreaShopCategories() const { return Json::List(); }
+  void OpenShop(const Json& /*categories*/) { Log(LogLevel::Info, "there is no shop yet"); }
   void ConsumeChestsInInventory() {}  // opens what waits there
+
+  // The shop's screen, which belongs to the top bar.
+  Event<ShopContent> OnOpenShop;
+  Event<int> OnOpenShopWithCatTag;
+  void OpenShopWithCatTag(int /*tagId*/) { Log(LogLevel::Info, "there is no shop yet"); }
+  void OnShopClosed() { OnShopClosedEvent(); }
+  Event<> OnShopClosedEvent;
+  Event<int, int64_t> OnBuyItemCompleteEvent;  // the id of the call and that of the item
 
  private:
   void OnCreate() override;

@@ -8,9 +8,10 @@ class DragSnapScript;
 class AreaHolderComponent : public Component {
  public:
   void ToggleDragCollider(bool state);
-  /// How wide a page is and how many there are. Only the first call counts.
-  void SetDragCollider(float xSize, int counter, int focusAreaId);
-  void NavigateToArea(int areaId);  // its place in the strip
+  /// How wide a page is, and how many there are. Only the first call counts.
+  void SetDragCollider(float xSize, int counter);
+  void NavigateToArea(int areaId);  // by its place in the strip
+  void PlaceAt(int areaId);         // at once
   void SetDragColliderPosition(float xPos);
 
  private:

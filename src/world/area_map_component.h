@@ -22,9 +22,9 @@ class AreaMapComponent : public Component {
   Ref<Area> area() const { return mArea; }
   int index() const;
   void SetArea(Area& area);
-  void UpdateArea();             // looks anew at who may enter its saloons
-  void checkLights(bool state);  // on for what is open; they go out when the map is hidden
-  void Remove();                 // a moment later
+  void UpdateArea();   // looks anew at who may enter its saloons
+  void checkLights();  // on for what is open; they go out when the map is hidden
+  void Remove();       // a moment later
 
  private:
   void Init();

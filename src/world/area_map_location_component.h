@@ -33,7 +33,6 @@ class AreaMapLocationComponent : public Component {
   void UpdateAccessWithAnimation();  // what opens fades from closed to open
   void CheckBuildingStatus();
   void HandleAreaLocationUpdated(Ref<INotifyWhenUpdated> sender, std::string flag);
-  void ShowClosed(bool locked);
 
   Ref<Sprite> accessibleSprite, nonAccessibleSprite;
   Ref<AreaLocation> mLocation;

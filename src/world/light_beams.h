@@ -13,7 +13,6 @@ class LightBeams : public Component {
  private:
   void OnDisable() override;
   void Reset();
-  void Swing(Object& beam, float by);
 
   std::vector<Ref<Object>> LightBeam;
   std::vector<float> mOrgRotation;  // of each

@@ -13,7 +13,6 @@ class LightPoint : public Component {
 
   void Init(int place);
   void Toggle(bool on);
-  void Invert() { Toggle(!IsEnabled); }
 
  private:
   bool Invisible = false;  // it never lights
@@ -37,6 +36,7 @@ class LightStrip : public Component {
   Routine TravelOpposite();
   Routine BlinkAlternating();
   void Toggle(int place, bool on);
+  void Invert(int place);
 
   float MoveSpeed = 0.5f;  // seconds of a step
 

@@ -81,6 +81,10 @@ std::string Location::description() const {
                              : "";
 }
 
+std::string Location::typeKey() const {
+  return pokerTemplate ? pokerTemplate->languageKeyDescription : description();
+}
+
 namespace {
 /// Zero counts as no amount.
 int64_t Least(const auto& list, auto amount) {

@@ -65,6 +65,7 @@ class Location : public INotifyWhenUpdated {
   int reqLevel() const;
   int unlockPrice() const;  // in gold
   std::string description() const;
+  std::string typeKey() const;  // of the language table: what is played there
   int64_t minBuyin() const { return pokerTemplate ? pokerTemplate->minBuyInValue : 0; }
   int64_t maxBuyin() const { return pokerTemplate ? pokerTemplate->maxBuyInValue : 0; }
   int64_t fee() const { return pokerTemplate ? pokerTemplate->feeCostValue : 0; }

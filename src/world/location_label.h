@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/component.h"
 
@@ -11,9 +10,8 @@ class Location;
 class LocationTimer;
 class Sprite;
 class Texture;
-class Widget;
 
-/// The sign above a saloon: its name, what is played there and for how much. Locked saloons have a
+/// The sign above a saloon: its name, what is played there and for how much. A locked saloon has a
 /// plate in its place.
 class LocationLabel : public Component {
  public:
@@ -23,25 +21,19 @@ class LocationLabel : public Component {
   void updateLabel();  // writes the whole sign anew
 
  private:
-  struct Row {
-    Ref<Widget> icon;  // beside the text, or none
-    Ref<Label> text;
-  };
-
-  void OnDisable() override;
   void init();
   void LabelPressed();
   void LeaderboardButtonPressed();
   void OnBigWinDataUpdated();
   void OnFocusUpdate(Ref<Location> location);
-  void OnLocationUpdated();
 
   void ShowContent();
   void makeBigWin();
   void makeSitAndGo();
+  void ShowOutline(bool pulsing);
   void setSize();
 
-  Ref<Sprite> BackgroundSprite, IconSprite, OutlineSprite, LockSprite, ContinueSprite;
+  Ref<Sprite> BackgroundSprite, OutlineSprite, IconSprite, LockSprite, ContinueSprite, ClockSprite;
   Ref<Texture> IconTexture;
   Ref<Label> LocNameLabel, LocTypeLabel, LocBuyinLabel, LocTimer;
   Ref<Object> LeaderboardButton;
@@ -49,5 +41,5 @@ class LocationLabel : public Component {
   Ref<AreaLocation> mLocation;
   Ref<LocationTimer> mTimerScript;
   bool mHasFocus = false;  // it is the highest open cash game
-  bool mClicked = false;   // and told so; the next change of the focus makes it answer again
+  bool mClicked = false;
 };

@@ -8,12 +8,11 @@ class Location;
 /// The plate over a saloon that the player's level has not opened yet.
 class LocationLockedComponent : public Component {
  public:
-  Ref<Location> location() const { return mLocation; }
   void SetLocation(Location& location);
 
  private:
-  void OnStart() override;
-  void updateLanguage();
+  void OnCreate() override;
+  void Write();
 
   Ref<Label> txtTitle, txtLevelReq;
   Ref<Location> mLocation;

@@ -15,12 +15,16 @@ class LocationTimer : public Component {
   void StarTimer(double timeLeft);  // in seconds
   /// With "" the time is up: it shows zero and says so. Any other text is only shown.
   void StopTimer(const std::string& replaceText);
-  bool IsActive() const { return enabled() && end_ != 0; }
+  /// The text stands until that moment of the server clock; then the time is up.
+  void ShowUntil(const std::string& text, double moment);
+  bool IsActive() const { return end_ != 0; }
 
  private:
   void OnFrame() override;
+  void Run(double end, bool counts);
   Label& TimeText();
 
   Ref<Label> mTimeText;
-  double end_ = 0;  // in seconds of the server clock; 0: it is not counting
+  double end_ = 0;  // in seconds of the server clock; 0: it is not running
+  bool counts_ = false;
 };

@@ -8,8 +8,8 @@ class SpriteRenderer;
 /// Someone who walks through an area.
 class MiniCharacterComponent : public Component {
  public:
-  /// Prewarmed, the walk begins at any of its nodes instead of at the door.
-  void Initialise(MiniCharacterModel model, MiniCharacterManager& manager, bool prewarm);
+  /// Prewarmed, the walk begins at any node of its path, otherwise at the door.
+  void Initialise(MiniCharacterModel newModel, MiniCharacterManager& manager, bool prewarm);
 
  private:
   void OnFixedStep() override;
@@ -21,8 +21,8 @@ class MiniCharacterComponent : public Component {
   Ref<Object> male, female;  // the two drawings, each with a child "Hat"
 
   MiniCharacterModel model;
-  Ref<MiniCharacterManager> characterManager;
-  size_t currentIndex = 0;  // of the node that comes next
+  Ref<MiniCharacterManager> characterManager;  // none before the first walk
+  size_t currentIndex = 0;                     // of the node that comes next
   Ref<SpriteRenderer> currentRenderer, hat;
   Ref<FlipBook> animator;
 };

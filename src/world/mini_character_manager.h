@@ -9,33 +9,33 @@
 #include "engine/template.h"
 #include "world/area_animation_controller.h"
 
-/// A way from a door along named nodes to where it ends, itself a node.
+/// A way from a door along named nodes.
 struct Route {
   std::string name;
   std::vector<std::string> nodeList;
-  Ref<Object> endDestination;
+  std::string endDestination;  // the last node
 };
 
-/// A door from which walkers start.
+/// A door from which people start.
 class WayPointLocation : public Component {
  public:
   std::vector<Route> routes;
 };
 
-/// One walk of one walker.
+/// One walk of one person.
 struct MiniCharacterModel {
   AreaAnimationController::Gender gender;
   float speed;
-  std::vector<std::string> hatSprites;  // by direction
+  std::vector<std::string> hatSprites;  // for each direction
   Color mat;                            // of the clothes
-  glm::vec2 start;                      // in the world
+  Ref<Object> start;
   std::vector<Ref<Object>> path;
 };
 
 /// Keeps a few people walking between the doors of an area.
 class MiniCharacterManager : public Component {
  public:
-  /// Takes a walker who arrived off the street; another walk begins two seconds later.
+  /// Who has arrived disappears; two seconds later another walk begins.
   void RecycleCharacter(Object& character);
   glm::vec2 SizeOf(AreaAnimationController::Gender gender) const;
 
@@ -43,9 +43,10 @@ class MiniCharacterManager : public Component {
   void OnEnable() override;
   void OnStart() override;
   void LoadNodes();
-  void SpawnCharacter(Object& character, bool prewarm);
-  MiniCharacterModel CreateMiniCharacterModel();
-  Ref<Object> GetWaypointTransform(const std::string& name) const;
+  void SpawnCharacter(Object& character, bool prewarm = false);
+  void SpawnWaiting();  // who has waited longest
+  MiniCharacterModel CreateMiniCharacterModel() const;
+  std::vector<Ref<Object>> PathOf(const Route& route) const;
   Routine SpawnDelay();
 
   std::vector<Ref<WayPointLocation>> locations;
@@ -56,5 +57,5 @@ class MiniCharacterManager : public Component {
   std::vector<int> characterSpeed;
 
   std::map<std::string, Ref<Object>> nodes;
-  std::vector<Ref<Object>> characterHolder;  // off the street, the longest first
+  std::vector<Ref<Object>> characterHolder;  // who waits
 };

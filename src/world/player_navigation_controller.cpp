@@ -18,17 +18,13 @@
 #include "social/user_facebook_authentication.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/topbar/top_bar_component.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/world_map_component.h"
 
-#if __has_include("ui/topbar/top_bar_component.h")
-#include "ui/topbar/top_bar_component.h"
-#include "ui/topbar/top_bar_controller.h"
-#endif
-
 template class ClassTable<PlayerNavigationController>;
 
-#if __has_include("ui/topbar/top_bar_component.h")
 namespace {
 void ShowMapButtons(bool show) {
   if (const auto bar = TopBarController::Instance().topBarComponent) {
@@ -36,7 +32,10 @@ void ShowMapButtons(bool show) {
     if (!show) bar->ShowShopButton(true);
   }
 }
-void StartTopBar() { TopBarController::Instance().StartTopbar(); }
+void StartTopBar() {
+  TopBarController& controller = TopBarController::Instance();
+  if (controller.topBarComponent) controller.StartTopbar();
+}
 void HideBackButton() {
   if (const auto bar = TopBarController::Instance().topBarComponent) bar->ShowBackButton(false);
 }
@@ -62,20 +61,7 @@ void ShowAreaHints() {
   for (const char* done : {"UnlockedSaloon", "UnlockedSitandgo"}) hints.CloseHint(done);
   for (const char* next : {"HintFriends", "HintShop", "HintLeaderboard"}) hints.ShowHint(next);
 }
-}  // namespace
-#else  // until the top bar is there
-namespace {
-void ShowMapButtons(bool) {}
-void StartTopBar() {}
-void HideBackButton() {}
-void HideArrows(const Ref<Area>&) {}
-void AskForName() {}
-bool EndFirstVisit() { return false; }
-void ShowAreaHints() {}
-}  // namespace
-#endif
 
-namespace {
 void PlayMapMusic() { SoundEngine::PlayMusicFromResource("main_theme", 0.35f); }
 
 /// Without any region there is nothing to see: the player has to start the game again.
@@ -172,6 +158,7 @@ bool PlayerNavigationController::Leave(STATE to) {
     ShowWorldMap(false, to == LOAD_BLACKJACK);
   } else if (mState == AREA_MAP && to == WORLD_MAP) {
     ToggleAreaDrag(false);
+    if (loadingAndLoginComponent) LoadingTweenComplete();  // it was still on its way out
     ShowWorldMap(true);
     ListenToLevels(false);
   } else if (mState == AREA_MAP_LOCATION_DIALOGUE) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/manager.h"
+#include "engine/tween.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "world/nav_data.h"
 
@@ -140,6 +141,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool HasAreaMaps() const;  // a strip could be shown
   void BuildAreaMaps();
   Ref<AreaMapComponent> AddAreaMap(Area& area);
+  Ref<AreaMapComponent> FindAreaMap(const std::string& uid) const;
   void ShowAreaMaps(bool show);  // brought up to date, with their drag area; or all hidden
   void ToggleAreaDrag(bool on);
   void updateArea(int level);
@@ -147,6 +149,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void HideLoaderAndShowArea();
   void HideLoaderAndShowPoker();
   void HideLoaderAndShowBlackjack();
+  void HideLoaderAndShow(STATE table);
+  Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
 
   static constexpr int mGuiLayer = 11;
@@ -169,9 +173,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   Ref<Camera> uiCamera;
   Ref<Panel> uiPanel;
   glm::vec2 mScreenSize{0, 0};
-  std::vector<std::string> worldMapRegionSectionResourceObjects;  // names of templates
-  std::vector<std::string> areaMapRegionSectionResourceObjects;
+  std::vector<TemplateRef> worldMapRegionSectionResourceObjects;
   Ref<AreaHolderComponent> mAreaHolderComponent;
   std::vector<Ref<AreaMapComponent>> activeAreaList;  // the strip, left to right
-  Ref<AreaMapComponent> previousArea;
 };

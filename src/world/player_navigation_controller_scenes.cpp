@@ -1,7 +1,45 @@
+#include <algorithm>
+#include <cmath>
+
+#include "analytics/analytics_handler.h"
+#include "core/asset_cache_loader.h"
+#include "core/sound_engine.h"
+#include "engine/screen.h"
+#include "engine/widget.h"
+#include "net/user_game_info.h"
+#include "promo/notifications_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/area_holder_component.h"
+#include "world/area_map_component.h"
 #include "world/player_navigation_controller.h"
+#include "world/world_map_component.h"
 
-void PlayerNavigationController::CreatePanel() {}
+namespace {
+constexpr float areaWidth = 1920;
 
+/// In the measure of the maps, which are three times as large.
+glm::vec2 MeasuredScreen() {
+  const Screen& screen = Screen::Current();
+  const float scale = UIRoot::activeHeight / float(screen.height());
+  return {std::ceil(scale * float(screen.width())), std::ceil(scale * float(screen.height()))};
+}
+/// The login and loading screen as a whole.
+Object& ScreenOf(const LoadingAndLoginComponent& loader) {
+  return loader.object().GetAbove<UIRoot>()->object();
+}
+Tween MoveAway(Object& screen, glm::vec2 to, double seconds) {
+  return TweenPosition(screen, to, seconds).Ease(Easing::InOutCubic).Name("nav map tween");
+}
+}  // namespace
+
+void PlayerNavigationController::CreatePanel() {
+  const RootParts parts = CreateRoot(mGuiLayer);
+  uiPanel = parts.panel;
+  uiCamera = parts.camera;
+  uiCamera->object().name = "NavigationCamera";
+  mScreenSize = MeasuredScreen();
+}
 void PlayerNavigationController::StartLoginAndLoadingState() {
   loadingAndLoginComponent =
       Instantiate("general/Loader", World::Current().root()).GetBelow<LoadingAndLoginComponent>();
@@ -9,35 +47,161 @@ void PlayerNavigationController::StartLoginAndLoadingState() {
 }
 
 Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
-  if (!World::Current().FindObject("World Map")) World::Current().root().AddObject("World Map");
-  return {};
+  AnalyticsHandler::Instance().LogGoogleUserScreen("Zizavedav Azid");
+  Object& object = uiPanel->object().AddObject("World Map");
+  object.pose.position.x = 960;
+  auto& map = object.Add<WorldMapComponent>();
+  LoadWorldNavResources();
+  map.regionComponentResourceObjects = worldMapRegionSectionResourceObjects;
+  map.OnAreaSelected.Add(this, &PlayerNavigationController::HandleRegionAreaSelected);
+  map.OnRegionLocationSelected.Add(this,
+                                   &PlayerNavigationController::HandleRegionLocationSelected);
+  mScreenSize = MeasuredScreen();
+  map.maxRight = mScreenSize.x * -1.5f;
+  map.Init();
+  return map;
+}
+/// False when a map is missing; those that are there are shown all the same. An area without
+/// saloons needs none.
+bool PlayerNavigationController::LoadWorldNavResources() {
+  worldMapRegionSectionResourceObjects.clear();
+  if (!mData) {
+    LogError("Nav data has not been set!");
+    return false;
+  }
+  const auto& templates = AssetCacheLoader::Instance();
+  bool complete = true;
+  for (const Ref<Region>& region : mData->regions()) {
+    if (const TemplateRef map = templates.GetRegionObject(region->uid())) {
+      worldMapRegionSectionResourceObjects.push_back(map);
+    } else {
+      complete = false;
+      LogError("There is no region map asset for region: " + region->name());
+    }
+    for (const Ref<Area>& area : region->areas()) {
+      if (area->locations().empty() || templates.GetAreaObject(area->uid())) continue;
+      complete = false;
+      LogError("There is no area map asset for area uid: " + area->uid() + ", name:" + area->name);
+    }
+  }
+  return complete;
 }
 
-bool PlayerNavigationController::HasAreaMaps() const { return false; }
-void PlayerNavigationController::BuildAreaMaps() {}
-void PlayerNavigationController::ShowAreaMaps(bool) {}
-void PlayerNavigationController::ToggleAreaDrag(bool) {}
-int PlayerNavigationController::GetOrderId(const std::string&) const { return 0; }
-void PlayerNavigationController::SetFocusOnArea(int, const std::string&) {}
-void PlayerNavigationController::NavigateToArea(int, const std::string&) {}
+Ref<AreaMapComponent> PlayerNavigationController::AddAreaMap(Area& area) {
+  const TemplateRef resource = AssetCacheLoader::Instance().GetAreaObject(area.uid());
+  if (!resource) {
+    LogError("Could not locate area map resource!");
+    return {};
+  }
+  Object& made = Instantiate(resource, mAreaHolderComponent->object());
+  made.name = "Area Map: " + made.name;
+  auto& map = made.Require<AreaMapComponent>();
+  map.SetArea(area);
+  map.OnBackPressed.Add(this, &PlayerNavigationController::HandleOnAreaMapBackButtonPressed);
+  map.OnLocationSelected.Add(this, &PlayerNavigationController::HandleAreaLocationSelected);
+  return map;
+}
+/// One page for each area that has saloons. What the server sent twice has one page only.
+void PlayerNavigationController::BuildAreaMaps() {
+  mAreaHolderComponent = uiPanel->object().AddObject("Area Maps").Add<AreaHolderComponent>();
+  for (const Ref<Area>& area : mData->areas()) {
+    if (area->locations().empty() || FindAreaMap(area->uid())) continue;
+    const Ref<AreaMapComponent> map = AddAreaMap(*area);
+    if (!map) continue;
+    area->orderId = int(activeAreaList.size());
+    map->object().pose.position = {float(area->orderId) * areaWidth, 0, 0};
+    activeAreaList.push_back(map);
+  }
+}
+bool PlayerNavigationController::HasAreaMaps() const {
+  return mData && std::ranges::any_of(mData->areas(), [](const Ref<Area>& area) {
+    return !area->locations().empty() &&
+           AssetCacheLoader::Instance().GetAreaObject(area->uid());
+  });
+}
+void PlayerNavigationController::ShowAreaMaps(bool show) {
+  for (const auto& map : activeAreaList) {
+    map->object().SetActive(show);
+    if (show) map->UpdateArea();
+  }
+  ToggleAreaDrag(show);
+}
+void PlayerNavigationController::ToggleAreaDrag(bool on) {
+  if (mAreaHolderComponent) mAreaHolderComponent->ToggleDragCollider(on);
+}
+Ref<AreaMapComponent> PlayerNavigationController::FindAreaMap(const std::string& uid) const {
+  for (const auto& map : activeAreaList)
+    if (map->uid == uid) return map;
+  return {};
+}
+int PlayerNavigationController::GetOrderId(const std::string& uid) const {
+  const Ref<AreaMapComponent> map = FindAreaMap(uid);
+  return map ? map->area()->orderId : 0;
+}
 
+void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& navType) {
+  const int count = int(activeAreaList.size());
+  if (areaId < 0 || areaId >= count) return;
+  const Ref<AreaMapComponent>& map = activeAreaList[size_t(areaId)];
+  const std::string from = selectedArea ? selectedArea->name : "", to = map->area()->name;
+  if (from != to) {
+    AnalyticsHandler::Instance().LogGoogleUserScreen(to);
+    AnalyticsHandler::Instance().DeltaNavigationEvent(from, to, navType, "UNLOCKED");
+  }
+  map->checkLights();
+  if (navType != "DragAndSnap") {  // otherwise it is on its way there
+    mAreaHolderComponent->SetDragCollider(areaWidth, count);
+    mAreaHolderComponent->PlaceAt(areaId);
+  }
+  selectedArea = map->area();
+  UserGameInfo::Instance().lastAreaJoined = selectedArea->uid();
+  auto& topBar = TopBarController::Instance();
+  if (!HintsController::Instance().IsTutorialActive())
+    topBar.ShowQuickNavButton(true, areaId > 0, areaId < count - 1, selectedArea);
+}
+void PlayerNavigationController::NavigateToArea(int areaId, const std::string&) {
+  mAreaHolderComponent->NavigateToArea(areaId);
+}
 void PlayerNavigationController::FocusHighestCashgame() {
   OnFocusLocation(GetHighestLocationUnlockedByType(Location::LocationType::CASHGAME_SALOON));
 }
 void PlayerNavigationController::updateArea(int) { FocusHighestCashgame(); }
 
-void PlayerNavigationController::HideLoaderAndShowMap(float) { LoadingTweenComplete(); }
-void PlayerNavigationController::HideLoaderAndShowArea() { LoadingTweenComplete(); }
-void PlayerNavigationController::HideLoaderAndShowPoker() {
-  LoadingTweenComplete();
-  mState = STATE::WORLD_MAP;
-  ChangeState(STATE::LOAD_POKER);
+void PlayerNavigationController::HideLoaderAndShowMap(float tweenDuration) {
+  worldMap->DisableScroll();
+  const int width = int(std::lround(mScreenSize.x * 3));
+  FinishStart(MoveAway(worldMap->object(), {-(width / 2), 0}, tweenDuration),
+              MoveAway(*loadingAndLoginComponent->HolderLoader, {(1920 - width) / 2 - 1920, 0},
+                       tweenDuration));
 }
+/// Map and loading screen leave upwards, and the strip comes into view below them.
+void PlayerNavigationController::HideLoaderAndShowArea() {
+  Object& map = worldMap->object();
+  worldMap->NoteHidden();
+  ScreenOf(*loadingAndLoginComponent).SetParent(&map);
+  const Tween moving = MoveAway(map, {map.pose.position.x, mScreenSize.y * 3}, 1.5);
+  FinishStart(moving, moving);
+}
+void PlayerNavigationController::HideLoaderAndShowPoker() { HideLoaderAndShow(STATE::LOAD_POKER); }
 void PlayerNavigationController::HideLoaderAndShowBlackjack() {
-  LoadingTweenComplete();
+  HideLoaderAndShow(STATE::LOAD_BLACKJACK);
+}
+void PlayerNavigationController::HideLoaderAndShow(STATE table) {
+  worldMap->EnableScroll();
+  worldMap->SetInstantVisible(false);
+  ScreenOf(*loadingAndLoginComponent).Destroy();
   mState = STATE::WORLD_MAP;
-  ChangeState(STATE::LOAD_BLACKJACK);
+  ChangeState(table);
+  NotificationsController::Instance().CheckForImportantMessages();
+}
+/// Also when the way back to the map interrupts it: the loading screen would come down again.
+Routine PlayerNavigationController::FinishStart(Tween map, Tween loader) {
+  co_await Until([=] { return !map.Running() && !loader.Running(); });
+  LoadingTweenComplete();
 }
 void PlayerNavigationController::LoadingTweenComplete() {
-  if (loadingAndLoginComponent) loadingAndLoginComponent->object().Root().Destroy();
+  SoundEngine::SetVolume("main_theme", 0.35f, true);
+  if (loadingAndLoginComponent) ScreenOf(*loadingAndLoginComponent).Destroy();
+  worldMap->EnableScroll();
+  NotificationsController::Instance().CheckForImportantMessages();
 }

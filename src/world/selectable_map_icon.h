@@ -7,6 +7,7 @@
 #include "engine/tween.h"
 
 class DragObject;
+class Sprite;
 
 /// A sign on the world map. It grows when it comes into view, gives way under a press and tells
 /// when it was tapped: one tap leads away, so the others have to wait until the player is back.
@@ -17,6 +18,8 @@ class SelectableMapIcon : public Component {
   Event<Ref<SelectableMapIcon>> Clicked, MouseOut, Released;
   Trigger trigger = Trigger::OnRelease;  // which input tells which of them
 
+  void Open(bool toggle);  // colours its flag
+
   /// The player is on the map again, or still there.
   static void AllowClicks() { clicked = false; }
 
@@ -25,7 +28,7 @@ class SelectableMapIcon : public Component {
   void OnVisible(bool visible) override;
   virtual void OnClick();
 
-  void DragParent();  // a drag that begins on the sign moves the map
+  void DragParent();       // a drag that begins on the sign moves the map
   /// Lets the traveller and his balloon grow, which point the player here.
   static Tween Appear(Object& babe, Object& balloon, double delay);
 
@@ -36,6 +39,7 @@ class SelectableMapIcon : public Component {
 
   static inline Lasting<bool> clicked;
 
+  Ref<Sprite> background;
   Ref<DragObject> dragObject;
 
   bool mHighlighted = false;

@@ -4,7 +4,6 @@
 #include "world/selectable_map_icon.h"
 
 class Label;
-class Sprite;
 
 /// The sign of an area: its name, and what its tables cost or that it isn't open yet. The one that
 /// suits the player best is marked by a traveller and a balloon.
@@ -13,7 +12,6 @@ class WorldMapAreaLabelComponent : public SelectableMapIcon {
   const Ref<Area>& area() const { return mArea; }
   void SetArea(const Ref<Area>& area) { mArea = area; }  // before it is first shown
 
-  void Open(bool toggle);
   void MarkArea(bool on, bool addDelay);
 
  private:
@@ -24,7 +22,6 @@ class WorldMapAreaLabelComponent : public SelectableMapIcon {
   void StartPunchScale();
 
   Ref<Label> label_one, label_two, label_two_shadow;
-  Ref<Sprite> background;
   Ref<Object> button_one, babe, balloon, lockIcon;
 
   Ref<Area> mArea;

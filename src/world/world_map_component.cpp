@@ -95,6 +95,7 @@ void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation
 template <class Sign>
 Sign& WorldMapComponent::AddSign(const TemplateRef& resource, const Component& place) {
   Object& made = AddChild(resource, object());
+  made.name = "Sign: " + place.object().name;
   made.SetWorldPosition(place.object().WorldPosition());
   return made.Require<Sign>();
 }

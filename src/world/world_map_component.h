@@ -26,8 +26,9 @@ class WorldMapComponent : public Component {
   int pixelWidth() const { return mPixelWidth; }
 
   bool visible() const { return mWorldMapVisible; }
-  void SetVisible(bool visible);         // it slides, when there is anything to do
-  void SetInstantVisible(bool visible);  // at once, in any case
+  void SetVisible(bool visible);                   // it slides, when there is anything to do
+  void SetInstantVisible(bool visible);            // at once, in any case
+  void NoteHidden() { mWorldMapVisible = false; }  // somebody else moves it away
   void DoShow();
   void DoHide();
 

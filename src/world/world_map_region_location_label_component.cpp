@@ -75,6 +75,7 @@ void Sign::Write() {
   const bool isSpin = type == Type::SPIN_AND_PLAY_SALOON;
   const bool isLocked = access == Access::NO_ACCESS;
 
+  Open(mLocation->accessible());
   DotExternal->object().SetActive(bool(DotExternal->picture));
   DotNormal->SetActive(!DotExternal->picture && !isSpin);
   DotSpinAndPlay->SetActive(isSpin);

@@ -136,6 +136,7 @@ TEST(Login, ChoosesTheLoginByTheBuildAndTheLastOne) {
     if (*one.provider) {
       ASSERT_THAT(rig.Calls(), ElementsAre("do-account-authentication.json"));
       EXPECT_EQ(rig.Sent().Get("provider", ""), one.provider);
+      EXPECT_TRUE(rig.world.FindObject("LoadingBar"));  // which leads to the map
     } else {
       EXPECT_THAT(rig.Calls(), IsEmpty());
       EXPECT_TRUE(rig.AreButtonsShown());

@@ -71,7 +71,7 @@ TEST(StartUp, AWebPageChoosesTheServerBeforeAnythingElse) {
   CallFromOutside("GameRunner", "SetSessionID", "s1");
   CallFromOutside("GameRunner", "SetWebPlatform", "");
   CallFromOutside("GameRunner", "SetServerType", "accept");
-  rig.ExpectErrors({"No platform set", "No Profile is selected"});
+  rig.ExpectErrors({"No platform set"});
   EXPECT_EQ(QConfig::Config().name, "AndroidAcceptServer");
   EXPECT_EQ(ExternalCommunicator::Instance().apiUrl(), QConfig::Config().apiUrl);
   EXPECT_EQ(*GameRunner::SESSION_ID, "s1");

@@ -84,4 +84,11 @@ TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
   Run(10);
   EXPECT_EQ(complete, 2);
   EXPECT_EQ(navigation.data()->locations().size(), saloons);
+
+  Store::SetText("regionList", R"({"regionList":)");  // damaged: the backend sends them anew
+  navigation.SetData({});
+  loader.InitiateDataLoading(Json::Object(), "EN");
+  Run(10);
+  EXPECT_EQ(complete, 3);
+  EXPECT_EQ(navigation.data()->locations().size(), saloons);
 }

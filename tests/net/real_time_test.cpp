@@ -163,6 +163,17 @@ TEST_F(RealTime, ALostConnectionStopsThePings) {
   EXPECT_EQ(Pings(), 1);
 }
 
+TEST_F(RealTime, ANewConnectionForgetsTheSilenceOfTheLostOne) {
+  Join();
+  Seconds(7.9);
+  Link().Lost("cut");
+  Frames(2);
+  client->init();
+  Join();
+  Seconds(7.9);
+  EXPECT_THAT(states, ElementsAre(State::ONLINE, State::DISCONNECTED, State::ONLINE));
+}
+
 TEST_F(RealTime, AKilledConnectionIsSilent) {
   Join();
   client->ForceKilled();

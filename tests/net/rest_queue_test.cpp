@@ -112,6 +112,7 @@ TEST(RestQueue, BadRepliesHarmNothing) {
       {"no list", R"({"data":{"time":"1700000000000"}})", true},
       {"time as a number", R"({"data":{"time":17,"responseList":[]}})", true},
       {"time is no number", R"({"data":{"time":"soon","responseList":{}}})", true},
+      {"time without end", R"({"data":{"time":"inf","responseList":[]}})", true},
       {"odd elements", R"({"data":{"responseList":[null,3,[],{"cmd":4},{"cmdId":1e300}]}})", true},
   };
   for (const auto& one : cases) {
@@ -323,6 +324,7 @@ TEST(RestQueue, AnErrorThatEndsTheStartUpLeavesAWayOn) {
       {R"(,"action":"close_game")", "restart"},
       {R"(,"action":"support")", "support_block"},
       {R"(,"action":"update")", "update"},
+      {R"(,"action":null)", "restart"},
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(one.action);

@@ -9,7 +9,7 @@
 #include "net/external_communicator.h"
 #include "platform/device.h"
 #include "rig/rig.h"
-#include "ui/top_bar_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -128,6 +128,7 @@ TEST_F(Player, TakesOverWhatTheBackendAnswers) {
   EXPECT_EQ(
       after(R"({"cmd":"ChangeCharacter","looks":null,"gender":"female","nameAllowed":false})"),
       "4,5 7 female  false");
+  rig.ExpectErrors({"BadUserNamePopup"});  // no room has it yet
   player.NameToCheck = "Ann";
   EXPECT_EQ(after(R"({"cmd":"ChangeCharacter","cmdId":9,"nameAllowed":true})"),
             "name 9 4,5 7 female Ann false");

@@ -139,8 +139,8 @@ TEST_F(Loading, TakesTheSettingsThatAreWellFormed) {
 }
 
 TEST_F(Loading, RefusesALoginWithoutTokenOrUser) {
-  for (const std::string reply :
-       {R"({"userId":5})", R"({"token":"t"})", R"({"token":"t","userId":"5"})", "{}"})
+  for (const std::string reply : {R"({"userId":5})", R"({"token":"t"})",
+                                  R"({"token":"t","userId":"5"})", R"({"token":"","userId":5})"})
     UserInfoDataProccessor::InitialiseUserData(Json::Parse(reply));
   rig.ExpectErrors(std::vector<std::string>(4, "the login reply has no token or no user"));
   EXPECT_EQ(player.userId, -1);

@@ -12,7 +12,7 @@
 #include "ui/loading/loading_overlay_component.h"
 #include "ui/loading/progress_bar.h"
 #include "ui/loading/progress_bar_component.h"
-#include "ui/top_bar_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

@@ -99,6 +99,7 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
       {"not in poker", {{"B", "ShowInPoker='yes'"}}, "in poker, ask A, ask B", "B"},
       {"not in blackjack", {{"B", "ShowInPoker='yes'"}}, "in blackjack, ask A, ask B", "B"},
       {"not in the shop", {{"B", "ShowInShop='yes'"}}, "in shop, ask A, ask B", "B"},
+      {"not in the tutorial", {{"B", "ShowInTutorial='yes'"}}, "in tutorial, ask A, ask B", "B"},
       {"afterwards it comes", {}, "in poker, ask A, in nothing", "A"},
       {"one closes all others", {{"C", "CloseOther='yes'"}}, "now A, now B, now C", "C"},
       {"but not those that stay",

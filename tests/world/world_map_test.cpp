@@ -1,13 +1,10 @@
-#include <fstream>
-#include <sstream>
-
 #include "core/asset_cache_loader.h"
-#include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/label.h"
 #include "engine/language.h"
 #include "engine/widget.h"
+#include "localserver/files.h"
 #include "world/bird_animation.h"
 #include "world/world_map_area_label_component.h"
 #include "world/world_map_component.h"
@@ -178,8 +175,22 @@ TEST(WorldMap, OneSignAtATimeLeadsAway) {
   rig.TapAt({900, 610});
   EXPECT_EQ(rig.chosen, "a ");
   map.SetInstantVisible(true);  // the player is back
-  rig.TapAt({900, 610});
+  rig.TapAt({900, 480});        // the houses below the sign belong to it
   EXPECT_EQ(rig.chosen, "a b ");
+}
+
+TEST(WorldMap, StaysAliveWhenATapLeadsNowhere) {
+  MapRig rig;
+  rig.navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
+  PlayerNavigationController::Initialise();
+  ASSERT_TRUE(rig.navigation.ChangeState(PlayerNavigationController::STATE::WORLD_MAP));
+  auto& map = *rig.navigation.worldMap;
+  map.object().pose.position.x = -960;
+  map.OnAreaSelected.ReplaceAll(&map, [&](Ref<::Area> area) { rig.chosen += area->uid() + " "; });
+  rig.Seconds(1);
+  rig.TapAt({270, 700});
+  rig.TapAt({900, 700});
+  EXPECT_EQ(rig.chosen, "r0a1 r0a2 ");
 }
 
 TEST(WorldMapSign, TellsWhatASaloonCostsOrWhyItIsClosed) {
@@ -266,14 +277,11 @@ TEST(BirdAnimation, FliesAPathFacingAhead) {
 
 /// The valley as the local server has it, on the client's own maps.
 TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
-  std::ifstream file(AssetPath("server/world.json"));
-  std::stringstream text;
-  text << file.rdbuf();
   for (const char* const language : {"EN", "DE"}) {
     MapRig rig;
     SetLanguage(language);
     rig.player.SetLevel(60);
-    rig.navigation.SetData(MakeShared<NavData>(Json::Parse(text.str())));
+    rig.navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
     std::vector<TemplateRef> maps;
     size_t places = 0;
     for (const Ref<Region>& region : rig.navigation.data()->regions()) {

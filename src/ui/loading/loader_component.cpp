@@ -12,7 +12,7 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/default_dialogue.h"
 #include "ui/popups/popups.h"
-#include "ui/top_bar_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "ui/widgets/context_menu_controller.h"
 
 template class ClassTable<LoaderComponent, Field<&LoaderComponent::mDefaultPopup>,

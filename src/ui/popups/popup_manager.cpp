@@ -148,6 +148,9 @@ void PopupManager::ClosedPopup(PopupBase& popup) {
 }
 void PopupManager::CloseByBlocker() { Log(LogLevel::Info, "CloseByBackground"); }
 
+bool PopupManager::IsWaiting(const PopupBase& popup) const {
+  return std::ranges::any_of(mQueue, [&](const Request& one) { return one.popup.Get() == &popup; });
+}
 bool PopupManager::CheckForPopupOpen() const { return !mCurrentOpenPopups.empty(); }
 bool PopupManager::CheckIfPopupOpen(const std::string& popupName) const {
   return std::ranges::any_of(mCurrentOpenPopups, [&](const Ref<PopupBase>& popup) {

@@ -33,6 +33,7 @@ class PopupManager : public Manager<PopupManager> {
   void CloseAllPopups();
   void ClosedPopup(PopupBase& popup);  // popups tell it
 
+  bool IsWaiting(const PopupBase& popup) const;  // for its turn
   bool CheckForPopupOpen() const;
   bool CheckIfPopupOpen(const std::string& popupName) const;
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// The way to the player's things, with a mark when there is something new.
+class InventoryButtonComponent : public Component {
+ public:
+  void ToggleNew(bool on);
+
+ private:
+  Ref<Object> newMark;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/manager.h"
+
+/// What the player owns. It is not kept yet.
+class InventoryController : public Manager<InventoryController> {
+ public:
+  void Initialize() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// Tells that something is reduced in the shop. Nothing is yet.
+class SaleIndicatorComponent : public Component {
+ public:
+  void SetActive() {}
+};

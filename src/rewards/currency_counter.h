@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/component.h"
+
+class Label;
+
+/// Shows a balance in the top bar. What is still on its way there is held back.
+class CurrencyCounter : public Component {
+ public:
+  void SetAmount(int64_t amount);
+  void AddReserve(int64_t value);  // below 0: so much has arrived
+
+ private:
+  virtual std::string TextOf(int64_t shown) const = 0;
+
+  Ref<Label> amountLabel;
+  int64_t _amount = 0;
+  int64_t reserveValue = 0;
+};
+
+class ChipsButtonComponent : public CurrencyCounter {
+ private:
+  std::string TextOf(int64_t shown) const override;
+};
+
+class GoldButtonComponent : public CurrencyCounter {
+ private:
+  std::string TextOf(int64_t shown) const override;
+};

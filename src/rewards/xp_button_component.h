@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+#include "engine/picture.h"
+
+class Label;
+class Gauge;
+class Texture;
+
+/// The player's picture, level and experience in the top bar.
+class XpButtonComponent : public Component {
+ public:
+  void SetAmountLevel(int level);
+  void SetAmountXp(int64_t xp, int64_t xpNeeded);  // within the level
+  void AddAmount(int64_t xp);                      // to what the player has
+  /// Shows the player's picture, or his hat. Once a picture was asked for, it stays.
+  void SetIcon(const std::string& avatarUrl);
+
+ private:
+  void OnStart() override;
+  void OnHatIdChanged(int64_t hatId);
+  void OnPicture(Shared<Picture> picture);
+
+  Ref<Texture> icon;
+  Ref<Object> hat;  // in place of the picture
+  Ref<Label> amountLevel;
+  Ref<Gauge> fill;
+  std::string cachedAvatarUrl;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/shared.h"
+
+struct CategoryData;
+struct ItemData;
+struct PackageData;
+struct PromoMessageData;
+
+/// What the shop opens with: one of these lists.
+struct ShopContent {
+  std::vector<Shared<ItemData>> items;
+  std::vector<Shared<CategoryData>> categories;
+  std::vector<Shared<PackageData>> packages;
+  std::vector<Shared<PromoMessageData>> promotions;
+};

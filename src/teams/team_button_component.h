@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/component.h"
+
+/// The way to the player's team. It doesn't show the team yet.
+class TeamButtonComponent : public Component {
+ public:
+  void Init() {}
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "engine/component.h"
+
+/// Marks the place of a hint, in the space of any camera.
+class HintPosition : public Component {
+ public:
+  void AddName(const std::string& name);
+
+ private:
+  void OnCreate() override;
+  void OnStart() override;
+
+  std::string HintName;
+  bool showHint = false;  // as soon as this is there
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/hints/hint_base.h"
+
+/// Offers to leave the table for a saloon that has just opened to the player.
+class HintUnlockedSaloon : public HintBase {
+ private:
+  void OnEnable() override;
+  void ButtonLetsGo();
+  void ButtonNoThanks();
+  void Report(const std::string& step) const;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/component.h"
+
+class Label;
+
+/// A button with a number on its corner, as long as there is anything to count.
+class BadgeButton : public Component {
+ public:
+  void SetAmount(int amount);
+
+ private:
+  Ref<Object> badge;
+  Ref<Label> badgeLabel;
+};

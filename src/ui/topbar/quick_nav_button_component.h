@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/component.h"
+
+class Area;
+class Label;
+
+/// Names the area in view, with the ways to its neighbours.
+class QuickNavButtonComponent : public Component {
+ public:
+  void SetupNavButton(bool hasLeft, bool hasRight, Ref<Area> area);
+
+ private:
+  void OnCreate() override;
+  void ShowName();
+  void PressedLeft() { Go(-1); }
+  void PressedRight() { Go(1); }
+  void Go(int steps);
+
+  Ref<Object> leftArrow, rightArrow;
+  Ref<Label> areaName;
+  Ref<Area> selectedArea;
+};

@@ -1,0 +1,182 @@
+#include "blackjack/blackjack_games_controller.h"
+#include "core/application_manager.h"
+#include "core/q_config.h"
+#include "core/sound_engine.h"
+#include "engine/widget.h"
+#include "poker/table/poker_games_controller.h"
+#include "profile/inventory_button_component.h"
+#include "progress/achievements_controller.h"
+#include "promo/notifications_controller.h"
+#include "promo/sale_indicator_component.h"
+#include "rewards/currency_counter.h"
+#include "rewards/gold_chips_xp_effect.h"
+#include "rewards/xp_button_component.h"
+#include "shop/shop_controller.h"
+#include "shop/shop_dialogue_container_component.h"
+#include "teams/team_button_component.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_component.h"
+#include "ui/topbar/top_bar_controller.h"
+
+namespace {
+constexpr int menuLayer = 15, overLayer = 21;
+constexpr int rewardsDepth = 40;  // over hints, under dialogues
+
+/// A copy in a holder of its own; none as long as the template is empty.
+Object* MakeIn(const char* holderName, int layer, Object& bar, const TemplateRef& source) {
+  if (!source) return nullptr;
+  Object& holder = bar.AddObject(holderName);
+  holder.SetLayer(layer);
+  return &Instantiate(source, holder);
+}
+}  // namespace
+
+void TopBarComponent::StartTopBar() {
+  Listen();
+  SetTopBarValues();
+  InitShopMenu();
+  InitGoldChipXpEffect();
+  MakeIn("Effect - StatusEffect", menuLayer, object(), StatusEffectTemplate);
+  InitAchievementPopup();
+  XpButton->SetIcon(UserGameInfo::Instance().avatarUrl);
+  TeamButton->Init();
+  HandleTopBarReady();
+}
+
+void TopBarComponent::Listen() {
+  TopBarController& hub = TopBarController::Instance();
+  hub.OnNotificationUpdateEvent.Add(this, &TopBarComponent::UpdateMessageButton);
+  hub.OnNotificationIconUpdateEvent.Add(this, &TopBarComponent::UpdateMessageButton);
+  hub.OnAchievementUpdateEvent.Add(this, &TopBarComponent::UpdateAchievementButton);
+  hub.OnInventoryOpenedEvent.Add(this, &TopBarComponent::HideInventoryIndicator);
+  hub.OnShowQuickNavButtonEvent.Add(this, &TopBarComponent::ShowQuickNavButton);
+  hub.OnReserveValueEvent.Add(this, &TopBarComponent::OnReserveValueUpdate);
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnGoldChipsXpChanged.Add(this, &TopBarComponent::ShowGoldChipsXpEffect);
+  player.OnShowEffect.Add(this, &TopBarComponent::ShowEffect);
+  ShopController& shop = ShopController::Instance();
+  shop.OnOpenShop.Add(this, &TopBarComponent::OpenShop);
+  shop.OnOpenShopWithCatTag.Add(this, &TopBarComponent::OpenShopWithCatTag);
+  shop.OnBuyItemCompleteEvent.Add(this, &TopBarComponent::ShowInventoryIndicator);
+  PokerGamesController& poker = PokerGamesController::Instance();
+  poker.OnPokerStarted.Add(this, &TopBarComponent::ShowConnectionBar);
+  poker.OnAllGameSessionsEnded.Add(this, &TopBarComponent::HideConnectionBar);
+  BlackjackGamesController& blackjack = BlackjackGamesController::Instance();
+  blackjack.OnBlackjackStarted.Add(this, &TopBarComponent::ShowConnectionBar);
+  blackjack.OnAllGameSessionsEnded.Add(this, &TopBarComponent::HideConnectionBar);
+}
+
+void TopBarComponent::SetTopBarValues() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  ChipsButton->SetAmount(player.chips());
+  player.OnChipsChanged.Add(ChipsButton.Get(), &ChipsButtonComponent::SetAmount);
+  GoldButton->SetAmount(player.gold());
+  player.OnGoldChanged.Add(GoldButton.Get(), &GoldButtonComponent::SetAmount);
+  XpButton->SetAmountLevel(player.level());
+  player.OnLevelChanged.Add(XpButton.Get(), &XpButtonComponent::SetAmountLevel);
+  XpButton->SetAmountXp(player.xp(), player.xpNeeded());
+  UpdateAchievementButton(AchievementsController::Instance().GetAmountClaimAchievements());
+  UpdateMessageButton(NotificationsController::Instance().totalMessages());
+}
+
+void TopBarComponent::HandleTopBarReady() {
+  ShowSaleIndicator();
+  debugButton->SetActive(UserGameInfo::Instance().isDeveloper);
+  const HintsController& hints = HintsController::Instance();
+  if (!hints.IsTutorialActive() || hints.tutorialType == HintsController::TutorialTypes::FREEDOM)
+    ShowMapButtons(true);
+}
+void TopBarComponent::ShowSaleIndicator() {
+  SaleIndicator->SetActive();
+  SaleIndicator->object().SetActive(true);
+}
+void TopBarComponent::TryShowingRateGame() {
+  if (ApplicationManager::Instance().RatePopupAllowed())
+    TopBarController::Instance().Open(Popups::RATEGAME_POPUP, {}, false);
+}
+
+// Rewards: the balance has them already, the counters hold them back until they are there.
+
+void TopBarComponent::InitGoldChipXpEffect() {
+  Object* effect = MakeIn("Effect - GoldChipXp", overLayer, object(), GoldChipsXpEffectTemplate);
+  if (!effect) return;
+  effect->parent()->Add<Panel>().depth = rewardsDepth;
+  mGoldChipsXpEffect = effect->Require<GoldChipsXpEffect>();
+  mGoldChipsXpEffect->Init(
+      GoldButton->object().WorldPosition(), ChipsButton->object().WorldPosition(),
+      XpButton->object().WorldPosition(), InventoryButton->object().WorldPosition());
+  mGoldChipsXpEffect->OnGoldEffectComplete.Add(this, &TopBarComponent::OnGoldEffectComplete);
+  mGoldChipsXpEffect->OnChipsEffectComplete.Add(this, &TopBarComponent::OnChipsEffectComplete);
+  mGoldChipsXpEffect->OnXpEffectComplete.Add(this, &TopBarComponent::OnXpEffectComplete);
+  mGoldChipsXpEffect->OnItemEffectComplete.Add(this, &TopBarComponent::OnItemEffectComplete);
+  mGoldChipsXpEffect->PreInitEffectIcons();
+}
+void TopBarComponent::OnReserveValueUpdate(std::string type, int64_t value) {
+  if (type == "gold") GoldButton->AddReserve(value);
+  if (type == "chips") ChipsButton->AddReserve(value);
+}
+void TopBarComponent::ShowGoldChipsXpEffect(GoldChipsXp reward) {
+  mGoldChipsXpEffect->ShowEffect(reward, *CameraOf(overLayer));
+}
+void TopBarComponent::ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
+                                 bool splashEffect) {
+  mGoldChipsXpEffect->ShowEffect(spriteName, viewportPos, targetPos, *CameraOf(overLayer),
+                                 splashEffect);
+}
+void TopBarComponent::OnGoldEffectComplete(int64_t amount) {
+  SoundEngine::PlayAudioFromResource("collect");
+  GoldButton->AddReserve(-amount);
+}
+void TopBarComponent::OnChipsEffectComplete(int64_t amount) {
+  SoundEngine::PlayAudioFromResource("collect");
+  ChipsButton->AddReserve(-amount);
+}
+void TopBarComponent::OnXpEffectComplete(int64_t amount) {
+  SoundEngine::PlayAudioFromResource("pling");
+  XpButton->AddAmount(amount);
+}
+void TopBarComponent::OnItemEffectComplete(int64_t) {
+  SoundEngine::PlayAudioFromResource("plop");
+  InventoryButton->ToggleNew(true);
+}
+void TopBarComponent::ShowInventoryIndicator(int, int64_t) { InventoryButton->ToggleNew(true); }
+void TopBarComponent::HideInventoryIndicator() { InventoryButton->ToggleNew(false); }
+
+void TopBarComponent::InitAchievementPopup() {
+  Object* notice = MakeIn("Popup - Achievement", menuLayer, object(), AchievmentPopup);
+  // It waits beside the screen's upper right corner.
+  if (notice) notice->pose.position = glm::vec3(object().size() / 2.0f + glm::vec2(320, -200), 0);
+}
+
+// Games.
+
+void TopBarComponent::ShowConnectionBar() {
+  if (QConfig::Config().buildPlatform != QConfig::PLATFORM_FACEBOOK) ConnectionBar->SetActive(true);
+}
+void TopBarComponent::HideConnectionBar() {
+  ConnectionBar->SetActive(false);
+  ShowTableSwitchButtons(false, 1);
+}
+
+// The shop.
+
+void TopBarComponent::InitShopMenu() {
+  Object* screen = MakeIn("Menu - Shop", menuLayer, object(), ShopScreen);
+  if (!screen) return;
+  mShopScreen = screen->Require<ShopDialogueContainerComponent>();
+  mShopScreen->OnCloseMenu.Add(&ShopController::Instance(), &ShopController::OnShopClosed);
+  screen->SetActive(false);
+}
+void TopBarComponent::OpenShop(ShopContent content) {
+  PopupManager::Instance().AddToQueue(mShopScreen->object(), {}, true);
+  if (!content.items.empty()) mShopScreen->OpenShop(content.items, 24);
+  else if (!content.categories.empty()) mShopScreen->OpenShop(content.categories);
+  else if (!content.packages.empty()) mShopScreen->OpenShop(content.packages);
+  else if (!content.promotions.empty()) mShopScreen->OpenShop(content.promotions);
+}
+void TopBarComponent::OpenShopWithCatTag(int tagId) {
+  PopupManager::Instance().AddToQueue(mShopScreen->object(), {}, true);
+  mShopScreen->OpenShopWithCatTag(tagId);
+}

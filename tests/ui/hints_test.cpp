@@ -1,0 +1,186 @@
+#include <glm/geometric.hpp>
+
+#include "core/q_config.h"
+#include "engine/input.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "rig/rig.h"
+#include "ui/hints/hint_base.h"
+#include "ui/hints/hint_position.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+using Types = HintsController::TutorialTypes;
+using Names = std::vector<std::string>;
+
+class Hints : public testing::Test {
+ protected:
+  Hints() {
+    player.userId = 7;
+    PlayerNavigationController::Instance().SetData(MakeShared<NavData>());
+    PopupManager::Instance().Init();
+    hints.Init();
+    TopBarController::Instance().InitTopbar();
+    rig.Frames(2);
+  }
+
+  HintBase& Hint(const std::string& name) {
+    return *rig.world.root().FindNearest("Holder - Hints/" + name)->Get<HintBase>();
+  }
+  bool IsShown(const std::string& name) { return Hint(name).object().Active(); }
+  bool IsBlocked() { return rig.world.root().FindNearest("InputBlocker")->Active(); }
+  void Press() {
+    Input::Instance().PointerDown(mousePointer, {5, 5});
+    rig.Frames(2);
+    Input::Instance().PointerUp(mousePointer, {5, 5});
+    rig.Frames(1);
+  }
+  void AnswerName(bool allowed) {
+    const int cmdId = rest.CallApi("v1.0/next.json", Json::Object()) - 1;  // of the last call
+    rest.OnSMFResponds(
+        Json::Object({{"cmd", "ChangeCharacter"}, {"cmdId", cmdId}, {"nameAllowed", allowed}}));
+    rig.Frames(1);
+  }
+  /// Does what each hint asks for, until half a minute is over. Tells those that came.
+  Names PlayThrough() {
+    Names seen;
+    for (int i = 0; i < 300; ++i) {
+      rig.Seconds(0.1);
+      for (const char* name :
+           {"SelectGender", "FreeChips", "EnterArea", "EnterFirstArea", "PlayPoker"}) {
+        if (!IsShown(name) || std::ranges::count(seen, name)) continue;
+        seen.push_back(name);
+        if (seen.back() == "SelectGender") {
+          rig.Tap("Cowgirl");
+          AnswerName(true);
+        }
+        if (seen.back() == "EnterFirstArea" || seen.back() == "PlayPoker") Press();
+      }
+    }
+    return seen;
+  }
+
+  Rig rig;
+  UserGameInfo& player = UserGameInfo::Instance();
+  HintsController& hints = HintsController::Instance();
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+};
+}  // namespace
+
+TEST_F(Hints, EachTutorialComesToItsEndAndKeepsNoChips) {
+  const std::pair<Types, Names> cases[] = {
+      {Types::REGULAR, {"SelectGender", "FreeChips", "EnterArea", "EnterFirstArea", "PlayPoker"}},
+      {Types::SHORT, {"FreeChips", "PlayPoker"}},
+      {Types::FREEDOM, {"FreeChips"}},
+  };
+  for (const auto& [type, names] : cases) {
+    hints.tutorialType = type;
+    player.needsTutorial = true;
+    player.SetChips(1000);
+    hints.StartTutorial();
+    EXPECT_EQ(player.chips(), 0);
+    EXPECT_TRUE(IsBlocked());
+    player.SetChips(player.chips() + 50);  // a purchase comes in meanwhile
+    EXPECT_EQ(PlayThrough(), names);
+    EXPECT_EQ(player.chips(), 1050);
+    EXPECT_FALSE(player.needsTutorial);
+    EXPECT_FALSE(IsBlocked());
+  }
+}
+
+TEST_F(Hints, TheTutorialGoesOnWithoutAHintThatCannotBeShown) {
+  player.needsTutorial = true;
+  player.SetChips(1000);
+  for (const char* name : {"SelectGender", "FreeChips", "EnterFirstArea", "PlayPoker"})
+    Hint(name).LevelCap = -1;
+  hints.StartTutorial();
+  rig.Seconds(10);
+  EXPECT_EQ(player.chips(), 1000);
+  EXPECT_FALSE(player.needsTutorial);
+  EXPECT_FALSE(IsBlocked());
+}
+
+TEST_F(Hints, ShowOnlyToWhomTheirRulesAllow) {
+  const struct {
+    int showAmount, seen, levelCap, level, hands;
+    bool onlyInTutorial, firstTable, shown;
+  } cases[] = {
+      {1, 0, 7, 7, 0, false, false, true},  {1, 1, 7, 7, 0, false, false, false},
+      {0, 9, 7, 7, 0, false, false, true},  {1, 0, 7, 8, 0, false, false, false},
+      {1, 0, 0, 99, 0, false, false, true}, {1, 0, 7, 1, 0, true, false, false},
+      {1, 0, 7, 1, 0, true, true, true},    {1, 0, 7, 1, 2, false, false, false},
+      {2, 1, 7, 1, 0, false, false, true},
+  };
+  HintBase& hint = Hint("HintChat");
+  for (const auto& one : cases) {
+    hint.ShowAmount = one.showAmount;
+    hint.LevelCap = one.levelCap;
+    hint.OnlyInTutorial = one.onlyInTutorial;
+    hint.CustomCheckList = {{"CheckHandsPlayed", one.hands}};
+    hints.SaveHintConditionInt("CheckHandsPlayed", 1);
+    hints.SaveHintConditionInt("HintChat", one.seen);
+    hints.SetFirstTimePoker(one.firstTable);
+    player.SetLevel(one.level);
+    hints.ShowHint("HintChat", false, true);
+    EXPECT_EQ(IsShown("HintChat"), one.shown) << &one - cases;
+    EXPECT_EQ(hints.LoadHintConditionInt("HintChat"), one.seen + one.shown) << &one - cases;
+    hints.CloseHint("HintChat");
+  }
+}
+
+TEST_F(Hints, AskedForTwiceTheyComeOnce) {
+  Hint("HintFriends").CustomCheckList.clear();
+  Hint("HintShop").CustomCheckList.clear();
+  for (int entry = 0; entry < 2; ++entry) {
+    hints.ShowHint("HintFriends");
+    hints.ShowHint("HintShop");
+  }
+  EXPECT_TRUE(IsShown("HintFriends"));
+  Press();
+  EXPECT_TRUE(IsShown("HintShop"));
+  Press();
+  rig.Seconds(1);
+  EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
+}
+
+TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
+  const glm::vec3 place = Hint("HintChat").object().WorldPosition();
+  Object& anchor = rig.world.root().AddObject("Chat button");
+  anchor.SetLayer(15);
+  anchor.SetWorldPosition({1, 2, 0});
+  anchor.Add<HintPosition>().AddName("HintChat");
+  Hint("HintChat").ShowAmount = 0;
+  Hint("HintChat").OnlyInTutorial = false;
+  const auto show = [&] {
+    hints.ShowHint("HintChat", false, true);
+    hints.CloseHint("HintChat");
+    return glm::vec2(Hint("HintChat").object().WorldPosition());
+  };
+  EXPECT_NEAR(glm::distance(show(), {1, 2}), 0, 1e-4);
+  anchor.Destroy();
+  rig.Frames(1);
+  EXPECT_NEAR(glm::distance(show(), glm::vec2(place)), 0, 1e-4);
+}
+
+TEST_F(Hints, ARefusedNicknameIsReplacedWithTheNextChoice) {
+  QConfig::Config().buildPlatform = QConfig::PLATFORM_STEAM;
+  player.nickname = "Dusty";
+  Object& excuse = rig.world.root().AddObject("BadUserNamePopup");
+  excuse.Add<PopupBase>().PopupName = excuse.name;
+  PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{excuse});
+  hints.ShowHint("SelectGender", true, true);
+  const auto choose = [&] {
+    rig.Tap("Cowgirl");
+    rig.Frames(1);
+    return player.NameToCheck.value_or("");
+  };
+  EXPECT_EQ(choose(), "Dusty");
+  AnswerName(false);
+  EXPECT_TRUE(choose().starts_with("player"));
+  AnswerName(true);
+  EXPECT_FALSE(IsShown("SelectGender"));
+}

@@ -1,0 +1,105 @@
+#include <cmath>
+
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "engine/widget.h"
+#include "world/area_holder_component.h"
+#include "world/area_map_component.h"
+#include "world/navigation_holder.h"
+#include "world/world_rig.h"
+
+namespace {
+/// A strip of empty pages on a screen of 1920 x 1080.
+struct StripRig : WorldRig {
+  explicit StripRig(int pages) {
+    strip = CreateRoot(11).panel.object().AddObject("Area Maps").Add<AreaHolderComponent>();
+    strip->SetDragCollider(1920, pages);
+    Frames(1);
+  }
+  void Drag(float by) {
+    auto& input = Input::Instance();
+    const glm::vec2 from(960, 300);
+    input.PointerDown(0, from);
+    Frames(1);
+    for (int part = 1; part <= 4; ++part) {
+      input.PointerMove(0, from + glm::vec2(by, 0) * (float(part) / 4));
+      Frames(1);
+    }
+  }
+  void Release() {
+    Input::Instance().PointerUp(0, Input::Instance().position());
+    Seconds(0.5);
+  }
+  float x() const { return strip->object().pose.position.x; }
+
+  Ref<AreaHolderComponent> strip;
+};
+}  // namespace
+
+TEST(AreaStrip, RestsOnThePageThatTheDragMeant) {
+  const struct {
+    int from;
+    float by;
+    int to;
+  } cases[] = {
+      {0, -90, 0},   {0, -110, 1}, {1, 110, 0},  {1, -900, 2},
+      {1, 90, 1},    {0, 500, 0},  {2, -500, 2},  // there is nothing beyond the ends
+  };
+  for (const auto& one : cases) {
+    StripRig rig(3);
+    rig.strip->PlaceAt(one.from);
+    rig.Drag(one.by);
+    const float pulled = float(one.from) * -1920 + one.by;
+    EXPECT_NEAR(rig.x(), std::clamp(pulled, -3840.0f - 200, 200.0f), 0.5f) << one.by;
+    rig.Release();
+    EXPECT_NEAR(rig.x(), float(one.to) * -1920, 0.01f) << one.from << " by " << one.by;
+  }
+}
+TEST(AreaStrip, ANewDragTakesOverFromASnap) {
+  StripRig rig(3);
+  rig.strip->NavigateToArea(2);
+  rig.Seconds(0.1);
+  rig.Drag(0);
+  const float held = rig.x();
+  rig.Seconds(1);
+  EXPECT_EQ(rig.x(), held);
+  rig.strip->NavigateToArea(9);
+  rig.Seconds(0.5);
+  EXPECT_NEAR(rig.x(), -3840, 0.01f);
+}
+TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
+  StripRig rig(2);
+  NavData& world = rig.Load(rig.Region("r0", 0, rig.Area("r0a1", 1, 1, rig.Saloon("r0a1l1", 12, 1))));
+  auto& map = Instantiate("areas/r0a1", rig.strip->object()).Require<AreaMapComponent>();
+  map.SetArea(*world.areas().at(0));
+  map.object().pose.position.x = 240;  // which brings the saloon into the middle
+  int taps = 0;
+  map.OnLocationSelected.Add(&rig, [&](Ref<AreaLocation>) { ++taps; });
+  for (const float by : {0.0f, 60.0f, -300.0f}) {
+    rig.Drag(by);
+    rig.Release();
+    rig.strip->PlaceAt(0);
+  }
+  EXPECT_EQ(taps, 2);
+}
+
+TEST(NavigationHolder, ShowsADotForEachPage) {
+  Rig rig;
+  SetTemplate("templates/test/dots", "<object><NavigationHolder/><object name='Dot'><NavigationDot/>"
+                                     "<object name='Off'><Sprite/></object>"
+                                     "<object name='On'><Sprite/></object></object></object>");
+  auto& dots = rig.Make<NavigationHolder>("test/dots");
+  const auto shown = [&] {
+    std::string all;
+    for (const auto& dot : dots.object().children())
+      if (dot->activeSelf()) all += dot->Find("On")->activeSelf() ? "1" : "0";
+    return all;
+  };
+  dots.SetNavigation(7);
+  dots.SetNavigation(5);
+  dots.SetPage(3);
+  EXPECT_EQ(shown(), "00010");
+  EXPECT_EQ(dots.object().pose.position.x, -120);
+  dots.SetNavigation(1);
+  EXPECT_FALSE(dots.object().activeSelf());
+}

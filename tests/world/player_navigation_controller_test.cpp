@@ -1,0 +1,143 @@
+#include "world/player_navigation_controller.h"
+
+#include "analytics/push_woosh_handler.h"
+#include "core/q_config.h"
+#include "core/sound_engine.h"
+#include "localserver/files.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+namespace {
+using enum PlayerNavigationController::STATE;
+
+/// A player of level 1 in the local server's world, after his login.
+struct Navigation : testing::Test {
+  Navigation() {
+    HostPopups({Popups::NOTICE_POPUP.TemplateName()}, rig.world.root());
+    PopupManager::Instance().Init();
+    SoundEngine::PlayMusicFromResource("main_theme");  // as while loading
+    navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
+  }
+  void Start() {
+    PlayerNavigationController::Initialise();
+    for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
+  }
+  bool IsNoticeOpen() { return PopupManager::Instance().CheckIfPopupOpen(Popups::NOTICE_POPUP); }
+  void CloseNotice() {
+    PopupManager::Instance().CloseLatestPopup();
+    rig.Seconds(1);
+  }
+  std::string Selected() {
+    return navigation.selectedLocation ? navigation.selectedLocation->uid() : "";
+  }
+
+  RestRig rig;
+  UserGameInfo& player = UserGameInfo::Instance();
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+};
+}  // namespace
+
+TEST_F(Navigation, RefusesWhatWouldLeaveThePlayerWithoutAScreen) {
+  rig.world.SetSpeed(3);
+  EXPECT_FALSE(navigation.ChangeState(LOGIN));
+  EXPECT_EQ(rig.world.speed(), 3);
+  rig.ExpectErrors({"before controller is initialised"});
+
+  Start();
+  EXPECT_EQ(rig.world.speed(), 1);
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  rig.world.SetSpeed(3);
+  EXPECT_FALSE(navigation.ChangeState(AREA_MAP_LOCATION_DIALOGUE));
+  EXPECT_EQ(rig.world.speed(), 1);
+  EXPECT_FALSE(navigation.ChangeState(AREA_MAP));
+  rig.ExpectErrors({"No selected area!?"});
+  EXPECT_TRUE(navigation.ChangeState(AREA_MAP_HIDDEN));  // a command
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+}
+
+TEST_F(Navigation, ComesBackFromATableToWhereItWasLeft) {
+  Start();
+  const Ref<Location> wheel = navigation.GetLocationByUid("r1l0");
+  const Ref<RegionLocation> sign = navigation.data()->regions().at(1)->locations().at(0);
+  EXPECT_EQ(sign->uid(), wheel->uid());
+  navigation.HandleRegionLocationSelected(sign);
+  EXPECT_EQ(navigation.GetState(), LOAD_POKER);
+  EXPECT_EQ(Selected(), "r1l0");
+  EXPECT_TRUE(IsNoticeOpen());
+  navigation.ChangeState(LOAD_BLACKJACK);  // another table, while one is being started
+  CloseNotice();
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+}
+
+TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
+  const std::string room = R"({"game_id":4711,"location_uid":"r0a1l0"})";
+  const struct {
+    std::string blackjack, poker, push;
+    PlayerNavigationController::STATE state;
+    std::string saloon;
+  } cases[] = {
+      {R"({"game_id":5,"location_uid":"r0a1l1"})", room, "", LOAD_BLACKJACK, "r0a1l1"},
+      {"", room, "", LOAD_POKER, "r0a1l0"},
+      {"", "", R"({"actionType":"JOIN_GAME","gameId":4711,"locationId":14})", LOAD_POKER, "r0a1l2"},
+      {"", "", R"({"actionType":"JOIN_GAME","locationId":14})", WORLD_MAP, ""},
+      {"", "", R"({"actionType":"JOIN_LOCATION","locationId":14})", LOAD_POKER, "r0a1l2"},
+      {"", "", R"({"actionType":"JOIN_LOCATION","locationId":9999})", WORLD_MAP, ""},
+      {"", "", "no JSON", WORLD_MAP, ""},
+  };
+  PlayerNavigationController::Initialise();
+  for (const auto& one : cases) {
+    navigation.selectedLocation = {};
+    player.userRoomInfoBlackjack = Json::Parse(one.blackjack);
+    player.userRoomInfoList.clear();
+    if (!one.poker.empty()) player.userRoomInfoList.push_back(Json::Parse(one.poker));
+    PushWooshHandler::Instance().payloadData = Json::Object({{"u", one.push}});
+    for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
+    EXPECT_EQ(navigation.GetState(), one.state) << one.push;
+    EXPECT_EQ(Selected(), one.saloon) << one.push;
+    if (IsNoticeOpen()) CloseNotice();
+    EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  }
+}
+
+TEST_F(Navigation, ClosesSaloonsWhenTheServerSaysSo) {
+  PlayerNavigationController::Initialise();
+  int told = 0;
+  player.OnSaloonMaintenance.Add(&rig, [&] { ++told; });
+  const Ref<Location> kettle = navigation.GetLocationByUid("r0a1l0");
+  for (const auto& [states, closed] :
+       {std::pair{R"([{"locationId":12,"state":"MAINTENANCE"}])", true}, {"[]", false}}) {
+    rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"OnSaloonMaintenance","locationStates":)" +
+                                       std::string(states) + "}"));
+    kettle->checkLocationAccess();
+    EXPECT_EQ(kettle->closedByServer(), closed);
+  }
+  EXPECT_EQ(told, 2);
+}
+
+TEST_F(Navigation, AsksForAnotherStartWithoutAWorld) {
+  navigation.SetData({});
+  Start();
+  rig.ExpectErrors({"Nav data has not been set!", "No region map resources"});
+  ASSERT_EQ(rig.dialogues.size(), 1u);
+  EXPECT_EQ(rig.dialogues[0].Action, "restart");
+}
+
+TEST_F(Navigation, TagsThePlayerForCampaignsWhenHeLeaves) {
+  auto& push = OfWorld<LocalPush>();
+  const auto tags = [&](const std::string& provider, int64_t userId) {
+    QConfig::Config().deviceProvider = provider;
+    player.userId = userId;
+    push.calls.clear();
+    rig.world.Pause(true);
+    rig.world.Pause(false);
+    return push.calls;
+  };
+  player.SetGold(3'000'000'000);
+  EXPECT_TRUE(tags("amazon_kindle", 5).empty());
+  EXPECT_TRUE(tags("android", -1).empty());
+  const auto all = tags("android", 5);
+  ASSERT_EQ(all.size(), 7u);  // without a level table there is no share of one
+  EXPECT_EQ(all[0], "SetTag Hard Currency 2147483647");
+}

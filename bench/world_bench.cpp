@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <chrono>
+#include <fstream>
 #include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/files.h"
@@ -72,7 +74,7 @@ std::string WorldOf(int regions) {
                 fmt::format("<object><WorldMapRegionComponent uid='bench{}'/>"
                             "<object name='Background' w='1920' h='1080'/>{}</object>",
                             region, places));
-    all += fmt::format(R"({}{{"uid":"bench{}","index":0,"name":"","areas":[{}]}})",
+    all += fmt::format(R"({}{{"uid":"bench{}","index":0,"name":"","areas":[{}],"regionLocations":[]}})",
                        region ? "," : "", region, areas);
   }
   return R"({"regionList":[)" + all + "]}";
@@ -97,11 +99,58 @@ bool MeasureWorldMap() {
   const bool quick = Report("a world map of 200 areas, built", built, 100);
   return Report("dragging it, a frame", DragFrame(world), 4) && quick;
 }
+
+/// One region of areas with twelve saloons in each, half of them open.
+std::string StripOf(int areas) {
+  std::string all, names;
+  for (int area = 0; area < areas; ++area) {
+    const std::string uid = fmt::format("bench{}", area);
+    std::string saloons, buildings;
+    for (int saloon = 0; saloon < 12; ++saloon) {
+      saloons += fmt::format(
+          R"({}{{"uid":"{}l{}","saloonId":{},"index":0,"name":"","languageKeyName":"loc_r0a1l{}","type":"CASHGAME_SALOON","template":{{"level":{},"languageKeyDescription":"type_cashgame","seatCount":5,"minBuyInValue":{},"maxBuyInValue":{}}}}})",
+          saloon ? "," : "", uid, saloon, area * 100 + saloon, saloon % 4, saloon,
+          200 * (saloon + 1), 9000 * (area + 1));
+      buildings += fmt::format(
+          "<building name='Saloon{0}' uid='{1}l{0}' x='{2}' front='arch' wall='A8604A'/>", saloon,
+          uid, saloon * 140 - 770);
+    }
+    SetTemplate("templates/" + uid,
+                fmt::format("<area uid='{}' land='ford'>{}</area>", uid, buildings));
+    names += uid + ";";
+    all += fmt::format(R"({}{{"uid":"{}","areaId":1,"level":1,"name":"{}","areaLocations":[{}]}})",
+                       area ? "," : "", uid, uid, saloons);
+  }
+  // The client's own templates, with these areas in place of its own.
+  std::ifstream file(AssetPath("managers/AssetCacheLoader.xml"));
+  std::string templates{std::istreambuf_iterator<char>(file), {}};
+  const size_t own = templates.find(" area=\"") + 7;
+  templates.replace(own, templates.find('"', own) - own, names);
+  SetTemplate("managers/AssetCacheLoader", templates);
+  return R"({"regionList":[{"uid":"r0","index":0,"name":"","areas":[)" + all + "]}]}";
+}
+
+bool MeasureStrip() {
+  World world;
+  UserGameInfo::Instance().SetLevel(5);
+  auto& navigation = PlayerNavigationController::Instance();
+  PlayerNavigationController::Initialise();
+  navigation.SetData(MakeShared<NavData>(Json::Parse(StripOf(30))));
+  navigation.selectedArea = navigation.data()->areas().at(3);
+  const double built = Milliseconds([&] {
+    PlayerNavigationController::SetState(PlayerNavigationController::STATE::AREA_MAP);
+    world.Frame(1.0 / 60);
+  });
+  for (int i = 0; i < 60; ++i) world.Frame(1.0 / 60);
+  const bool quick = Report("a strip of 30 areas with 12 saloons each, built", built, 100);
+  return Report("dragging it, a frame", DragFrame(world), 4) && quick;
+}
 }  // namespace
 
 int main() {
   Files::SetFolder("");
   Store::Reopen();
   DeviceClock::SetByHand(1'700'000'000);
-  return MeasureWorldMap() ? 0 : 1;
+  const bool map = MeasureWorldMap();
+  return MeasureStrip() && map ? 0 : 1;
 }

@@ -100,7 +100,12 @@ glm::vec2 ScreenPointOf(const Object& object) {
   const Panel* panel = object.GetAbove<Panel>();
   const Camera* camera = CameraOf(panel ? panel->object().layer : object.layer);
   if (!camera) Fail(object.name + " is not on the screen");
-  return camera->WorldToScreen((target.WorldPose() * middle).position);
+  glm::vec3 point = (target.WorldPose() * middle).position;
+  // What is larger than the screen is pressed in the middle of the screen.
+  const Bounds view = camera->View();
+  if (area && !view.Contains(glm::vec2(point)) && area->Contains(view.Center()))
+    point = glm::vec3(view.Center(), 0);
+  return camera->WorldToScreen(point);
 }
 }  // namespace
 
@@ -220,7 +225,12 @@ void Journey::PressOn(const std::string& name) {
   const TouchArea* top = TouchAreaAt(point_);
   if (!top) Fail(fmt::format("nothing takes a press at {:.0f}, {:.0f}", point_.x, point_.y));
   const bool isPart = !object->GetBelow<TouchArea>(true) && object->IsBelow(top->object());
-  if (!top->object().IsBelow(*object) && !isPart) Fail(top->object().Path() + " lies on top");
+  // What drags the area maps lets a tap through to the building that a ray meets.
+  const BoxCollider* box =
+      top->object().name == "DragCollider" ? Raycast(CameraOf(18)->RayThrough(point_)) : nullptr;
+  const bool isBuilding = box && box->object().IsBelow(*object);
+  if (!top->object().IsBelow(*object) && !isPart && !isBuilding)
+    Fail(top->object().Path() + " lies on top");
   Input::Instance().PointerMove(mousePointer, point_);
   Input::Instance().PointerDown(mousePointer, point_);
 }

@@ -52,6 +52,12 @@ bool Holds(const auto& all, const std::string& one) {
   return std::find(all.begin(), all.end(), one) != all.end();
 }
 
+/// Whether a reply says anything.
+bool HasAnswer(const Json& data) {
+  return std::ranges::any_of(data["responseList"].items(),
+                             [](const Json& element) { return element["cmd"].IsText(); });
+}
+
 std::string ClockText() { return NumberText(TimeManager::Instance().serverTime()); }
 
 /// By which the backend knows that the fields come from this client.
@@ -188,7 +194,8 @@ void ExternalCommunicator::OnWWWResponds(const Shared<WWWRequest>& request) {
   const HttpCall& www = *request->www;
   if (www.IsSuccess()) {
     const Json data = Json::Parse(www.body)["data"];
-    request->isUnusable = !data.IsObject() && www.status != 304;
+    const bool isAwaited = isStartingUp_ && Holds(startUpCalls, request->method);
+    request->isUnusable = isAwaited ? !HasAnswer(data) : !data.IsObject() && www.status != 304;
     Dispatch(data, *request);
   } else {
     ReportConnection("WWWWebError " + request->getErrorMessage());

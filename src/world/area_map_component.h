@@ -9,7 +9,6 @@ class Area;
 class AreaLocation;
 class AreaMapLocationComponent;
 class LightsManager;
-class LocationLabel;
 
 /// The map of one area, with a building for each of its saloons.
 class AreaMapComponent : public Component {
@@ -28,6 +27,7 @@ class AreaMapComponent : public Component {
 
  private:
   void Init();
+  void Furnish(AreaMapLocationComponent& building);
   void HandleLocationSelected(Ref<AreaLocation> location);
   void HandleClosePressed();
   void HandleShopPressed();
@@ -35,6 +35,5 @@ class AreaMapComponent : public Component {
   Ref<LightsManager> mLightsManager;  // or none
   Ref<Area> mArea;
   std::vector<Ref<AreaMapLocationComponent>> locationComponents;
-  std::vector<Ref<LocationLabel>> locationLabels;
   bool mInited = false;
 };

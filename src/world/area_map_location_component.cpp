@@ -10,12 +10,11 @@
 #include "world/location_locked_component.h"
 #include "world/region.h"
 
-template class ClassTable<
-    AreaMapLocationComponent, Field<&AreaMapLocationComponent::uid>,
-    Field<&AreaMapLocationComponent::labelPosition>,
-    Field<&AreaMapLocationComponent::lockedPosition>,
-    Field<&AreaMapLocationComponent::accessibleSprite>,
-    Field<&AreaMapLocationComponent::nonAccessibleSprite>>;
+template class ClassTable<AreaMapLocationComponent, Field<&AreaMapLocationComponent::uid>,
+                          Field<&AreaMapLocationComponent::labelPosition>,
+                          Field<&AreaMapLocationComponent::lockedPosition>,
+                          Field<&AreaMapLocationComponent::accessibleSprite>,
+                          Field<&AreaMapLocationComponent::nonAccessibleSprite>>;
 
 void AreaMapLocationComponent::SetLocation(AreaLocation& location) {
   if (!BindByUid(*this, uid, mLocation, Ref(location), location.name())) return;

@@ -14,7 +14,7 @@ class DragSnapScript : public Component {
   void SetDragCollider(Object& target, float xSize, int counter);
   void MoveTo(int posNr);   // and tells that it has the focus
   void PlaceAt(int posNr);  // at once
-  int getPosNr() const;  // the page on which a release would let it rest
+  int getPosNr() const;     // the page on which a release would let it rest
 
  private:
   void OnDisable() override { mDragging = false; }

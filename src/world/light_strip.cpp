@@ -38,10 +38,18 @@ void LightStrip::Play(int simulateLightsAmount, LightGroup::AnimationType type) 
   mSimulateLightsAmount = simulateLightsAmount;
   if (simulateLightsAmount <= 0) return;  // a pattern over no places would never wait
   switch (type) {
-    case LightGroup::AnimationType::ONE_BY_ONE: OneByOne(); break;
-    case LightGroup::AnimationType::TRAVEL_REPEAT: TravelRepeat(); break;
-    case LightGroup::AnimationType::TRAVEL_OPPOSITE: TravelOpposite(); break;
-    case LightGroup::AnimationType::BLINK_ALTERNATING: BlinkAlternating(); break;
+    case LightGroup::AnimationType::ONE_BY_ONE:
+      OneByOne();
+      break;
+    case LightGroup::AnimationType::TRAVEL_REPEAT:
+      TravelRepeat();
+      break;
+    case LightGroup::AnimationType::TRAVEL_OPPOSITE:
+      TravelOpposite();
+      break;
+    case LightGroup::AnimationType::BLINK_ALTERNATING:
+      BlinkAlternating();
+      break;
   }
 }
 Routine LightStrip::OneByOne() {

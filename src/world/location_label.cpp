@@ -38,11 +38,16 @@ constexpr Color now{63, 211, 194};  // what runs, and where the player should go
 /// The picture of each kind of table; the others keep that of their template.
 std::string IconOf(Type type) {
   switch (type) {
-    case Type::BIG_WIN_SALOON: return "int_chip_bigwin";
-    case Type::HEADS_UP_SALOON: return "int_chip_headsup";
-    case Type::ROYAL_POKER_SALOON: return "int_chip_royal";
-    case Type::PUSH_OR_FOLD_SALOON: return "int_chip_pushorfold";
-    default: return "int_chip_poker";
+    case Type::BIG_WIN_SALOON:
+      return "int_chip_bigwin";
+    case Type::HEADS_UP_SALOON:
+      return "int_chip_headsup";
+    case Type::ROYAL_POKER_SALOON:
+      return "int_chip_royal";
+    case Type::PUSH_OR_FOLD_SALOON:
+      return "int_chip_pushorfold";
+    default:
+      return "int_chip_poker";
   }
 }
 }  // namespace
@@ -68,7 +73,8 @@ void LocationLabel::updateLabel() {
   object().SetActive(open || mLocation->closedByServer());
   if (!object().activeSelf()) return;
 
-  for (Sprite* sprite : {&*OutlineSprite, &*IconSprite, &*LockSprite, &*ContinueSprite})
+  for (Sprite* sprite :
+       {&*OutlineSprite, &*IconSprite, &*LockSprite, &*ContinueSprite, &*ClockSprite})
     sprite->object().SetActive(false);
   IconTexture->object().SetActive(false);
   LocTimer->object().SetActive(false);
@@ -103,9 +109,12 @@ void LocationLabel::ShowContent() {
           BuyInText(mLocation->minBuyin(), mLocation->maxBuyin(), mLocation->fee()));
     case Type::BLACKJACK_SALOON:
       return LocBuyinLabel->SetText(BuyInRange(mLocation->minBet(), mLocation->maxBet()));
-    case Type::BIG_WIN_SALOON: return makeBigWin();
-    case Type::SIT_N_GO_TOURNAMENT_SALOON: return makeSitAndGo();
-    default: return;
+    case Type::BIG_WIN_SALOON:
+      return makeBigWin();
+    case Type::SIT_N_GO_TOURNAMENT_SALOON:
+      return makeSitAndGo();
+    default:
+      return;
   }
 }
 void LocationLabel::makeBigWin() {
@@ -115,6 +124,7 @@ void LocationLabel::makeBigWin() {
   IconSprite->picture = IconOf(mLocation->type());
   LocBuyinLabel->SetText(BuyInText(mLocation->maxBuyin(), 0));
   LocTimer->object().SetActive(true);
+  ClockSprite->object().SetActive(true);
   if (stack > 0) {
     LocBuyinLabel->SetText(
         LocalizationController::Text("area_stack", {UITools::StringFormatCurrency(stack)}));
@@ -157,7 +167,8 @@ void LocationLabel::setSize() {
     float height;
     float leastWidth = 0;
   };
-  Widget* const icon = IconTexture->object().activeSelf() ? static_cast<Widget*>(&*IconTexture) : &*IconSprite;
+  Widget* const icon =
+      IconTexture->object().activeSelf() ? static_cast<Widget*>(&*IconTexture) : &*IconSprite;
   Widget* const mark = LockSprite->object().activeSelf() ? &*LockSprite : &*ContinueSprite;
   const Line all[] = {{*LocNameLabel, icon, 42},
                       {*LocTypeLabel, nullptr, 33},
@@ -211,6 +222,6 @@ void LocationLabel::LeaderboardButtonPressed() {
   const int64_t id = events.GetBigWinId(mLocation->saloonId());
   const bool lockedByLevel = UserGameInfo::Instance().level() < mLocation->reqLevel() &&
                              mLocation->accessFlag() != Flag::FULL_ACCESS;
-  TopBarController::Instance().OnOpenLeaderBoardPopup(id, lockedByLevel, !events.GetBigWinActive(id),
-                                                      false, false);
+  TopBarController::Instance().OnOpenLeaderBoardPopup(id, lockedByLevel,
+                                                      !events.GetBigWinActive(id), false, false);
 }

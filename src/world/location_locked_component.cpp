@@ -24,7 +24,6 @@ void LocationLockedComponent::Write() {
   if (mLocation->type() == Location::LocationType::CASHGAME_SALOON && mLocation->pokerTemplate)
     txtTitle->SetText(std::to_string(mLocation->pokerTemplate->seatCount) + " " +
                       text("area_playerscaps") + "\n" + text("area_cashgame"));
-  else
-    txtTitle->SetText(Upper(text(mLocation->typeKey())));
+  else txtTitle->SetText(Upper(text(mLocation->typeKey())));
   txtLevelReq->SetText(text("area_level") + " " + std::to_string(mLocation->reqLevel()));
 }

@@ -22,7 +22,7 @@ int DirectionOf(glm::vec2 way) {
   constexpr struct {
     float from, to;
     int index;
-  } sectors[] = {{68, 113, 0},    {23, 68, 1},      {-23, 23, 2},     {-68, -23, 3}, {-113, -68, 4},
+  } sectors[] = {{68, 113, 0},    {23, 68, 1},   {-23, 23, 2},    {-68, -23, 3}, {-113, -68, 4},
                  {-158, -113, 5}, {158, 180, 6}, {-180, -158, 6}, {113, 158, 7}};
   const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
   for (const auto& sector : sectors)
@@ -36,7 +36,8 @@ void MiniCharacterComponent::Initialise(MiniCharacterModel newModel, MiniCharact
   model = std::move(newModel);
   characterManager = manager;
   currentIndex = prewarm ? size_t(Random::Whole(0, int(model.path.size()))) : 0;
-  const Ref<Object>& start = prewarm && !model.path.empty() ? model.path[currentIndex] : model.start;
+  const Ref<Object>& start =
+      prewarm && !model.path.empty() ? model.path[currentIndex] : model.start;
   object().SetWorldPosition(glm::vec3(glm::vec2(start->WorldPosition()), 0));
   SetGraphics();
   animator->SetSpeed(model.speed > 54 ? model.speed / 90 : model.speed / 63);

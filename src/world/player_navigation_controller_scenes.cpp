@@ -9,6 +9,7 @@
 #include "net/user_game_info.h"
 #include "promo/notifications_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_component.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/area_holder_component.h"
 #include "world/area_map_component.h"
@@ -54,8 +55,7 @@ Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
   LoadWorldNavResources();
   map.regionComponentResourceObjects = worldMapRegionSectionResourceObjects;
   map.OnAreaSelected.Add(this, &PlayerNavigationController::HandleRegionAreaSelected);
-  map.OnRegionLocationSelected.Add(this,
-                                   &PlayerNavigationController::HandleRegionLocationSelected);
+  map.OnRegionLocationSelected.Add(this, &PlayerNavigationController::HandleRegionLocationSelected);
   mScreenSize = MeasuredScreen();
   map.maxRight = mScreenSize.x * -1.5f;
   map.Init();
@@ -115,9 +115,9 @@ void PlayerNavigationController::BuildAreaMaps() {
 }
 bool PlayerNavigationController::HasAreaMaps() const {
   return mData && std::ranges::any_of(mData->areas(), [](const Ref<Area>& area) {
-    return !area->locations().empty() &&
-           AssetCacheLoader::Instance().GetAreaObject(area->uid());
-  });
+           return !area->locations().empty() &&
+                  AssetCacheLoader::Instance().GetAreaObject(area->uid());
+         });
 }
 void PlayerNavigationController::ShowAreaMaps(bool show) {
   for (const auto& map : activeAreaList) {
@@ -158,6 +158,7 @@ void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& n
   auto& topBar = TopBarController::Instance();
   if (!HintsController::Instance().IsTutorialActive())
     topBar.ShowQuickNavButton(true, areaId > 0, areaId < count - 1, selectedArea);
+  if (topBar.topBarComponent) topBar.topBarComponent->ShowPlayNowButton(false);
 }
 void PlayerNavigationController::NavigateToArea(int areaId, const std::string&) {
   mAreaHolderComponent->NavigateToArea(areaId);

@@ -8,7 +8,7 @@
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<SelectableMapIcon, Field<&SelectableMapIcon::trigger>,
-                          Field<&SelectableMapIcon::background>,
+                          Field<&SelectableMapIcon::board>, Field<&SelectableMapIcon::background>,
                           Field<&SelectableMapIcon::dragObject>>;
 
 namespace {
@@ -30,17 +30,25 @@ void SelectableMapIcon::OnEnable() {
     area.OnHover.Add(this, &SelectableMapIcon::OnHover);
   }
   object().pose.scale = {0, 0};
+  Hide();
   if (mHighlighted) OnHover(true);
 }
 
-void SelectableMapIcon::ScaleTo(glm::vec2 factor, double seconds) {
-  TweenScale(object(), mOriginalScale * factor, seconds).Ease(Easing::InOutSine).Name("scale");
+Tween SelectableMapIcon::ScaleTo(glm::vec2 factor, double seconds) {
+  return TweenScale(object(), mOriginalScale * factor, seconds)
+      .Ease(Easing::InOutSine)
+      .Name("scale");
 }
+void SelectableMapIcon::Hide() { board->SetActive(false); }
 void SelectableMapIcon::OnVisible(bool visible) {
   mInView = visible;
-  if (visible) AllowClicks();
-  if (visible) ScaleTo({1, 1}, becomeVisibleTweenScaleDuration);
-  else ScaleTo({0, 0}, becomeInvisibleTweenScaleDuration);
+  if (!visible) {
+    ScaleTo({0, 0}, becomeInvisibleTweenScaleDuration).OnEnd(this, &SelectableMapIcon::Hide);
+    return;
+  }
+  AllowClicks();
+  board->SetActive(true);
+  ScaleTo({1, 1}, becomeVisibleTweenScaleDuration);
 }
 
 void SelectableMapIcon::OnHover(bool isOver) {

@@ -28,17 +28,19 @@ class SelectableMapIcon : public Component {
   void OnVisible(bool visible) override;
   virtual void OnClick();
 
-  void DragParent();       // a drag that begins on the sign moves the map
+  void DragParent();  // a drag that begins on the sign moves the map
   /// Lets the traveller and his balloon grow, which point the player here.
   static Tween Appear(Object& babe, Object& balloon, double delay);
 
  private:
   void OnHover(bool isOver);
   void OnPress(bool isPressed);
-  void ScaleTo(glm::vec2 factor, double seconds);
+  Tween ScaleTo(glm::vec2 factor, double seconds);
+  void Hide();
 
   static inline Lasting<bool> clicked;
 
+  Ref<Object> board;  // all that is seen of it; nothing runs there while it is out of view
   Ref<Sprite> background;
   Ref<DragObject> dragObject;
 

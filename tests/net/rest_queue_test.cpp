@@ -131,6 +131,17 @@ TEST(RestQueue, BadRepliesHarmNothing) {
   }
 }
 
+TEST(RestQueue, AStartThatGetsAnEmptyReplyLetsThePlayerTryAgain) {
+  RestRig rig;
+  std::string action;
+  rig.rest.OnWwwError.Add(&rig, [&](const ErrorMessageObject& error) { action = error.Action; });
+  rig.rest.userService().GetConfig();
+  rig.Reply("{}");
+  EXPECT_EQ(action, "retry");
+  rig.rest.TryAgain();
+  EXPECT_THAT(rig.Open(), ElementsAre(1));
+}
+
 TEST(RestQueue, FailedCommandsAreSentAgainByTheRulesOfTheirKind) {
   enum Phase { BeforeLogin, StartUp, Later };
   struct End {

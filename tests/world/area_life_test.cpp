@@ -15,14 +15,15 @@ namespace {
 /// A street of one walker, who goes from the door (0, 0) through the nodes to where they end.
 MiniCharacterManager& MakeStreet(Rig& rig, const std::string& nodes, const std::string& list,
                                  const std::string& end, int walkers = 1) {
-  SetTemplate("templates/test/street",
-              fmt::format("<object><UIRoot/><MiniCharacterManager locations='Doors' "
-                          "miniCharacter='map/walker' characterParent='People' characterAmount='{}' "
-                          "characterSpeed='20'/><object name='WaypointHolder'>{}</object>"
-                          "<object name='Doors'><object><WayPointLocation><routes nodeList='{}' "
-                          "endDestination='{}'/></WayPointLocation></object></object>"
-                          "<object name='People'/></object>",
-                          walkers, nodes, list, end));
+  SetTemplate(
+      "templates/test/street",
+      fmt::format("<object><UIRoot/><MiniCharacterManager locations='Doors' "
+                  "miniCharacter='map/walker' characterParent='People' characterAmount='{}' "
+                  "characterSpeed='20'/><object name='WaypointHolder'>{}</object>"
+                  "<object name='Doors'><object><WayPointLocation><routes nodeList='{}' "
+                  "endDestination='{}'/></WayPointLocation></object></object>"
+                  "<object name='People'/></object>",
+                  walkers, nodes, list, end));
   return rig.Make<MiniCharacterManager>("test/street");
 }
 std::string Node(const std::string& name, float x, float y) {
@@ -156,7 +157,8 @@ TEST(ConfirmJoinGame, KeepsTheTableOnlyWhenThePlayerWantsIt) {
     games.nextRoomToJoin = games.nextUidToJoin = "4711";
     auto& popup = rig.Make<PopupBase>("popups/ConfirmJoinGame");
     popup.CustomStart("confirmjoingame_wrong_area");
-    EXPECT_TRUE(popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with("Your open"));
+    EXPECT_TRUE(
+        popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with("Your open"));
     if (one.button) rig.Tap(one.button);
     else popup.Close(false, true);
     EXPECT_EQ(games.nextRoomToJoin, one.room);

@@ -1,9 +1,8 @@
-#include "world/area_map_component.h"
-
 #include "engine/label.h"
 #include "engine/language.h"
 #include "engine/widget.h"
 #include "net/external_communicator.h"
+#include "world/area_map_component.h"
 #include "world/area_map_location_component.h"
 #include "world/location_label.h"
 #include "world/location_timer.h"
@@ -17,7 +16,8 @@ struct AreaRig : WorldRig {
     auto& made = CreateRoot(11).panel.object();
     map = Instantiate("areas/r0a1", made).Require<AreaMapComponent>();
     map->SetArea(area);
-    map->OnLocationSelected.Add(&*map, [this](Ref<AreaLocation> one) { chosen += one->uid() + " "; });
+    map->OnLocationSelected.Add(&*map,
+                                [this](Ref<AreaLocation> one) { chosen += one->uid() + " "; });
     Frames(1);
     return *map;
   }
@@ -43,8 +43,8 @@ struct AreaRig : WorldRig {
            part("LocTypeLabel", "sign ") + part("LockSprite", "lock ");
   }
   void SetState(const std::string& state) {
-    navigation.setPlayerStates(Json::Parse(
-        state.empty() ? "[]" : R"([{"locationId":12,"state":")" + state + R"("}])"));
+    navigation.setPlayerStates(
+        Json::Parse(state.empty() ? "[]" : R"([{"locationId":12,"state":")" + state + R"("}])"));
     player.OnSaloonMaintenance();
     Seconds(1.1);  // what fades has faded
   }
@@ -108,7 +108,6 @@ TEST(AreaMap, SignsTellWhatIsPlayedAndForHowMuch) {
     rig.Show(rig.Saloon("r0a1l0", 12, 1, one.type, one.rules));
     EXPECT_EQ(rig.Shown("LocTypeLabel"), one.kind) << one.type;
     EXPECT_EQ(rig.Shown("LocBuyinLabel"), one.line) << one.type;
-    EXPECT_TRUE(rig.Building().locationLockedComponent) << one.type;
   }
 }
 
@@ -170,7 +169,7 @@ TEST(AreaMap, WhatTheServerSentTwiceHasOneBuilding) {
   rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l0", 13, 1) + "," +
            rig.Saloon("r0a1l9", 14, 1));
   EXPECT_EQ(rig.Building().location()->saloonId(), 12);
-  EXPECT_EQ(rig.Building().object().GetAllBelow<Label>().size(), 6U);  // of one sign and one plate
+  EXPECT_EQ(rig.Building().object().GetAllBelow<Label>().size(), 4U);  // of one sign
 }
 
 TEST(LocationTimer, CountsDownByTheServersClock) {

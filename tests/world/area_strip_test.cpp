@@ -42,8 +42,8 @@ TEST(AreaStrip, RestsOnThePageThatTheDragMeant) {
     float by;
     int to;
   } cases[] = {
-      {0, -90, 0},   {0, -110, 1}, {1, 110, 0},  {1, -900, 2},
-      {1, 90, 1},    {0, 500, 0},  {2, -500, 2},  // there is nothing beyond the ends
+      {0, -90, 0}, {0, -110, 1}, {1, 110, 0},  {1, -900, 2},
+      {1, 90, 1},  {0, 500, 0},  {2, -500, 2},  // there is nothing beyond the ends
   };
   for (const auto& one : cases) {
     StripRig rig(3);
@@ -69,7 +69,8 @@ TEST(AreaStrip, ANewDragTakesOverFromASnap) {
 }
 TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
   StripRig rig(2);
-  NavData& world = rig.Load(rig.Region("r0", 0, rig.Area("r0a1", 1, 1, rig.Saloon("r0a1l1", 12, 1))));
+  NavData& world =
+      rig.Load(rig.Region("r0", 0, rig.Area("r0a1", 1, 1, rig.Saloon("r0a1l1", 12, 1))));
   auto& map = Instantiate("areas/r0a1", rig.strip->object()).Require<AreaMapComponent>();
   map.SetArea(*world.areas().at(0));
   map.object().pose.position.x = 240;  // which brings the saloon into the middle
@@ -83,11 +84,36 @@ TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
   EXPECT_EQ(taps, 2);
 }
 
+TEST(AreaStrip, HasAPageForEachAreaThatCanBeShown) {
+  WorldRig rig;
+  const auto area = [&](const char* uid, int64_t id, bool saloon = true) {
+    return rig.Area(uid, id, 1, saloon ? rig.Saloon(std::string(uid) + "l0", id, 1) : "");
+  };
+  rig.Load(rig.Region("r0", 0,
+                      area("r0a1", 1) + "," + area("r0a2", 2, false) + "," + area("new", 3) + "," +
+                          area("r0a1", 4)) +
+           "," + rig.Region("r1", 1, area("r1a0", 5)));
+  PlayerNavigationController::Initialise();
+  rig.navigation.selectedArea = rig.navigation.data()->GetAreaByUID("r1a0");
+  EXPECT_TRUE(PlayerNavigationController::SetState(PlayerNavigationController::STATE::AREA_MAP));
+  rig.ExpectErrors({"Could not locate area map resource!"});
+  std::string pages;
+  for (const auto& map : rig.navigation.areaMaps())
+    pages += fmt::format("{} {}, ", map->uid, map->object().pose.position.x);
+  EXPECT_EQ(pages, "r0a1 0, r1a0 1920, ");
+  EXPECT_EQ(rig.navigation.GetOrderId("r1a0"), 1);
+  EXPECT_EQ(rig.navigation.GetOrderId("new"), 0);
+  EXPECT_EQ(rig.player.lastAreaJoined, "r1a0");
+  rig.navigation.SetFocusOnArea(2, "DragAndSnap");  // there is no such page
+  EXPECT_EQ(rig.navigation.selectedArea->uid(), "r1a0");
+}
+
 TEST(NavigationHolder, ShowsADotForEachPage) {
   Rig rig;
-  SetTemplate("templates/test/dots", "<object><NavigationHolder/><object name='Dot'><NavigationDot/>"
-                                     "<object name='Off'><Sprite/></object>"
-                                     "<object name='On'><Sprite/></object></object></object>");
+  SetTemplate("templates/test/dots",
+              "<object><NavigationHolder/><object name='Dot'><NavigationDot/>"
+              "<object name='Off'><Sprite/></object>"
+              "<object name='On'><Sprite/></object></object></object>");
   auto& dots = rig.Make<NavigationHolder>("test/dots");
   const auto shown = [&] {
     std::string all;

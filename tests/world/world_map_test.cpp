@@ -294,6 +294,7 @@ TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
     std::vector<std::pair<std::string, Bounds>> signs;  // in UI pixels, as seen from the map
     for (const Ref<SelectableMapIcon>& sign : map.object().GetAllBelow<SelectableMapIcon>()) {
       sign->object().pose.scale = {1, 1};
+      sign->object().children().at(0)->SetActive(true);  // also those that are out of view
       if (auto* area = dynamic_cast<WorldMapAreaLabelComponent*>(sign.Get()))
         area->MarkArea(true, false);
     }

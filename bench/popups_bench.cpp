@@ -28,6 +28,9 @@ int CountObjects(World& world) {
 }  // namespace
 
 int main() {
+  SetLogSink([](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) fmt::print("{}\n", line);
+  });
   Files::SetFolder("");
   Store::Reopen();
   World world;

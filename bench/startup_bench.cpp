@@ -1,10 +1,10 @@
 // From the start of the process to the map, for a player who has played before, against a server
-// that answers at once. What counts is the client's own share: not the time that its screens take
-// for their movements.
+// that answers at once. What counts is the client's own share, without the waits that are meant.
 
 #include <fmt/format.h>
+#include <unistd.h>
 
-#include <chrono>
+#include <algorithm>
 #include <ctime>
 #include <fstream>
 
@@ -13,11 +13,12 @@
 #include "core/launch.h"
 #include "engine/clock.h"
 #include "engine/files.h"
-#include "engine/random.h"
+#include "engine/log.h"
 #include "engine/store.h"
 
 namespace {
 constexpr double frameSeconds = 1.0 / 60;
+constexpr double meantToWait = 0.75 + 1.5;  // the loading bar fills, the map comes into view
 
 double Now() {
   timespec now{};
@@ -34,9 +35,12 @@ double ProcessStart() {
 }  // namespace
 
 int main() {
+  SetLogSink([](LogLevel, std::string_view) {});
   Files::SetFolder("");
   Store::Reopen();
+  Store::SetInt("LanguageVersion", 1);
   Store::SetText("general", R"({"lastlogin":"guest"})");
+  Store::WriteNow();
   DeviceClock::SetByHand(1'700'000'000);
   const auto server = JourneyServer::Make(false);
   launch.server = server->address();
@@ -45,22 +49,17 @@ int main() {
   Client client(screen, [&] { return server->MakeHttp(); });
   client.world.LoadScene("EntryScene");
 
-  const double before = Now() - ProcessStart();
-  double work = 0, late = 0;
-  int frames = 0;
-  std::string seen;
-  while (frames < 1200) {
+  double seconds = Now() - ProcessStart();
+  const auto isAtMap = [&] {
+    return client.world.FindObject("World Map") && !client.world.FindObject("Holder - Loader");
+  };
+  while (!isAtMap() && seconds < 60) {
     server->Step(frameSeconds);
     const double start = Now();
     client.Frame(frameSeconds);
-    const double took = Now() - start;
-    work += took;
-    late += std::max(took - frameSeconds, 0.0);
-    if (took > 0.02) fmt::print("frame {} took {:.0f} ms\n", frames, took*1000);
-    ++frames;
-    for (const char* name : {"Button - Play", "Holder - Loader", "World Map"})
-      if (client.world.FindObject(name) && seen.find(name) == seen.npos) { seen += name; fmt::print("{}: frame {} before {:.3f} work {:.3f} late {:.3f}\n", name, frames, before, work, late); }
-    if (seen.find("World Map") != seen.npos && !client.world.FindObject("Holder - Loader")) break;
+    seconds += std::max(Now() - start, frameSeconds);  // no frame is shown before its time
   }
-  fmt::print("{} frames, before {:.3f} work {:.3f} late {:.3f}\n", frames, before, work, late);
+  const double own = seconds - meantToWait;
+  fmt::print("the map is there after {:.2f} s, {:.2f} s of them the client's own\n", seconds, own);
+  return own < 1 ? 0 : 1;
 }

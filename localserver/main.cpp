@@ -17,11 +17,10 @@ constexpr const char* file = "server.json";
 Json ReadKept() {
   const auto text = Files::Read(file);
   const Json kept = Json::Parse(text.value_or(""));
-  if (text && !kept) {
-    LogError("local server: its state was damaged; it starts anew and keeps the old file");
-    Files::Write("server-damaged.json", *text);
-  }
-  return kept;
+  if (!text || kept.IsObject()) return kept;
+  LogError("local server: its state was damaged; it starts anew and keeps the old file");
+  Files::Write("server-damaged.json", *text);
+  return {};
 }
 bool HasInputEnded() {
   pollfd input{STDIN_FILENO, POLLIN, 0};

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <fstream>
 #include <glm/common.hpp>
 #include <optional>
@@ -118,7 +119,7 @@ const Journey::StepKind Journey::kinds[] = {
     {"key", "k", &Journey::PressKey},
     {"see", "t", &Journey::See},
     {"after", "n", &Journey::After},
-    {"open", "tt?", &Journey::Open},
+    {"open", "ttt??", &Journey::Open},
     {"start", "t?", &Journey::Start},
     {"stored", "tr", &Journey::ChangeStore},
     {"device", "tt", &Journey::ChangeDevice},
@@ -166,7 +167,7 @@ Journey::Step Journey::Read(const std::string& line) const {
       return {"", words, kind.action};
     }
     words = SplitWords(rest);
-    const bool mayMiss = expected.ends_with('?');
+    const size_t mayMiss = size_t(std::ranges::count(expected, '?'));
     const size_t most = expected.size() - mayMiss;
     if (words.size() > most || words.size() + mayMiss < most)
       Fail("it takes " + std::to_string(most));
@@ -272,7 +273,10 @@ bool Journey::See(const Words& words) {
 bool Journey::After(const Words& words) { return seconds_ >= NumberOf(words[0]); }
 
 bool Journey::Open(const Words& words) {
-  PopupManager::Instance().AddToQueue(words[0], words.size() > 1 ? ArgumentOf(words[1]) : Value());
+  const bool atOnce = words.size() > 2;
+  if (atOnce && words[2] != "now") Fail("a popup is opened in its turn or now");
+  PopupManager::Instance().AddToQueue(words[0], words.size() > 1 ? ArgumentOf(words[1]) : Value(),
+                                      atOnce);
   return true;
 }
 

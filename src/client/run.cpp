@@ -53,12 +53,13 @@ std::unique_ptr<Screen> OpenScreen(const Options& options, bool fullScreen) {
   return std::make_unique<Window>("Dustvale", width, height, fullScreen);
 }
 
-/// Hands the system's events over. False when the player closes the window.
+/// Hands the system's events over. False when the player closes the window or the system ends the
+/// program.
 bool TakeEvents(Screen& screen, World& world) {
   auto* window = dynamic_cast<Window*>(&screen);
-  if (!window) return true;
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) return false;
+    if (!window) continue;
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
       world.Focus(true);
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)

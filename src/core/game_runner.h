@@ -19,7 +19,7 @@ class GameRunner : public Manager<GameRunner> {
   RunType runType = RunType::START;
   bool IsAmazon = false;
   bool IsGameroom = false;
-  bool IsWebPlayer = false;  // the hosting page names the server, and only then it starts
+  bool IsWebPlayer = false;        // the hosting page names the server, and only then it starts
   bool IsWindowResizable = false;  // to any shape; the picture keeps its own
 
   WebPlatformType mWebPlatformType = WebPlatformType::Facebook;

@@ -91,10 +91,13 @@ class Cache final : public Tracked {
     const HttpCall& call = *loading.call;
     download.progress = call.progress;
     if (!call.IsOver()) return;
-    if (call.IsSuccess()) TakeOver(loading, call.body);
-    else
+    if (call.IsSuccess()) {
+      Forget(loading.url);  // another version, which must not stay under the new one's number
+      Files::Write(PathOf(loading.url), call.body);
+      TakeOver(loading, call.body);
+    } else {
       download.error = call.message.empty() ? fmt::format("status {}", call.status) : call.message;
-    if (download.bundle) Files::Write(PathOf(loading.url), call.body);
+    }
     download.progress = 1;
     download.isOver = true;
   }

@@ -72,7 +72,7 @@ class Reader : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
   bool Open(Json tree) {
-    if (open_.size() == deepest) return false;
+    if (open_.size() + 1 == deepest) return false;
     Put(tree);
     open_.emplace_back(std::move(tree), "");
     return true;

@@ -91,9 +91,11 @@ const T* Find(std::string_view key) {
 }
 template <class T>
 void Set(std::string_view key, T value) {
-  const T* old = Find<T>(key);
-  if (old && *old == value) return;
-  Opened().entries.insert_or_assign(std::string(key), Entry{std::move(value)});
+  auto& entries = Opened().entries;
+  const auto old = entries.find(key);
+  const Entry entry{std::move(value)};
+  if (old != entries.end() && old->second.isRead && old->second.value == entry.value) return;
+  entries.insert_or_assign(std::string(key), entry);
   Opened().changed = true;
 }
 

@@ -64,30 +64,45 @@ Marked ReadMarks(const TextDemand& demand) {
 
 using Line = std::pair<size_t, size_t>;  // from one place of the text to another
 
-size_t BeforeLetter(const std::string& text, size_t at) {
-  do --at;
-  while (at > 0 && (text[at] & 0xC0) == 0x80);
+/// Where the letter begins to which that byte belongs.
+size_t LetterAt(const std::string& text, size_t at) {
+  while (at > 0 && at < text.size() && (text[at] & 0xC0) == 0x80) --at;
+  return at;
+}
+size_t AfterLetter(const std::string& text, size_t at) {
+  do ++at;
+  while (at < text.size() && (text[at] & 0xC0) == 0x80);
   return at;
 }
 
 /// Cuts at line breaks and, where a width is given, between words; longer words are cut too.
 std::vector<Line> CutLines(const std::string& text, const Font& font, float width) {
   const auto fits = [&](size_t from, size_t to) {
-    return width <= 0 || TextWidth(text.substr(from, to - from), font) <= width;
+    return TextWidth(text.substr(from, to - from), font) <= width;
+  };
+  /// How far a line can reach, one letter at least. An endless text is never measured as a whole.
+  const auto reach = [&](size_t from, size_t end) {
+    size_t inside = from, outside = end;
+    for (size_t length = 64; inside < end; length *= 2) {
+      const size_t to = from + length < end ? LetterAt(text, from + length) : end;
+      if (!fits(from, to)) {
+        outside = to;
+        break;
+      }
+      inside = to;
+    }
+    for (size_t next; (next = AfterLetter(text, inside)) < outside;) {
+      const size_t middle = std::max(LetterAt(text, (inside + outside) / 2), next);
+      (fits(from, middle) ? inside : outside) = middle;
+    }
+    return inside > from || inside == end ? inside : AfterLetter(text, from);
   };
   /// Where the line that begins at a place ends.
   const auto endOfLine = [&](size_t from, size_t end) {
-    if (fits(from, end)) return end;
-    size_t to = from;
-    for (size_t next = from; next < end;) {
-      next = std::min(text.find(' ', next + 1), end);
-      if (!fits(from, next)) break;
-      to = next;
-    }
-    if (to > from) return to;
-    to = std::min(text.find(' ', from + 1), end);
-    while (BeforeLetter(text, to) > from && !fits(from, to)) to = BeforeLetter(text, to);
-    return to;
+    if (width <= 0) return end;
+    const size_t furthest = reach(from, end);
+    const size_t blank = furthest < end ? text.rfind(' ', furthest) : text.npos;
+    return blank != text.npos && blank > from ? blank : furthest;
   };
   std::vector<Line> lines;
   for (size_t from = 0; from <= text.size(); ++from) {

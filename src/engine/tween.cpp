@@ -104,7 +104,7 @@ struct TweenState {
     double elapsed = now - due - delay;
     if (!running || elapsed < -inTime) return;
     if (!std::exchange(moving, true)) {
-      if (!hasStart) start = get();
+      if (!hasStart && !Guarded(target, "tween", [&] { start = get(); })) running = false;
       Raise(Tween::Moment::Start);
     }
     const double seconds = Seconds();

@@ -36,14 +36,15 @@ namespace {
 constexpr std::array compressedCalls = {
     "v1.0/config/get-game-data.json", "v1.0/item/get-items.json", "v1.0/user/get-friend-list.json",
     "v1.0/world/get-region-data.json"};
-// Without them the game cannot begin.
-constexpr std::array startUpCalls = {"v1.0/config/get-config.json",
-                                     "v1.0/user/get-profiles.json",
-                                     "v1.0/user/do-account-authentication.json",
-                                     "v1.0/config/get-game-data.json",
-                                     "v1.0/item/get-items.json",
-                                     "v1.0/team/get-config.json",
-                                     "v1.0/world/get-region-data.json"};
+// Without them the game cannot begin. Each waits for one reply command.
+const std::map<std::string, std::string> startUpCalls = {
+    {"v1.0/config/get-config.json", "GetConfig"},
+    {"v1.0/user/get-profiles.json", "GetProfiles"},
+    {"v1.0/user/do-account-authentication.json", "DoAccountAuthentication"},
+    {"v1.0/config/get-game-data.json", "GetGameData"},
+    {"v1.0/item/get-items.json", "GetItems"},
+    {"v1.0/team/get-config.json", "TeamGetConfig"},
+    {"v1.0/world/get-region-data.json", "GetRegionData"}};
 constexpr std::string_view callThatAddsUp = "v1.0/achievement/set-social-achievement.json";
 // Buttons of an error that lead on, or are meant not to, when the start-up has failed.
 constexpr std::array finalActions = {"restart", "support_block", "logout", "update", "block"};
@@ -52,10 +53,14 @@ bool Holds(const auto& all, const std::string& one) {
   return std::find(all.begin(), all.end(), one) != all.end();
 }
 
-/// Whether a reply says anything.
-bool HasAnswer(const Json& data) {
-  return std::ranges::any_of(data["responseList"].items(),
-                             [](const Json& element) { return element["cmd"].IsText(); });
+/// Whether the reply holds what such a call waits for, or says why not.
+bool Answers(const std::string& path, const Json& data) {
+  const auto call = startUpCalls.find(path);
+  return call == startUpCalls.end() ||
+         std::ranges::any_of(data["responseList"].items(), [&](const Json& element) {
+           const std::string cmd = element.Get("cmd", "");
+           return cmd == call->second || cmd == "Error";
+         });
 }
 
 std::string ClockText() { return NumberText(TimeManager::Instance().serverTime()); }
@@ -194,9 +199,9 @@ void ExternalCommunicator::OnWWWResponds(const Shared<WWWRequest>& request) {
   const HttpCall& www = *request->www;
   if (www.IsSuccess()) {
     const Json data = Json::Parse(www.body)["data"];
-    const bool isAwaited = isStartingUp_ && Holds(startUpCalls, request->method);
-    request->isUnusable = isAwaited ? !HasAnswer(data) : !data.IsObject() && www.status != 304;
-    Dispatch(data, *request);
+    request->isUnusable = (!data.IsObject() && www.status != 304) ||
+                          (isStartingUp_ && !Answers(request->method, data));
+    if (!request->isUnusable) Dispatch(data, *request);
   } else {
     ReportConnection("WWWWebError " + request->getErrorMessage());
     ReportConnection("WWWWebError");
@@ -221,7 +226,7 @@ void ExternalCommunicator::Dispatch(const Json& data, const WWWRequest& request)
       ReportConnection("WWWWCmdError " + request.getStatusInfoString(false));
       ReportConnection("WWWWCmdError");
       // Its call is over, so there is nothing to try again and nothing to go on with.
-      if (isStartingUp_ && Holds(startUpCalls, request.method)) {
+      if (isStartingUp_ && startUpCalls.contains(request.method)) {
         const std::string action = element.Get("action", "none");
         if (!Holds(finalActions, action))
           element.Add("action", action == "support" ? "support_block" : "restart");

@@ -125,8 +125,8 @@ void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
   if (request.IsRefused()) error.MessageCode = www.status;
   error.HeaderKey = "connection_issue";
   error.MessageKey = request.getStatusInfoString(true);
-  error.MessageKey2 =
-      LocalizationController::Text("network_status", {EnumName(Reachability::Instance().status())});
+  const std::string status = Translate(EnumName(Reachability::Instance().status()));
+  error.MessageKey2 = LocalizationController::Text("network_status", {status});
   error.ButtonKey = "retry";
   error.Action = "retry";
   OnWwwError(error);

@@ -12,7 +12,7 @@ struct WWWRequest {
   int cmdId = -1;
   int attempt = 1;
   Shared<HttpCall> www = {};
-  bool isUnusable = false;  // a successful answer without the backend's data
+  bool isUnusable = false;  // a successful answer without what it should hold
 
   Status status() const { return www->IsSuccess() ? Status::SUCCESS : Status::ERROR; }
   bool IsRefused() const { return www->status >= 500 && www->status <= 503; }

@@ -24,24 +24,25 @@ void DragSnapScript::SetDragCollider(Object& target, float xSize, int counter) {
 
 float DragSnapScript::Dragged() const { return mDragTarget->pose.position.x - mStartPos; }
 
-void DragSnapScript::OnFrame() {
+void DragSnapScript::OnCreate() {
+  auto& area = object().Require<TouchArea>();
+  area.OnPress.Add(this, &DragSnapScript::OnPress);
+  area.OnDrag.Add(this, &DragSnapScript::OnDrag);
+}
+/// It is let go, too, when the strip is left while it is held; then it has nowhere to go.
+void DragSnapScript::OnPress(bool held) {
   if (!mDragTarget) return;
-  const Input& input = Input::Instance();
-  if (input.pressed()) Press();
-  if (input.released() && mDragging) Release();
-  if (!mDragging) return;
-  const float pointer = input.worldPosition().x;
-  glm::vec3 place = mDragTarget->WorldPosition();
-  place.x += pointer - std::exchange(mDragPos, pointer);
-  mDragTarget->SetWorldPosition(place);
+  if (held) Press();
+  else if (mDragging && Active()) Release();
+  else mDragging = false;
+}
+void DragSnapScript::OnDrag(glm::vec2 by) {
+  if (mDragging) mDragTarget->pose.position.x += by.x;
 }
 void DragSnapScript::Press() {
-  const Input& input = Input::Instance();
-  if (input.selected() != &object()) return;
-  mHit = Raycast(CameraOf(object().layer)->RayThrough(input.position()));
+  mHit = Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
   StopTween(*mDragTarget, "snap");
   mDragging = true;
-  mDragPos = input.lastTouch().x;
   mStartPos = mDragTarget->pose.position.x;
 }
 void DragSnapScript::Release() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec2.hpp>
+
 #include "engine/component.h"
 
 class BoxCollider;
@@ -17,9 +19,10 @@ class DragSnapScript : public Component {
   int getPosNr() const;     // the page on which a release would let it rest
 
  private:
-  void OnDisable() override { mDragging = false; }
-  void OnFrame() override;
+  void OnCreate() override;
   void OnLateFrame() override;
+  void OnPress(bool held);
+  void OnDrag(glm::vec2 by);
   void Press();
   void Release();
   float Dragged() const;  // since the press; below 0 to the left
@@ -31,7 +34,6 @@ class DragSnapScript : public Component {
   float mXSize = 0;
   int mAreaCount = 0;
   float mStartPos = 0;    // of the strip, at the press
-  float mDragPos = 0;     // of the pointer in the world, in the last frame
-  Ref<BoxCollider> mHit;  // what lay below it at the press
+  Ref<BoxCollider> mHit;  // what lay below the pointer then
   bool mDragging = false;
 };

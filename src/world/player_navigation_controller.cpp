@@ -64,7 +64,7 @@ void ShowAreaHints() {
 
 void PlayMapMusic() { SoundEngine::PlayMusicFromResource("main_theme", 0.35f); }
 
-/// Without any region there is nothing to see: the player has to start the game again.
+/// Without the map of any region there is nothing to see: the player has to start the game again.
 void ShowWorldMissing() {
   ErrorMessageObject error;
   error.HeaderKey = "world_missing_title";
@@ -80,6 +80,7 @@ bool PlayerNavigationController::Init() {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.userService().OnHeartbeatComplete.Add(this,
                                                 &PlayerNavigationController::OnHeartbeatComplete);
+  backend.pokerService().OnPlayGameNow.Add(this, &PlayerNavigationController::StartPokerNow);
   backend.pokerService().OnSaloonMaintenance.Add(this,
                                                  &PlayerNavigationController::OnSaloonMaintenance);
   BigWinEventController::Instance().OnPlayBigWinTournament.Add(
@@ -158,7 +159,7 @@ bool PlayerNavigationController::Leave(STATE to) {
     ShowWorldMap(false, to == LOAD_BLACKJACK);
   } else if (mState == AREA_MAP && to == WORLD_MAP) {
     ToggleAreaDrag(false);
-    if (loadingAndLoginComponent) LoadingTweenComplete();  // it was still on its way out
+    LoadingTweenComplete();  // when it was still on its way out
     ShowWorldMap(true);
     ListenToLevels(false);
   } else if (mState == AREA_MAP_LOCATION_DIALOGUE) {
@@ -178,7 +179,7 @@ bool PlayerNavigationController::EnterWorldMap() {
   AnalyticsHandler::Instance().LogGoogleUserScreen("Worldmap");
   if (!worldMap) worldMap = AddWorldMap();
   else ShowWorldMap(true, mState == LOAD_POKER || mState == LOAD_BLACKJACK);
-  if (!mData || mData->regions().empty()) ShowWorldMissing();
+  if (worldMapRegionSectionResourceObjects.empty()) ShowWorldMissing();
 
   if (!std::exchange(mTopbarInited, true)) {
     StartTopBar();
@@ -205,6 +206,7 @@ bool PlayerNavigationController::CanEnterAreaMap() const {
 }
 
 void PlayerNavigationController::EnterAreaMap() {
+  ShowWorldMap(false);  // it may still be in view below the notice of a saloon
   ShowMapButtons(true);
   if (activeAreaList.empty()) BuildAreaMaps();
   else ShowAreaMaps(true);

@@ -129,6 +129,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   // player_navigation_controller_ways.cpp: the ways between maps and tables.
   void EnterSaloon(Location::LocationType type);
   void OnPlayBigWinTournament(int64_t saloonId);
+  void StartPokerNow(Json gameData);
   void StartPoker(const std::string& gameId, const std::string& uid);
   void StartBlackjack();
   Routine ReturnAfterNotice();
@@ -150,6 +151,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void HideLoaderAndShowPoker();
   void HideLoaderAndShowBlackjack();
   void HideLoaderAndShow(STATE table);
+  void RemoveLoader();
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
 

@@ -3,6 +3,8 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/asset_cache_loader.h"
+#include "core/game_runner.h"
+#include "core/screen_fitting.h"
 #include "core/sound_engine.h"
 #include "engine/screen.h"
 #include "engine/widget.h"
@@ -21,6 +23,8 @@ constexpr float areaWidth = 1920;
 
 /// In the measure of the maps, which are three times as large.
 glm::vec2 MeasuredScreen() {
+  if (GameRunner::HasInstance() && GameRunner::Instance().IsWindowResizable)
+    return {640, 360};  // the picture keeps its shape
   const Screen& screen = Screen::Current();
   const float scale = UIRoot::activeHeight / float(screen.height());
   return {std::ceil(scale * float(screen.width())), std::ceil(scale * float(screen.height()))};
@@ -39,6 +43,7 @@ void PlayerNavigationController::CreatePanel() {
   uiPanel = parts.panel;
   uiCamera = parts.camera;
   uiCamera->object().name = "NavigationCamera";
+  uiCamera->object().GetOrAdd<CameraAspectRatio>();
   mScreenSize = MeasuredScreen();
 }
 void PlayerNavigationController::StartLoginAndLoadingState() {
@@ -190,10 +195,14 @@ void PlayerNavigationController::HideLoaderAndShowBlackjack() {
 void PlayerNavigationController::HideLoaderAndShow(STATE table) {
   worldMap->EnableScroll();
   worldMap->SetInstantVisible(false);
-  ScreenOf(*loadingAndLoginComponent).Destroy();
+  RemoveLoader();
   mState = STATE::WORLD_MAP;
   ChangeState(table);
   NotificationsController::Instance().CheckForImportantMessages();
+}
+void PlayerNavigationController::RemoveLoader() {
+  ScreenOf(*loadingAndLoginComponent).Destroy();
+  loadingAndLoginComponent = {};
 }
 /// Also when the way back to the map interrupts it: the loading screen would come down again.
 Routine PlayerNavigationController::FinishStart(Tween map, Tween loader) {
@@ -201,8 +210,9 @@ Routine PlayerNavigationController::FinishStart(Tween map, Tween loader) {
   LoadingTweenComplete();
 }
 void PlayerNavigationController::LoadingTweenComplete() {
+  if (!loadingAndLoginComponent) return;  // the way back to the map has completed it already
+  RemoveLoader();
   SoundEngine::SetVolume("main_theme", 0.35f, true);
-  if (loadingAndLoginComponent) ScreenOf(*loadingAndLoginComponent).Destroy();
   worldMap->EnableScroll();
   NotificationsController::Instance().CheckForImportantMessages();
 }

@@ -21,6 +21,30 @@ bool BeginsInArea() {
   const HintsController& hints = HintsController::Instance();
   return hints.IsTutorialActive() && hints.tutorialType != TutorialTypes::REGULAR;
 }
+
+/// Campaigns choose players by what is known of them when they leave.
+void TagPlayer() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.userId == -1 || QConfig::Config().deviceProvider == QConfig::PLATFORM_AMAZON_KINDLE)
+    return;
+  Push& push = Push::Instance();
+  push.SetTag("Hard Currency", Saturated<int>(player.gold()));
+  push.SetTag("Soft Currency", Saturated<int>(player.chips()));
+  push.SetTag("Player Level", player.level());
+  push.SetTag("Gender", player.gender);
+  push.SetTag("userName", player.nickname);
+  push.SetTag("userSegment", player.userSegment);
+  push.SetTag("HasFbConnected",
+              int(ConnectProviderController::Instance().IsProviderProviderConnected("facebook")));
+  if (player.xpNeeded() > 0)
+    push.SetTag("xpPercentage",
+                Saturated<int>(100.0 / double(player.xpNeeded()) * double(player.xp())));
+  const Json record = player.getUserData(std::to_string(player.userId));
+  for (const char* bought :
+       {"Total Amount of Hard Currency Bought", "Total Amount of Soft Currency Bought"})
+    if (record.Has(bought))
+      push.SetTag(bought, Saturated<int>(RoundToEven(record[bought].As<double>())));
+}
 }  // namespace
 
 /// Leads the player to where he belongs after the start. False: to the world map.
@@ -84,8 +108,8 @@ bool PlayerNavigationController::FollowPushAction() {
   if (action != "JOIN_GAME" && action != "JOIN_LOCATION") return false;
 
   SelectLastArea();
-  const std::string game =
-      action == "JOIN_GAME" && push.Has("gameId") ? NumberText(push["gameId"].As<double>()) : "";
+  const Json id = push["gameId"];
+  const std::string game = action == "JOIN_GAME" && id.IsNumber() ? id.Print() : "";
   const std::string saloon = GetLocationIdBySaloonId(push.Get<int64_t>("locationId", -1));
   if (saloon.empty() || (action == "JOIN_GAME" && game.empty())) return false;
   preSelectGame = true;
@@ -95,27 +119,8 @@ bool PlayerNavigationController::FollowPushAction() {
   return true;
 }
 
-/// Campaigns choose players by what is known of them when they leave.
 void PlayerNavigationController::OnPause(bool paused) {
-  UserGameInfo& player = UserGameInfo::Instance();
-  if (!paused || player.userId == -1 ||
-      QConfig::Config().deviceProvider == QConfig::PLATFORM_AMAZON_KINDLE)
-    return;
-  Push& push = Push::Instance();
-  push.SetTag("Hard Currency", Saturated<int>(player.gold()));
-  push.SetTag("Soft Currency", Saturated<int>(player.chips()));
-  push.SetTag("Player Level", player.level());
-  push.SetTag("Gender", player.gender);
-  push.SetTag("userName", player.nickname);
-  push.SetTag("userSegment", player.userSegment);
-  push.SetTag("HasFbConnected",
-              int(ConnectProviderController::Instance().IsProviderProviderConnected("facebook")));
-  if (player.xpNeeded() > 0)
-    push.SetTag("xpPercentage",
-                Saturated<int>(100.0 / double(player.xpNeeded()) * double(player.xp())));
-  const Json record = player.getUserData(std::to_string(player.userId));
-  for (const char* bought :
-       {"Total Amount of Hard Currency Bought", "Total Amount of Soft Currency Bought"})
-    if (record.Has(bought))
-      push.SetTag(bought, Saturated<int>(RoundToEven(record[bought].As<double>())));
+  Log(LogLevel::Info, "-1- OnApplicationPause - PlayerNavigation");
+  if (paused) TagPlayer();
+  Log(LogLevel::Info, "-2- OnApplicationPause - PlayerNavigation");
 }

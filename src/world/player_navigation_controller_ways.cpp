@@ -6,6 +6,7 @@
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -45,8 +46,9 @@ void PlayerNavigationController::HandleAreaLocationSelected(Ref<AreaLocation> lo
   using enum Location::LocationType;
   const UserGameInfo& player = UserGameInfo::Instance();
   if (location->uid() == "r0a0l0" && player.level() >= player.Area0LockLevel)
-    return PopupManager::Instance().AddToQueue("SaloonClosedPopup", {}, true);
-  if (location->closedByServer()) return;
+    return TopBarController::Instance().OpenSaloonClosedPopup();
+  // While the world map slides over them, the last of the areas is still in view.
+  if (mState == STATE::WORLD_MAP || location->closedByServer()) return;
   AnalyticsHandler::Instance().DeltaNavigationEvent(selectedArea ? selectedArea->name : "",
                                                     location->name(), "ClickBuilding", "UNLOCKED");
   selectedLocation = location;
@@ -69,6 +71,10 @@ void PlayerNavigationController::PreSelectGameAndLoadPoker(int64_t locationId, c
                             " is not available in client:" + QConfig::Config().appVersion;
   LogError(error);
   AnalyticsHandler::Instance().DeltaApplicationEvent(error, "gameError");
+}
+void PlayerNavigationController::StartPokerNow(Json gameData) {
+  PreSelectGameAndLoadPoker(gameData.Get<int64_t>("locationId"),
+                            std::to_string(gameData.Get<int64_t>("id")));
 }
 void PlayerNavigationController::OnPlayBigWinTournament(int64_t saloonId) {
   if (saloonId != -1) ShowNoTable(GetLocationBySaloonId(saloonId));
@@ -99,5 +105,5 @@ Routine PlayerNavigationController::ReturnAfterNotice() {
   ShowNoTable(selectedLocation);
   co_await NextFrame();
   co_await Until([] { return !PopupManager::Instance().CheckIfPopupOpen(Popups::NOTICE_POPUP); });
-  ChangeState(mFromState);
+  if (mState == STATE::LOAD_POKER || mState == STATE::LOAD_BLACKJACK) ChangeState(mFromState);
 }

@@ -59,10 +59,11 @@ void SelectableMapIcon::OnHover(bool isOver) {
 }
 void SelectableMapIcon::OnPress(bool isPressed) {
   if (!Active()) return;
-  ScaleTo(isPressed      ? pressedScale
-          : mHighlighted ? hoverScale
-                         : glm::vec2(1, 1),
-          selectTweenScaleDuration);
+  if (mInView)  // a drag may have moved it away
+    ScaleTo(isPressed      ? pressedScale
+            : mHighlighted ? hoverScale
+                           : glm::vec2(1, 1),
+            selectTweenScaleDuration);
   if (trigger == (isPressed ? Trigger::OnPress : Trigger::OnRelease)) Released(*this);
 }
 void SelectableMapIcon::OnClick() {

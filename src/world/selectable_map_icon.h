@@ -20,8 +20,8 @@ class SelectableMapIcon : public Component {
 
   void Open(bool toggle);  // colours its flag
 
-  /// The player is on the map again, or still there.
-  static void AllowClicks() { clicked = false; }
+  /// While the player is on the map.
+  static void AllowClicks(bool allow = true) { clicked = !allow; }
 
  protected:
   void OnEnable() override;

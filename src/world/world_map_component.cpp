@@ -131,7 +131,7 @@ void WorldMapComponent::SetVisible(bool visible) {
 }
 void WorldMapComponent::SetInstantVisible(bool visible) {
   StopTweens(object());
-  SetTouchable(true);
+  SetDraggable(true);
   object().pose.position = {object().pose.position.x, visible ? 0 : hiddenY, 0};
   if (visible) {
     SelectableMapIcon::AllowClicks();
@@ -147,43 +147,38 @@ void WorldMapComponent::DoShow() {
   mWorldMapVisible = true;
 }
 void WorldMapComponent::OnDoShowFinished() {
-  SetTouchable(true);
+  SetDraggable(true);
   InitiateTargetArea();
 }
 void WorldMapComponent::DoHide() {
-  Slide(hiddenY, 1.2).OnEnd(this, &WorldMapComponent::SetTouchable, true);
+  SelectableMapIcon::AllowClicks(false);
+  Slide(hiddenY, 1.2).OnEnd(this, &WorldMapComponent::SetDraggable, true);
   mWorldMapVisible = false;
 }
 Tween WorldMapComponent::Slide(float y, double seconds) {
-  SetTouchable(false);
+  SetDraggable(false);
   StopTweens(object());
   return TweenPosition(object(), glm::vec3(object().pose.position.x, y, 0), seconds)
       .Ease(Easing::InSine);
 }
 
 void WorldMapComponent::EnableScroll() {
-  if (scrollEnabled()) return;
+  if (std::exchange(mScrollEnabled, true)) return;
   auto& ground = object().GetOrAdd<TouchArea>();
   ground.size = {mPixelWidth, 1080};
   ground.centre = {float(mPixelWidth) / 2, 0};
-  ground.SetEnabled(true);
   auto& drag = object().GetOrAdd<DragObject>();
   drag.mask = {1, 0};
   drag.momentum = true;
-  drag.SetEnabled(true);
+  SetDraggable(true);
 }
 void WorldMapComponent::DisableScroll() {
-  if (!scrollEnabled()) return;
-  object().Get<DragObject>()->SetEnabled(false);
-  SetTouchable(false);
+  mScrollEnabled = false;
+  SetDraggable(false);
 }
-bool WorldMapComponent::scrollEnabled() const {
-  const auto* drag = object().Get<DragObject>();
-  return drag && drag->enabled();
-}
-/// Its ground; the signs can be tapped all the time.
-void WorldMapComponent::SetTouchable(bool touchable) {
-  if (auto* ground = object().Get<TouchArea>()) ground->SetEnabled(touchable && scrollEnabled());
+/// It can't be caught while it slides. Its ground keeps taps from the areas below it all the time.
+void WorldMapComponent::SetDraggable(bool draggable) {
+  if (auto* drag = object().Get<DragObject>()) drag->SetEnabled(draggable && mScrollEnabled);
 }
 
 void WorldMapComponent::OnLateFrame() {

@@ -32,7 +32,7 @@ class WorldMapComponent : public Component {
   void DoShow();
   void DoHide();
 
-  bool scrollEnabled() const;
+  bool scrollEnabled() const { return mScrollEnabled; }
   void EnableScroll();
   void DisableScroll();
 
@@ -52,12 +52,13 @@ class WorldMapComponent : public Component {
   void HandleWorldMapAreaLabelReleased(Ref<SelectableMapIcon> source);
   Tween Slide(float y, double seconds);
   void OnDoShowFinished();
-  void SetTouchable(bool touchable);
+  void SetDraggable(bool draggable);
 
   static constexpr int mRegionMapLayer = 11;
 
   int mPixelWidth = 0;
   bool mInited = false;
+  bool mScrollEnabled = false;
   bool mWorldMapVisible = true;
   Ref<Area> mTargetArea;  // stays until a better one is found
 };

@@ -11,7 +11,8 @@
 namespace {
 struct ErrorRig : Rig {
   ErrorRig() {
-    manager.OnShowDialogue.Add(this, [this](const DialogueSettings& settings) { shown = settings; });
+    manager.OnShowDialogue.Add(this,
+                               [this](const DialogueSettings& settings) { shown = settings; });
     manager.Init();
   }
   ExceptionManager& manager = ExceptionManager::Instance();

@@ -1,6 +1,7 @@
 #include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/download.h"
+#include "rig/disk.h"
 #include "rig/rig.h"
 
 namespace {
@@ -62,6 +63,27 @@ TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
   Downloads::Clear();
   EXPECT_TRUE(load(4));
   DeviceClock::FollowSystem();
+}
+
+TEST(Downloads, NeverGiveAnOldVersionForANewOneThatFoundNoRoom) {
+  const Folder folder;
+  Rig rig;
+  Files::SetFolder(folder.path);
+  const auto load = [&](int version, const std::string& name) {
+    const auto download = Downloads::Load(url, version);
+    rig.Frames(1);
+    if (!rig.http.open.empty())
+      rig.http.Answer(200, Bundle::Write({{name, Bundle::Kind::Picture, std::string(9000, 'x')}}));
+    rig.Frames(1);
+    return download->bundle && download->bundle->Contains(name);
+  };
+  EXPECT_TRUE(load(3, "old"));
+  {
+    const FullDisk full(1000);  // the index has room
+    EXPECT_TRUE(load(4, "new"));
+  }
+  rig.ExpectErrors({"cannot write"});
+  EXPECT_TRUE(load(4, "new"));
 }
 
 TEST(Downloads, TellWhyThereIsNoBundle) {

@@ -1,5 +1,6 @@
 #include "engine/camera.h"
 
+#include "engine/anchors.h"
 #include "engine/screen.h"
 #include "engine/widget.h"
 #include "rig/rig.h"
@@ -20,6 +21,24 @@ TEST(Cameras, ConvertPointsOnEveryScreen) {
     EXPECT_NEAR(camera.RayThrough({width / 2, height}).origin.y, -12, 1e-4);
   }
   EXPECT_EQ(CameraOf(7), nullptr);
+}
+
+TEST(Cameras, AScreenAnchorKeepsToItsSideOfEveryScreen) {
+  Rig rig;
+  MemoryScreen screen(1920, 1080);
+  auto& anchor = CreateRoot(15).root.object().AddObject("Corner").Add<ScreenAnchor>();
+  const glm::vec3& place = anchor.object().pose.position;
+  anchor.side = {1, -1};  // the lower right
+  anchor.offset = {-0.1f, 0.25f};
+  rig.Frames(1);
+  EXPECT_NEAR(place.x, 960 - 192, 0.1);
+  EXPECT_NEAR(place.y, -540 + 270, 0.1);
+  anchor.SetEnabled(false);
+  const MemoryScreen narrow(1440, 1080);
+  rig.Frames(1);
+  EXPECT_NEAR(place.x, 960 - 192, 0.1);
+  anchor.SetEnabled(true);
+  EXPECT_NEAR(place.x, 720 - 144, 0.1);
 }
 
 TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {

@@ -47,6 +47,23 @@ TEST(Labels, FitTheirTextInFourWays) {
   }
 }
 
+TEST(Labels, CutAnEndlessWordWithoutMeasuringItOverAndOver) {
+  size_t measured = 0;
+  SetTextMeasurer({[&](const std::string& line, const Font&) {
+                     measured += line.size();
+                     return float(line.size()) * 10;
+                   },
+                   [](const Font&) { return 20.0f; }});
+  Rig rig;
+  auto& label = rig.Add<Label>("Label");
+  label.object().SetSize({600, 0});
+  label.SetOverflow(Overflow::Grow);
+  label.SetText(std::string(20'000, 'W'));
+  EXPECT_EQ(label.OwnSize(), glm::vec2(600, 20 * 334));
+  EXPECT_LT(measured, 20'000u * 20);
+  SetTextMeasurer({});
+}
+
 TEST(Labels, FollowMarksUnlessTold) {
   const PlainLetters letters;
   Rig rig;

@@ -20,7 +20,6 @@ TEST(Pictures, AreReadFromBytesOrRefused) {
 }
 
 TEST(Pictures, AreFoundByPrefixInOrder) {
-  EXPECT_EQ(PictureNames("hat-"),
-            (std::vector<std::string>{"hat-bowler", "hat-rancher", "hat-straw", "hat-top"}));
+  EXPECT_EQ(PictureNames("check-"), (std::vector<std::string>{"check-off", "check-on"}));
   EXPECT_TRUE(PictureNames("no such").empty());
 }

@@ -73,6 +73,17 @@ TEST_F(SoundTest, RefusesAnUnknownClip) {
   EXPECT_THROW(Parse("no_such_sound", clip), std::runtime_error);
 }
 
+TEST_F(SoundTest, GoesOnInSilenceWhereThereIsNoDevice) {
+  setenv("SDL_AUDIODRIVER", "none of this name", 1);
+  Sound::Open();
+  SoundSource& source = Source("click");
+  source.Play();
+  Sound::PlayInterface("click");
+  EXPECT_TRUE(source.Playing());
+  EXPECT_FALSE(source.HasChannel());
+  Sound::Close();
+}
+
 TEST_F(SoundTest, TheOldestEffectGivesWayAndNeverMusic) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   Sound::Open();

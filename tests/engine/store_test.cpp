@@ -1,27 +1,9 @@
 #include "engine/store.h"
 
-#include <sys/resource.h>
-
-#include <csignal>
-#include <filesystem>
-#include <fstream>
-
+#include "rig/disk.h"
 #include "rig/rig.h"
 
-namespace fs = std::filesystem;
-
 namespace {
-/// A data folder on the disk for one test.
-struct Folder {
-  const fs::path path = fs::temp_directory_path() / ("store-test-" + std::to_string(getpid()));
-
-  Folder() { Files::SetFolder(path); }
-  ~Folder() {
-    Files::SetFolder("");
-    fs::remove_all(path);
-  }
-};
-
 void SaveAnd(Rig& rig) {
   Store::Save();
   rig.Frames(1);
@@ -49,11 +31,12 @@ TEST(Store, GivesBackAfterARestartWhatWasWritten) {
     SaveAnd(rig);
     Store::Reopen();
   }
-  Store::SetText("regionList", "short");
+  Store::SetText("regionList", "");  // not read in this run
+  EXPECT_EQ(Store::GetText("regionList", "none"), "");
   SaveAnd(rig);
   Store::SetInt("level", 4);
   SaveAnd(rig);
-  EXPECT_TRUE(fs::is_empty(folder.path / "texts"));  // no file names the long text any more
+  EXPECT_TRUE(std::filesystem::is_empty(folder.path / "texts"));  // no file names the long text any more
 }
 
 TEST(Store, WritesAtTheEndOfTheFrameAndAtAPause) {
@@ -99,16 +82,12 @@ TEST(Store, GoesOnWhenNothingCanBeWritten) {
   Store::SetInt("level", 1);
   SaveAnd(rig);
 
-  rlimit before;
-  getrlimit(RLIMIT_FSIZE, &before);
-  const auto handler = signal(SIGXFSZ, SIG_IGN);
-  const rlimit full{20, before.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-  Store::SetInt("level", 2);
-  SaveAnd(rig);
-  SaveAnd(rig);  // still full: told once
-  setrlimit(RLIMIT_FSIZE, &before);
-  signal(SIGXFSZ, handler);
+  {
+    const FullDisk full(20);
+    Store::SetInt("level", 2);
+    SaveAnd(rig);
+    SaveAnd(rig);  // still full: told once
+  }
   rig.ExpectErrors({"store-"});
   EXPECT_EQ(Store::GetInt("level"), 2);
   Store::Reopen();

@@ -176,6 +176,28 @@ TEST_F(Touch, DraggingTheMapByALabelDoesNotOpenIt) {
   EXPECT_NEAR(map.pose.position.x, 6, 1e-3);
 }
 
+TEST_F(Touch, WhatIsThrownGlidesOnUntilAHandStopsIt) {
+  Make(R"(<object name="Map" w="1800" h="1000"><TouchArea/><DragObject momentum="yes"/></object>)");
+  const float& x = Find("Map").pose.position.x;
+  const char* const fling = "down 0 500 540 move 0 530 540 move 0 560 540 move 0 590 540 up 0 590 540";
+  Do(fling);
+  const float released = x;
+  rig.Seconds(0.1);
+  EXPECT_GT(x, released + 30);
+  Do("down 0 600 540");
+  const float caught = x;
+  rig.Seconds(1);
+  EXPECT_EQ(x, caught);
+  Do("up 0 600 540");
+  rig.Seconds(1);
+  EXPECT_EQ(x, caught);
+  Do(fling);
+  rig.Seconds(3);
+  const float rest = x;
+  rig.Seconds(1);
+  EXPECT_EQ(x, rest);
+}
+
 TEST_F(Touch, RaysMeetTheNearestBoxOnAnyLayer) {
   Make(R"(<object name="Strip" layer="18" w="1920" h="1080"><TouchArea/></object>
           <object name="House" layer="11" w="200" h="200"><BoxCollider centre="100 0"/></object>)");

@@ -211,4 +211,12 @@ TEST_F(TweenTest, CallbacksMayChangeTheListAndDestroyTheTarget) {
   Wait(2);
   EXPECT_EQ(heard, "new");
 }
+
+TEST_F(TweenTest, OneThatThrowsHoldsUpNoOther) {
+  TweenNumber(object, []() -> float { throw std::runtime_error("no bar"); }, [](float) {}, 1, 1);
+  TweenPosition(object, {60, 0}, 1).Ease(Easing::Linear);
+  rig.Frames(1);
+  EXPECT_NEAR(x(), 1, 1e-3);
+  rig.ExpectErrors({"no bar"});
+}
 }  // namespace

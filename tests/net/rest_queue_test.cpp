@@ -33,7 +33,7 @@ TEST(RestQueue, SendsASignedEnvelopeAroundTheFieldsOfTheCall) {
   EXPECT_EQ(request.url.substr(0, start.size()), start);
   EXPECT_EQ(request.url.size(), start.size() + 7);  // and a random number
   EXPECT_FALSE(request.compressed);
-  rig.Reply();
+  rig.Reply(R"({"cmd":"GetConfig"})");
 
   // Letters outside ASCII and blanks are sent as they are and count as "?" and nothing.
   rig.rest.setMasterVariable("deviceId", "d");
@@ -129,17 +129,6 @@ TEST(RestQueue, BadRepliesHarmNothing) {
     EXPECT_NEAR(rig.ServerMs(), 1700000000000, 100);
     EXPECT_EQ(rig.Breadcrumbs("sign in"), 0) << "a body may hold secrets";
   }
-}
-
-TEST(RestQueue, AStartThatGetsAnEmptyReplyLetsThePlayerTryAgain) {
-  RestRig rig;
-  std::string action;
-  rig.rest.OnWwwError.Add(&rig, [&](const ErrorMessageObject& error) { action = error.Action; });
-  rig.rest.userService().GetConfig();
-  rig.Reply("{}");
-  EXPECT_EQ(action, "retry");
-  rig.rest.TryAgain();
-  EXPECT_THAT(rig.Open(), ElementsAre(1));
 }
 
 TEST(RestQueue, FailedCommandsAreSentAgainByTheRulesOfTheirKind) {
@@ -250,6 +239,20 @@ TEST(RestQueue, ARefusedCommandLetsNewerOnesPassAndGoesAfterTheThirdTime) {
   rig.rest.TryAgain();
   EXPECT_THAT(rig.Open(), IsEmpty());
   EXPECT_THAT(rig.failed, ElementsAre(1, 1, 1));
+}
+
+TEST(RestQueue, TheStartUpDoesNotGoOnWithoutTheReplyThatItWaitsFor) {
+  for (const std::string other : {"", R"({"cmd":"Heartbeat"})", R"({"cmd":7})"}) {
+    RestRig rig;
+    rig.rest.userService().GetConfig();
+    rig.Reply(other);
+    EXPECT_EQ(rig.dialogues.size(), 1u) << other;
+    rig.rest.TryAgain();
+    EXPECT_THAT(rig.Open(), ElementsAre(1));
+    rig.Reply(R"({"cmd":"GetConfig","cmdId":1})");
+    EXPECT_THAT(rig.Open(), IsEmpty());
+    EXPECT_EQ(rig.dialogues.size(), 1u);
+  }
 }
 
 TEST(RestQueue, HeartbeatsDoNotKeepABrokenCommandAlive) {

@@ -69,7 +69,7 @@ class RestRig : public Rig {
     return ids;
   }
   /// Answers an open command; its asker hears of it now.
-  void Reply(const std::string& elements = R"({"cmd":"Done"})", size_t place = 0) {
+  void Reply(const std::string& elements = "", size_t place = 0) {
     Answer(200, R"({"data":{"responseList":[)" + elements + "]}}", place);
   }
   void Answer(int status, std::string body, size_t place = 0) {

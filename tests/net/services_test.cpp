@@ -16,6 +16,7 @@ using testing::ElementsAre;
 
 TEST(Services, SendTheFieldsOfEachCallInTheirOrder) {
   RestRig rig;
+  rig.EndStartUp();
   ExternalCommunicator& rest = rig.rest;
   struct {
     std::string path, fields;

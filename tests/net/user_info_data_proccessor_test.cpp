@@ -113,7 +113,7 @@ TEST_F(Loading, GoesOnWithDamagedGameData) {
     EXPECT_EQ(loader.loadingState(), UserInfoDataProccessor::status::LOADING_ITEMS);
     EXPECT_EQ(player.nickname, "Ann");
     EXPECT_EQ(player.chips(), 50);
-    rig.Reply(R"({"cmd":"Nothing"})");
+    rig.Reply(R"({"cmd":"Error"})");
   }
 }
 

@@ -131,6 +131,7 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
     Popup3 popups(rig, rules);
     Do("init, " + steps, rig, popups);
     EXPECT_EQ(popups.Open(), open);
+    EXPECT_EQ(PopupManager::Instance().CheckForPopupOpen(), !open.empty());
   }
 }
 

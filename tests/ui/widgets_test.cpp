@@ -78,6 +78,19 @@ TEST(ContextMenu, OpensTowardsTheMiddleAndFitsItsRows) {
   EXPECT_EQ(at.view().Require<ContextMenuScript>().getActiveOptionCount(), 2);
 }
 
+TEST(ContextMenu, IsNotCutOffBesideTheEdgeOfTheScreen) {
+  Rig rig;
+  Menu at(rig);
+  for (const float touch : {5.0f, 960.0f, 1915.0f}) {
+    at.Tap({touch, 900});
+    at.Show({"A"});
+    const float middle = at.OnScreen(at.view()).x;
+    const float half = at.view().Find("BackgroundSpriteAtlas2")->size().x / 2;
+    EXPECT_GE(middle - half, -0.1) << touch;
+    EXPECT_LE(middle + half, 1920.1) << touch;
+  }
+}
+
 TEST(ContextMenu, NamesTheTableAtWhichAFriendSits) {
   Rig rig;
   Menu at(rig);

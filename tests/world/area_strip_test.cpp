@@ -67,6 +67,25 @@ TEST(AreaStrip, ANewDragTakesOverFromASnap) {
   rig.Seconds(0.5);
   EXPECT_NEAR(rig.x(), -3840, 0.01f);
 }
+TEST(AreaStrip, FollowsOneFingerAndForgetsItWhenLeft) {
+  StripRig rig(3);
+  auto& input = Input::Instance();
+  rig.Drag(-300);
+  input.PointerDown(1, {1500, 300});
+  rig.Frames(1);
+  input.PointerMove(1, {1700, 300});
+  rig.Frames(1);
+  input.PointerUp(1, {1700, 300});
+  rig.Frames(1);
+  EXPECT_NEAR(rig.x(), -300, 0.5f);
+  rig.strip->ToggleDragCollider(false);  // in the middle of the drag
+  rig.Seconds(1);
+  EXPECT_NEAR(rig.x(), -300, 0.5f);
+  rig.strip->ToggleDragCollider(true);
+  input.PointerMove(0, {100, 300});
+  rig.Frames(1);
+  EXPECT_NEAR(rig.x(), -300, 0.5f);
+}
 TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
   StripRig rig(2);
   NavData& world =

@@ -8,6 +8,8 @@
 #include "net/user_game_info.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
+#include "world/area_map_component.h"
+#include "world/world_map_component.h"
 
 namespace {
 using enum PlayerNavigationController::STATE;
@@ -82,6 +84,7 @@ TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
       {"", room, "", LOAD_POKER, "r0a1l0"},
       {"", "", R"({"actionType":"JOIN_GAME","gameId":4711,"locationId":14})", LOAD_POKER, "r0a1l2"},
       {"", "", R"({"actionType":"JOIN_GAME","locationId":14})", WORLD_MAP, ""},
+      {"", "", R"({"actionType":"JOIN_GAME","gameId":"x","locationId":14})", WORLD_MAP, ""},
       {"", "", R"({"actionType":"JOIN_LOCATION","locationId":14})", LOAD_POKER, "r0a1l2"},
       {"", "", R"({"actionType":"JOIN_LOCATION","locationId":9999})", WORLD_MAP, ""},
       {"", "", "no JSON", WORLD_MAP, ""},
@@ -99,6 +102,61 @@ TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
     if (IsNoticeOpen()) CloseNotice();
     EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   }
+}
+
+TEST_F(Navigation, LeavesTheTablesOnlyOnce) {
+  Start();
+  navigation.OpenPokerSaloon("r0a1l0");
+  navigation.HandleRegionAreaSelected(navigation.data()->areas().at(1));  // elsewhere meanwhile
+  EXPECT_FALSE(navigation.worldMap->visible());
+  CloseNotice();
+  EXPECT_EQ(navigation.GetState(), AREA_MAP);
+}
+
+TEST_F(Navigation, ComesBackToTheMapWhileTheLoadingScreenLeaves) {
+  player.autoJoinHighestUnlockedArea = true;
+  Start();
+  EXPECT_EQ(navigation.GetState(), AREA_MAP);
+  rig.Seconds(0.5);
+  navigation.HandleOnAreaMapBackButtonPressed();
+  EXPECT_FALSE(navigation.loadingAndLoginComponent);
+  rig.Seconds(2);
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  EXPECT_FALSE(rig.world.FindFirst<LoadingAndLoginComponent>());
+  EXPECT_TRUE(navigation.worldMap->scrollEnabled());
+  EXPECT_EQ(navigation.worldMap->object().pose.position, glm::vec3(-960, 0, 0));
+}
+
+TEST_F(Navigation, AnswersPlayNowWithoutLeavingTheMap) {
+  Start();
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":12,"id":4711})"));
+  EXPECT_TRUE(IsNoticeOpen());
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":99})"));
+  rig.ExpectErrors({"Location 99 is not available in client:"});
+}
+
+TEST_F(Navigation, OpensABuildingAsSoonAsItIsBought) {
+  Start();
+  navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r0a1"));
+  rig.Frames(2);
+  const Object& lamp = *navigation.areaMaps().at(0)->object().FindNearest("Blue Lamp");
+  const auto isShown = [&](const char* part) { return lamp.FindNearest(part)->Active(); };
+  EXPECT_TRUE(isShown("LocationLocked"));
+  EXPECT_FALSE(isShown("Open"));
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"BuyUnlock","unlockedLocations":[15]})"));
+  EXPECT_FALSE(isShown("LocationLocked"));
+  EXPECT_TRUE(isShown("Open"));
+}
+
+TEST_F(Navigation, EntersNoSaloonOnceTheWorldMapComesBack) {
+  Start();
+  navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r0a1"));
+  const Ref<AreaLocation> kettle = navigation.data()->GetAreaByUID("r0a1")->locations().at(0);
+  navigation.HandleOnAreaMapBackButtonPressed();
+  navigation.HandleAreaLocationSelected(kettle);
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  EXPECT_FALSE(IsNoticeOpen());
 }
 
 TEST_F(Navigation, ClosesSaloonsWhenTheServerSaysSo) {
@@ -122,6 +180,14 @@ TEST_F(Navigation, AsksForAnotherStartWithoutAWorld) {
   rig.ExpectErrors({"Nav data has not been set!", "No region map resources"});
   ASSERT_EQ(rig.dialogues.size(), 1u);
   EXPECT_EQ(rig.dialogues[0].Action, "restart");
+}
+
+TEST_F(Navigation, AsksForAnotherStartWhenNoRegionHasAMap) {
+  navigation.SetData(MakeShared<NavData>(Json::Parse(
+      R"({"regionList":[{"uid":"atlantis","name":"Atlantis","areas":[{"uid":"a"}]}]})")));
+  Start();
+  rig.ExpectErrors({"region map asset for region: Atlantis", "No region map resources"});
+  EXPECT_EQ(rig.dialogues.size(), 1u);
 }
 
 TEST_F(Navigation, TagsThePlayerForCampaignsWhenHeLeaves) {

@@ -146,11 +146,13 @@ TEST(WorldMap, LeavesUpwardsAndComesBack) {
   auto& map = rig.Show({MapRig::RegionMap("r", 1920, {{"a", 600}})});
   map.EnableScroll();
   const Object& traveller = *map.object().FindNearest("babe");
-  const auto ground = [] { return TouchAreaAt({900, 100}) != nullptr; };
-  EXPECT_TRUE(ground());
   map.SetVisible(false);
   rig.Seconds(0.5);
-  EXPECT_FALSE(ground());  // it can't be caught on its way
+  rig.Drag({900, 500}, {-300, 0});  // it can't be caught on its way
+  EXPECT_EQ(map.object().pose.position.x, -960);
+  EXPECT_EQ(TouchAreaAt({900, 1000}), map.object().Get<TouchArea>());  // and hides what lies below
+  map.object().GetBelow<WorldMapAreaLabelComponent>()->object().Get<TouchArea>()->OnClick();
+  EXPECT_EQ(rig.chosen, "");  // its signs lead nowhere either
   rig.Seconds(1);
   EXPECT_EQ(map.object().pose.position.y, 1150);
   map.SetVisible(true);
@@ -159,7 +161,6 @@ TEST(WorldMap, LeavesUpwardsAndComesBack) {
   rig.Seconds(0.5);
   EXPECT_TRUE(traveller.Active());
   EXPECT_EQ(map.object().pose.position.y, 0);
-  EXPECT_TRUE(ground());
 }
 
 TEST(WorldMap, OneSignAtATimeLeadsAway) {

@@ -96,6 +96,7 @@ void LoadingAndLoginComponent::showLoginButtons() {
 
   HolderButtons->SetActive(true);
   LanguageButton->SetActive(true);
+  VersionLabel->object().SetActive(true);
   LoadingBar->SetActive(false);
   mShowingBar = false;
 }
@@ -106,7 +107,8 @@ void LoadingAndLoginComponent::showLoadingGameWithChip() {
 }
 
 void LoadingAndLoginComponent::OnFrame() {
-  if (ageLockActive_ || !mShowingBar) return;
+  const bool isOver = mLoadingDone && IsFakeLoadingDone;
+  if (ageLockActive_ || !mShowingBar || isOver) return;
   if (progress < barEnd) Advance();
   else Finish();
 }

@@ -14,7 +14,8 @@ void FrameFit::OnEnable() {
 void FrameFit::Fit() {
   table->Layout();
   Object* frame = table->object().parent();
-  while (frame->name != "Frame") frame = frame->parent();
+  while (frame && frame->name != "Frame") frame = frame->parent();
+  if (!frame) return;  // looked at alone
   const float height = frame->size().y - table->object().size().y + table->whole().y;
   const float even = std::ceil(height / 6) * 6;  // its edges stay on whole pixels
   if (frame->size().y == even) return;

@@ -68,7 +68,9 @@ void PopupManager::RemoveFromQByTag(const std::string& tagName) {
 }
 
 void PopupManager::CheckForPopup() {
-  if (!mInited || mPopupOpen) return;
+  if (!mInited) return;
+  ForgetHidden();
+  if (mPopupOpen) return;
   if (const std::optional<int> next = Next()) Show(*next);
   else if (QConfig::Config().gameDebug) Log(LogLevel::Info, "No popup to show at the moment.");
 }

@@ -19,6 +19,7 @@
 #include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_component.h"
 #include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 
 namespace {
 constexpr int menuLayer = 15, overLayer = 21;
@@ -85,8 +86,12 @@ void TopBarComponent::HandleTopBarReady() {
   ShowSaleIndicator();
   debugButton->SetActive(UserGameInfo::Instance().isDeveloper);
   const HintsController& hints = HintsController::Instance();
-  if (!hints.IsTutorialActive() || hints.tutorialType == HintsController::TutorialTypes::FREEDOM)
-    ShowMapButtons(true);
+  if (hints.IsTutorialActive() && hints.tutorialType != HintsController::TutorialTypes::FREEDOM)
+    return;
+  ShowMapButtons(true);
+  // The start may have led into an area meanwhile, where one plays by choosing a saloon.
+  if (PlayerNavigationController::GetState() == PlayerNavigationController::STATE::AREA_MAP)
+    ShowPlayNowButton(false);
 }
 void TopBarComponent::ShowSaleIndicator() {
   SaleIndicator->SetActive();

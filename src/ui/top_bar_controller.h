@@ -1,3 +1,0 @@
-#pragma once
-
-#include "ui/topbar/top_bar_controller.h"

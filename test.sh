@@ -12,5 +12,5 @@ fi
 . cmake/prepare.sh
 prepare "$build" -DCHECKED=ON
 ninja -C "$build"
-names=$(IFS='|'; echo "$*")
+names=$(IFS='|'; echo "${*:-.}")
 exec ctest --test-dir "$build" --parallel "$(nproc)" --output-on-failure --no-tests=error -R "$names"

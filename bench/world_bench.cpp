@@ -74,8 +74,9 @@ std::string WorldOf(int regions) {
                 fmt::format("<object><WorldMapRegionComponent uid='bench{}'/>"
                             "<object name='Background' w='1920' h='1080'/>{}</object>",
                             region, places));
-    all += fmt::format(R"({}{{"uid":"bench{}","index":0,"name":"","areas":[{}],"regionLocations":[]}})",
-                       region ? "," : "", region, areas);
+    all += fmt::format(
+        R"({}{{"uid":"bench{}","index":0,"name":"","areas":[{}],"regionLocations":[]}})",
+        region ? "," : "", region, areas);
   }
   return R"({"regionList":[)" + all + "]}";
 }

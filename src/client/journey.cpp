@@ -98,8 +98,7 @@ glm::vec2 ScreenPointOf(const Object& object) {
   const TouchArea* area = object.GetBelow<TouchArea>(true);
   const Object& target = area ? area->object() : object;
   const Pose middle{{area ? area->centre : glm::vec2(0, 0), 0}};
-  const Panel* panel = object.GetAbove<Panel>();
-  const Camera* camera = CameraOf(panel ? panel->object().layer : object.layer);
+  const Camera* camera = CameraThatDraws(object);
   if (!camera) Fail(object.name + " is not on the screen");
   glm::vec3 point = (target.WorldPose() * middle).position;
   // What is larger than the screen is pressed in the middle of the screen.

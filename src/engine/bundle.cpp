@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/bytes.h"
 #include "engine/enum.h"
 #include "engine/json.h"
 #include "engine/picture.h"
@@ -21,17 +22,14 @@ std::string Bundle::Write(const std::vector<Part>& parts) {
   for (const Part& part : parts)
     index.Append(Json::List({part.name, EnumName(part.kind), part.bytes.size()}));
   const std::string text = index.Print();
-  std::string bytes(mark);
-  for (int shift = 24; shift >= 0; shift -= 8) bytes += char(text.size() >> shift);
-  bytes += text;
+  std::string bytes = std::string(mark) + FourBytes(text.size()) + text;
   for (const Part& part : parts) bytes += part.bytes;
   return bytes;
 }
 
 Bundle::Bundle(std::string_view bytes) {
   if (!bytes.starts_with(mark) || bytes.size() < headSize) throw std::runtime_error("no bundle");
-  size_t length = 0;
-  for (const char byte : bytes.substr(mark.size(), 4)) length = length << 8 | uint8_t(byte);
+  const size_t length = NumberOf(bytes.substr(mark.size(), 4));
   bytes.remove_prefix(headSize);
   const Json index = Json::Parse(bytes.substr(0, length));
   if (length > bytes.size() || !index.IsList()) throw std::runtime_error("the index is damaged");

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/bytes.h"
 #include "engine/enum.h"
 
 namespace {
@@ -27,15 +28,12 @@ std::string Frame(const Message& message) {
   if (message.parameters) json.Put("parameters", message.parameters);
   const std::string text = json.Print();
   if (text.size() > longestFrame) throw std::runtime_error("a message is too long to be sent");
-  std::string frame;
-  for (int shift = 24; shift >= 0; shift -= 8) frame += char(text.size() >> shift);
-  return frame + text;
+  return FourBytes(text.size()) + text;
 }
 
 std::optional<Message> FrameReader::Next() {
   if (bytes_.size() < headSize) return {};
-  size_t length = 0;
-  for (size_t i = 0; i < headSize; ++i) length = length << 8 | uint8_t(bytes_[i]);
+  const size_t length = NumberOf(bytes_.substr(0, headSize));
   if (length > longestFrame) throw std::runtime_error("a frame is too long");
   if (bytes_.size() < headSize + length) return {};
   const std::string text = bytes_.substr(headSize, length);

@@ -8,16 +8,15 @@
 #include <utility>
 
 #include "engine/assets.h"
+#include "engine/bytes.h"
 #include "engine/log.h"
 #include "engine/picture_index.h"
 
 namespace {
 using Extent = std::pair<int, int>;
 
-int Number(std::string_view bytes, size_t at, int length) {
-  int64_t number = 0;
-  for (int i = 0; i < length; ++i) number = number << 8 | uint8_t(bytes[at + size_t(i)]);
-  return int(std::min<int64_t>(number, INT32_MAX));
+int Number(std::string_view bytes, size_t at, size_t length) {
+  return int(std::min<uint32_t>(NumberOf(bytes.substr(at, length)), INT32_MAX));
 }
 /// Width and height as the file's head tells them; none when it is damaged.
 std::optional<Extent> PngExtent(std::string_view bytes) {

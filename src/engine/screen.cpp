@@ -23,6 +23,15 @@ Shared<Picture> ReadPixels(SDL_Renderer* renderer, int width, int height) {
   std::for_each(first, first + width * height, [](uint32_t& pixel) { pixel |= 0xFF000000; });
   return MakeShared<Picture>(std::move(pixels));
 }
+/// Without a graphics card, drawing in software costs half of what an emulated one does.
+bool IsGraphicsCardEmulated() {
+  using GetString = const char* (*)(unsigned);
+  constexpr unsigned rendererName = 0x1F01;
+  const auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = SDL_GL_GetCurrentContext() && get ? get(rendererName) : nullptr;
+  const std::string_view card = name ? name : "";
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+}
 }  // namespace
 
 Screen::Screen(Resolution size) : size_(size) {
@@ -98,6 +107,7 @@ Window::Window(const std::string& title, int width, int height, bool full)
                                  width, height, flags));
   if (!window_) throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
   renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+  if (renderer_ && IsGraphicsCardEmulated()) renderer_.reset();
   if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
   if (!renderer_) throw std::runtime_error(fmt::format("Nothing can be drawn: {}", SDL_GetError()));
   if (full) SDL_GetRendererOutputSize(renderer_.get(), &shape_.width, &shape_.height);

@@ -9,8 +9,8 @@
 struct ErrorMessageObject {
   int CmdId = -1;
   int Code = -1;
-  int MessageCode = -1;  // stands in the title in place of "*"
-  std::string Message{};   // when there is no MessageKey
+  int MessageCode = -1;   // stands in the title in place of "*"
+  std::string Message{};  // when there is no MessageKey
   std::string HeaderKey{};
   std::string MessageKey{};  // a text without translation is shown as it stands
   std::string MessageKey2{};

@@ -31,7 +31,8 @@ TEST(Json, GivesNoneForWhatIsNoneAsAWhole) {
   const std::string deep(10'000, '['), end(10'000, ']');
   for (const std::string& text :
        {std::string(), std::string("{\"a\":1"), std::string("{} x"), std::string("\"\xC3\""),
-        std::string(R"("\ud83d")"), std::string("<html>"), deep + end, deep, deep.substr(0, 1000) + end.substr(0, 1000)})
+        std::string(R"("\ud83d")"), std::string("<html>"), deep + end, deep,
+        deep.substr(0, 1000) + end.substr(0, 1000)})
     EXPECT_FALSE(Json::Parse(text)) << text.substr(0, 20);
   EXPECT_TRUE(Json::Parse(deep.substr(0, 999) + end.substr(0, 999)));
 }

@@ -36,7 +36,8 @@ TEST(Store, GivesBackAfterARestartWhatWasWritten) {
   SaveAnd(rig);
   Store::SetInt("level", 4);
   SaveAnd(rig);
-  EXPECT_TRUE(std::filesystem::is_empty(folder.path / "texts"));  // no file names the long text any more
+  EXPECT_TRUE(
+      std::filesystem::is_empty(folder.path / "texts"));  // no file names the long text any more
 }
 
 TEST(Store, WritesAtTheEndOfTheFrameAndAtAPause) {

@@ -1,5 +1,4 @@
 #include <filesystem>
-#include <fstream>
 #include <regex>
 
 #include "engine/assets.h"
@@ -22,8 +21,7 @@ std::vector<std::string> NamesIn(const std::string& folder) {
 }
 /// A part that lacks nothing: every parameter has a default.
 bool StandsAlone(const std::string& part) {
-  std::ifstream file(AssetPath("templates/" + part + ".xml"));
-  const std::string xml{std::istreambuf_iterator<char>(file), {}};
+  const std::string xml = ReadAsset("templates/" + part + ".xml").value();
   return !std::regex_search(xml, std::regex("\\{\\w+\\}|click="));
 }
 }  // namespace

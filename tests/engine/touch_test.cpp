@@ -179,7 +179,8 @@ TEST_F(Touch, DraggingTheMapByALabelDoesNotOpenIt) {
 TEST_F(Touch, WhatIsThrownGlidesOnUntilAHandStopsIt) {
   Make(R"(<object name="Map" w="1800" h="1000"><TouchArea/><DragObject momentum="yes"/></object>)");
   const float& x = Find("Map").pose.position.x;
-  const char* const fling = "down 0 500 540 move 0 530 540 move 0 560 540 move 0 590 540 up 0 590 540";
+  const char* const fling =
+      "down 0 500 540 move 0 530 540 move 0 560 540 move 0 590 540 up 0 590 540";
   Do(fling);
   const float released = x;
   rig.Seconds(0.1);

@@ -10,8 +10,8 @@ class PokerGamesController : public Manager<PokerGamesController> {
   bool playingPoker = false;
   std::string nextRoomToJoin, nextUidToJoin;  // when the present game is over
 
-  Event<> OnPokerStarted;          // one table, or another one beside it
-  Event<> OnAllGameSessionsEnded;  // the last table is closed
+  Event<> OnPokerStarted;                                 // one table, or another one beside it
+  Event<> OnAllGameSessionsEnded;                         // the last table is closed
   uint32_t GetActiveViewInstanceId() const { return 0; }  // of the topmost object of that in view
   void LeaveCurrentGame() { Log(LogLevel::Info, "there is no table to leave"); }
 

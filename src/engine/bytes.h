@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Whole numbers in files and frames: the highest byte comes first.
+
+inline uint32_t NumberOf(std::string_view bytes) {
+  uint32_t number = 0;
+  for (const char byte : bytes) number = number << 8 | uint8_t(byte);
+  return number;
+}
+inline std::string FourBytes(size_t number) {
+  std::string bytes;
+  for (int shift = 24; shift >= 0; shift -= 8) bytes += char(number >> shift);
+  return bytes;
+}

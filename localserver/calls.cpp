@@ -14,6 +14,7 @@ constexpr CallEntry calls[] = {
     {"v1.0/bigwin/get-bigwin-event-list.json", GetBigWins},
     {"v1.0/user/buy-unlock.json", BuyUnlock},
     {"v1.0/poker/play-now.json", PlayNow},
+    {"v1.0/poker/play-game.json", PlayGame},
 };
 }  // namespace
 

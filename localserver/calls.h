@@ -38,3 +38,4 @@ Json GetRegionData(Backend& backend, const Json& player, const Json& request);
 Json GetBigWins(Backend& backend, const Json& player, const Json& request);
 Json BuyUnlock(Backend& backend, const Json& player, const Json& request);
 Json PlayNow(Backend& backend, const Json& player, const Json& request);
+Json PlayGame(Backend& backend, const Json& player, const Json& request);

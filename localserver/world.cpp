@@ -87,3 +87,9 @@ Json PlayNow(Backend& backend, const Json& player, const Json&) {
   kept.Add("lastGameId", game);
   return Json::Object({{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", game}});
 }
+
+/// There are no tables yet, so nobody gets a seat; but who asks for one needs no tutorial.
+Json PlayGame(Backend&, const Json& player, const Json&) {
+  Json(player).Add("needsTutorial", false);
+  return Json::Object({{"cmd", "PlayPokerGame"}});
+}

@@ -1,6 +1,8 @@
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
+#include "net/external_communicator.h"
+#include "net/poker_service.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/notice_popup.h"
@@ -92,6 +94,10 @@ void PlayerNavigationController::StartPoker(const std::string&, const std::strin
   if (!rooms.empty()) selectedLocation = GetLocationByUid(rooms[0].Get("location_uid", ""));
   else if (!uid.empty()) selectedLocation = GetLocationByUid(uid);
   rooms.clear();
+  // For who has found the way to a seat, the backend ends the tutorial.
+  if (selectedLocation && selectedLocation->accessible())
+    ExternalCommunicator::Instance().pokerService().PlayGame(selectedLocation->saloonId(),
+                                                             selectedLocation->minBuyin(), 0, "");
   ReturnAfterNotice();
 }
 void PlayerNavigationController::StartBlackjack() {

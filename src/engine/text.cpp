@@ -132,9 +132,12 @@ std::string UrlEncoded(std::string_view text) {
   return encoded;
 }
 
+std::string WithoutBackslashes(std::string text) {
+  std::erase(text, '\\');
+  return text;
+}
 std::string ServerAddress(std::string_view text) {
-  std::string address(text);
-  std::erase(address, '\\');
+  const std::string address = WithoutBackslashes(std::string(text));
   const std::string scheme = Lower(address.substr(0, address.find(':')));
   return scheme == "http" || scheme == "https" ? address : "";
 }

@@ -27,6 +27,8 @@ std::string NewGuid();                    // 36 characters
 std::string ShortDate(double unixSeconds);
 
 std::string UrlEncoded(std::string_view text);
+/// Servers escape more than JSON asks them to.
+std::string WithoutBackslashes(std::string text);
 /// An address as a server names it, without its backslashes; "" unless it is http or https.
 std::string ServerAddress(std::string_view text);
 /// The text itself where it is a plain name of a file, else a hash of it.

@@ -22,16 +22,6 @@ struct Marked {
   }
 };
 
-Color Times(Color a, Color b) {
-  const auto part = [](int x, int y) { return uint8_t(x * y / 255); };
-  return {part(a.red, b.red), part(a.green, b.green), part(a.blue, b.blue), part(a.alpha, b.alpha)};
-}
-Color ReadMark(const std::string& digits) {
-  auto value = uint32_t(std::stoul(digits, nullptr, 16));
-  if (digits.size() == 6) value = value << 8 | 0xFF;
-  return {uint8_t(value >> 24), uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value)};
-}
-
 Marked ReadMarks(const TextDemand& demand) {
   Marked read;
   read.tinted = demand.effect == TextEffect::None && demand.text.find("[c]") == std::string::npos;
@@ -54,10 +44,10 @@ Marked ReadMarks(const TextDemand& demand) {
     const std::string mark(text.substr(1, length - 2));
     text.remove_prefix(length);
     if (mark == "c" || mark == "/c") own = mark == "c";
-    else if (mark != "-") pushed.push_back(ReadMark(mark));
+    else if (mark != "-") Parse(mark, pushed.emplace_back());
     else if (!pushed.empty()) pushed.pop_back();
     const Color color = pushed.empty() ? Color() : pushed.back();
-    read.colors.emplace_back(read.text.size(), own ? color : Times(color, tint));
+    read.colors.emplace_back(read.text.size(), own ? color : color * tint);
   }
   return read;
 }

@@ -23,9 +23,10 @@ bool BoxCollider::Contains(glm::vec2 world) const {
   const Pose pose = object().WorldPose();
   if (pose.scale.x == 0 || pose.scale.y == 0) return false;
   glm::vec2 whole = size;
-  if (whole == glm::vec2(0, 0)) whole = object().size();
-  if (const auto* widget = object().Get<Widget>(); widget && whole == glm::vec2(0, 0))
-    whole = widget->OwnSize();
+  if (whole == glm::vec2(0, 0)) {
+    const auto* widget = object().Get<Widget>();
+    whole = widget ? widget->ShownSize() : object().size();
+  }
   const glm::vec2 away = glm::abs(glm::vec2(pose.ToLocal({world, 0})) - centre) * 2.0f;
   return away.x <= whole.x && away.y <= whole.y;
 }

@@ -143,10 +143,9 @@ void World::Step(StepList& list, long frame) {
       Guarded(one, list.name, [&] { (component.*list.step)(); });
   }
 }
-std::vector<Ref<Component>> World::SeenByCameras() const {
-  std::vector<Ref<Component>> all = seen_;
-  std::erase_if(all, [](const Ref<Component>& component) { return !component; });
-  return all;
+const std::vector<Ref<Component>>& World::SeenByCameras() {
+  std::erase_if(seen_, [](const Ref<Component>& component) { return !component; });
+  return seen_;
 }
 void World::TellVisible(Component& component, bool visible) {
   if (std::exchange(component.visible_, visible) != visible)

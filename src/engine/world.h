@@ -67,7 +67,7 @@ class World {
   Event<> OnFrameOver;  // everything of the frame is done, destruction too
 
   /// The started components whose class overrides OnVisible, for who knows the cameras.
-  std::vector<Ref<Component>> SeenByCameras() const;
+  const std::vector<Ref<Component>>& SeenByCameras();
   void TellVisible(Component& component, bool visible);  // if that is news
 
  private:

@@ -22,9 +22,7 @@ Area::Area(int index, int64_t areaId, std::string uniqueID, std::string newName,
       mUid(std::move(uniqueID)) {}
 
 Ref<AreaLocation> Area::GetLocation(const std::string& locationUID) const {
-  for (const auto& location : mAreaLocations)
-    if (!locationUID.empty() && location->uid() == locationUID) return *location;
-  return {};
+  return FindByUid(locations(), locationUID);
 }
 
 int Area::minLevel() const {

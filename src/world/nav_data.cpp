@@ -1,7 +1,5 @@
 #include "world/nav_data.h"
 
-#include <algorithm>
-
 namespace {
 template <class T>
 void Append(std::vector<Ref<T>>& to, const auto& more) {
@@ -61,20 +59,15 @@ std::vector<Ref<Location>> NavData::GetLocationsUnlockedAtLevel(int level) const
   return found;
 }
 
-Ref<Area> NavData::GetAreaByUID(const std::string& uid) const {
-  for (const auto& area : areas())
-    if (!uid.empty() && area->uid() == uid) return area;
-  return {};
-}
+Ref<Area> NavData::GetAreaByUID(const std::string& uid) const { return FindByUid(areas(), uid); }
 Ref<Area> NavData::GetAreaByLocationId(int64_t id) const {
   for (const auto& location : areaLocations())
     if (location->saloonId() == id) return location->area;
   return {};
 }
 Ref<Area> NavData::GetAreaByLocationuUid(const std::string& uid) const {
-  for (const auto& location : areaLocations())
-    if (!uid.empty() && location->uid() == uid) return location->area;
-  return {};
+  const auto location = FindByUid(areaLocations(), uid);
+  return location ? location->area : Ref<Area>();
 }
 
 void NavData::Report() const {

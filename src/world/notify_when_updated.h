@@ -25,6 +25,13 @@ std::vector<Ref<T>> RefsTo(const std::vector<Shared<T>>& records) {
   for (const Shared<T>& record : records) refs.push_back(*record);
   return refs;
 }
+/// The first of a list with that uid: what the server sent twice counts once.
+template <class T>
+Ref<T> FindByUid(const std::vector<Ref<T>>& all, const std::string& uid) {
+  const auto found = std::ranges::find_if(
+      all, [&](const Ref<T>& one) { return !uid.empty() && one->uid() == uid; });
+  return found == all.end() ? Ref<T>() : *found;
+}
 /// Adds what is new, then sorts by index; equal ones keep their order.
 template <class T>
 void AddSorted(std::vector<Shared<T>>& records, const Shared<T>& record) {

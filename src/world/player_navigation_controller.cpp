@@ -223,7 +223,6 @@ void PlayerNavigationController::EnterAreaMap() {
   SoundEngine::PlayAmbientFromResource("first_area_ambience");
   PlayMapMusic();
   if (mState == STATE::LOAD_POKER) LeaderboardController::Instance().ResetTimerNow = true;
-  UserGameInfo::Instance().lastAreaJoined = selectedArea->uid();
   FocusHighestCashgame();
 }
 Routine PlayerNavigationController::DelayOpenNamePopup() {

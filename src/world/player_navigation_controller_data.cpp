@@ -27,10 +27,7 @@ const LocationState* PlayerNavigationController::getLocationState(int64_t locati
 }
 
 Ref<Location> PlayerNavigationController::GetLocationByUid(const std::string& uid) const {
-  if (mData && !uid.empty())
-    for (const auto& location : mData->locations())
-      if (location->uid() == uid) return location;
-  return {};
+  return mData ? FindByUid(mData->locations(), uid) : Ref<Location>();
 }
 Ref<Location> PlayerNavigationController::GetLocationBySaloonId(int64_t saloonId) const {
   if (mData)

@@ -67,13 +67,11 @@ bool PlayerNavigationController::RouteStart() {
   if (intoArea) {
     const Ref<Area> area = mData ? mData->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
     if (area && HasAreaMaps()) {
-      player.lastAreaJoined = area->uid();
       selectedArea = area;
       HideLoaderAndShowArea();
       ChangeState(STATE::AREA_MAP);
       ShopController::Instance().ConsumeChestsInInventory();
       PopupManager::Instance().CheckForPopup();
-      SoundEngine::PlayMusicFromResource("main_theme", 0.35f);
       if (loadingAndLoginComponent) loadingAndLoginComponent->IsFakeLoadingDone = true;
       return true;
     }
@@ -94,9 +92,8 @@ void PlayerNavigationController::SelectLastArea() {
 
 /// What the notification asks for that opened the client. True: it led to a table.
 bool PlayerNavigationController::FollowPushAction() {
-  std::string text = PushWooshHandler::Instance().payloadData["u"].As<std::string>();
-  std::erase(text, '\\');
-  const Json push = Json::Parse(text);
+  const Json push = Json::Parse(
+      WithoutBackslashes(PushWooshHandler::Instance().payloadData["u"].As<std::string>()));
   const std::string action = push.Get("actionType", "");
 
   if (action == "OPEN_SHOP") {

@@ -1,7 +1,5 @@
 #include "world/region.h"
 
-#include <algorithm>
-
 #include "world/nav_data.h"
 
 Region::Region(const Json& record, NavData& newWorld) : world(newWorld) {

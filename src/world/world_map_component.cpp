@@ -24,14 +24,6 @@ template class ClassTable<WorldMapComponent>;
 namespace {
 constexpr float hiddenY = 1150;
 constexpr int panelDepth = 10;
-
-/// The first of a list with that uid: what the server sent twice has one place only.
-template <class T>
-Ref<T> FindByUid(const std::vector<Ref<T>>& all, const std::string& uid) {
-  const auto found = std::ranges::find_if(
-      all, [&](const Ref<T>& one) { return !uid.empty() && one->uid() == uid; });
-  return found == all.end() ? Ref<T>() : *found;
-}
 }  // namespace
 
 void WorldMapComponent::OnStart() {

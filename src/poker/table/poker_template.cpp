@@ -2,12 +2,7 @@
 
 #include <algorithm>
 
-namespace {
-std::string WithoutBackslashes(std::string text) {
-  std::erase(text, '\\');
-  return text;
-}
-}  // namespace
+#include "engine/text.h"
 
 PokerTemplate::PokerTemplate(const Json& record) {
   const auto read = [&](const char* key, auto& to) { record.Take(key, to); };

@@ -1,7 +1,6 @@
 #include "ui/hints/hints_controller.h"
 
 #include "analytics/analytics_handler.h"
-#include "blackjack/blackjack_games_controller.h"
 #include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "engine/camera.h"
@@ -9,9 +8,9 @@
 #include "engine/enum.h"
 #include "engine/store.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_games_controller.h"
 #include "ui/hints/hint_position.h"
 #include "ui/hints/hints_view.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/topbar/top_bar_component.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
@@ -21,11 +20,6 @@ template class ClassTable<HintsController>;
 namespace {
 constexpr const char* firstArea = "r0a1";
 constexpr const char* firstSaloon = "r0a1l0";
-
-bool IsPlaying() {
-  return PokerGamesController::Instance().playingPoker ||
-         BlackjackGamesController::Instance().playingBlackjack;
-}
 }  // namespace
 
 HintsView& HintsController::View() {
@@ -44,6 +38,9 @@ void HintsController::OverwriteTutorialType(const std::string& type) {
 }
 std::string HintsController::GetTutorialTypeString() const { return EnumName(tutorialType); }
 
+bool HintsController::LeadsPlayer() const {
+  return IsTutorialActive() && tutorialType != TutorialTypes::FREEDOM;
+}
 bool HintsController::IsTutorialActive() const {
   return !QConfig::Config().skipTutorial && UserGameInfo::Instance().needsTutorial;
 }
@@ -121,7 +118,7 @@ void HintsController::GiveBackChips() {
 
 /// Leads to the first area; false when the tutorial ended in place of it.
 bool HintsController::Travel() {
-  if (IsPlaying()) {
+  if (PopupManager::IsPlaying()) {
     EndInGame();
     return false;
   }
@@ -133,7 +130,7 @@ bool HintsController::Travel() {
 }
 /// Sits the player down at his first table.
 void HintsController::Enter() {
-  if (IsPlaying()) return EndInGame();
+  if (PopupManager::IsPlaying()) return EndInGame();
   PlayerNavigationController& map = PlayerNavigationController::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
   if (!map.GetLocationByUid(firstSaloon)) {

@@ -22,6 +22,7 @@ class HintsController : public Manager<HintsController> {
   void OverwriteTutorialType(const std::string& type);
   std::string GetTutorialTypeString() const;
   bool IsTutorialActive() const;
+  bool LeadsPlayer() const;  // a tutorial is active that leaves him no ways of his own
   void StartTutorial();
 
   int64_t HoldedBackChips = 0;  // the tutorial keeps them until it makes a present of them

@@ -18,11 +18,6 @@ template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
                           Tap<&PopupManager::CloseByBlocker>>;
 
 namespace {
-bool IsPlaying() {
-  return PokerGamesController::Instance().playingPoker ||
-         BlackjackGamesController::Instance().playingBlackjack;
-}
-
 /// The blocker has to lie below what it protects.
 void RaiseOver(const Object& blocker, const PopupBase& popup) {
   Panel* panel = popup.object().Get<Panel>();
@@ -30,6 +25,11 @@ void RaiseOver(const Object& blocker, const PopupBase& popup) {
   if (panel && below) panel->depth = std::max(panel->depth, below->depth + 1);
 }
 }  // namespace
+
+bool PopupManager::IsPlaying() {
+  return PokerGamesController::Instance().playingPoker ||
+         BlackjackGamesController::Instance().playingBlackjack;
+}
 
 void PopupManager::Init() {
   if (mInited) return;

@@ -13,6 +13,8 @@ class PopupBase;
 /// popup's rules allow it; then the highest priority comes first.
 class PopupManager : public Manager<PopupManager> {
  public:
+  static bool IsPlaying();  // poker or blackjack
+
   void Init();                                              // until then everything waits
   void AddPopups(const std::vector<Ref<Object>>& objects);  // those that are popups
 

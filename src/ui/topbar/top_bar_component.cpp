@@ -49,19 +49,15 @@ void OpenCurrencyShop(int currency) {
 void TopBarComponent::OnCreate() { ShowBlocker(false); }
 
 void TopBarComponent::OnStart() {
-  for (const Ref<Object>& button :
-       {ShopButton, BackButton, SpinButton, LeaderboardButton, FreeCurrencyButton,
-        Ref(PlayNowButton->object()), Ref(PlaySitNGoButton->object()),
-        Ref(QuickNavButton->object()), Ref(TableSwitchButtons->object())})
-    button->SetActive(false);
+  ShowMapButtons(false);
+  ShowBackButton(false);
+  ShowQuickNavButton(false, false, false, {});
   HostPopups(Popups::Of(PopupHost::TopBar), *object().Find("Popups"));
   HideConnectionBar();
 }
 
 void TopBarComponent::ShowGeneralUIButtons(bool show) {
-  const HintsController& hints = HintsController::Instance();
-  if (hints.IsTutorialActive() && hints.tutorialType != HintsController::TutorialTypes::FREEDOM)
-    return;
+  if (HintsController::Instance().LeadsPlayer()) return;
   ShowMapButtons(show);
   ShowBackButton(show);
   if (show) TryShowingRateGame();

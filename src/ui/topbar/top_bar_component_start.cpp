@@ -85,9 +85,7 @@ void TopBarComponent::SetTopBarValues() {
 void TopBarComponent::HandleTopBarReady() {
   ShowSaleIndicator();
   debugButton->SetActive(UserGameInfo::Instance().isDeveloper);
-  const HintsController& hints = HintsController::Instance();
-  if (hints.IsTutorialActive() && hints.tutorialType != HintsController::TutorialTypes::FREEDOM)
-    return;
+  if (HintsController::Instance().LeadsPlayer()) return;
   ShowMapButtons(true);
   // The start may have led into an area meanwhile, where one plays by choosing a saloon.
   if (PlayerNavigationController::GetState() == PlayerNavigationController::STATE::AREA_MAP)

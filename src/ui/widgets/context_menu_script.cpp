@@ -1,7 +1,6 @@
 #include "ui/widgets/context_menu_script.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "engine/camera.h"

@@ -1,7 +1,6 @@
 #include "localserver/calls.h"
 #include "localserver/files.h"
 
-namespace {
 int64_t Next(Backend& backend, const char* name) {
   Json kept = backend.state()["kept"];
   const int64_t next = kept.Get<int64_t>(name) + 1;
@@ -9,6 +8,7 @@ int64_t Next(Backend& backend, const char* name) {
   return next;
 }
 
+namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
   if (name.find_first_not_of(' ') == name.npos || name.size() > 60) return false;
   for (const Json& refused : backend.state()["refusedNames"].items())

@@ -27,6 +27,8 @@ Json ErrorElement(const Refusal& refusal);
 std::string ChecksumOf(std::string_view data);
 
 // account.cpp
+/// Counts up a number that is kept.
+int64_t Next(Backend& backend, const char* name);
 Json GetConfig(Backend& backend, const Json& player, const Json& request);
 Json GetProfiles(Backend& backend, const Json& player, const Json& request);
 Json LogIn(Backend& backend, const Json& player, const Json& request);

@@ -82,10 +82,8 @@ Json PlayNow(Backend& backend, const Json& player, const Json&) {
       best = saloon;
   });
   if (!best) throw Refusal{"error_no_seat"};
-  Json kept = backend.state()["kept"];
-  const int64_t game = kept.Get<int64_t>("lastGameId") + 1;
-  kept.Add("lastGameId", game);
-  return Json::Object({{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", game}});
+  return Json::Object(
+      {{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", Next(backend, "lastGameId")}});
 }
 
 /// There are no tables yet, so nobody gets a seat; but who asks for one needs no tutorial.

@@ -1,10 +1,8 @@
 #include "client/client.h"
 
 #include "engine/input.h"
-#include "engine/store.h"
 
 Client::Client(Screen& screen, const MakeHttp& makeHttp) : screen_(screen), http_(makeHttp()) {
-  Store::Reopen();
   Input::Instance();
   world.OnDraw.Add(this, [this] {
     if (draw_) screen_.Draw();

@@ -69,16 +69,18 @@ void ApplicationManager::OpenCustomerService() {
   if (!UserGameInfo::Instance().UseHelpshift)
     return OpenUrl(WithUser(QConfig::Config().urlSupport));
   helpShiftActive_ = true;
-  Introduce(getMetaDataForSupport());
-  SupportDesk::Instance().ShowFaq(getMetaDataForSupport());
+  const Json facts = getMetaDataForSupport();
+  Introduce(facts);
+  SupportDesk::Instance().ShowFaq(facts);
 }
 void ApplicationManager::OpenContactForm() {
   const UserGameInfo& player = UserGameInfo::Instance();
   if (!player.UseHelpshift) return OpenUrl(WithUser(QConfig::Config().urlContact));
   helpShiftActive_ = true;
   if (player.userId != -1) SupportDesk::Instance().SetUserId(std::to_string(player.userId));
-  Introduce(getMetaDataForSupport());
-  SupportDesk::Instance().ShowConversation(getMetaDataForSupport());
+  const Json facts = getMetaDataForSupport();
+  Introduce(facts);
+  SupportDesk::Instance().ShowConversation(facts);
 }
 
 void ApplicationManager::PollUnreadCount() {

@@ -10,6 +10,7 @@
 
 #include "engine/clock.h"
 #include "engine/parse.h"
+#include "engine/widget.h"
 
 namespace {
 struct Span {
@@ -160,4 +161,12 @@ std::string UITools::GetLanguageIsoCode(const std::string& systemLanguage) {
   };
   const auto code = codes.find(systemLanguage);
   return code == codes.end() ? "EN" : code->second;
+}
+
+void UITools::ShowFlag(Sprite& sprite, const std::string& language) {
+  const auto& flags = LangKeySpriteList;
+  const auto flag = std::ranges::find(flags, language, [](const auto& one) { return one.first; });
+  const bool isKnown = flag != std::end(flags);
+  sprite.picture = isKnown ? flag->second : flags[0].second;
+  sprite.color = isKnown ? Color{} : Color{0, 0, 0};
 }

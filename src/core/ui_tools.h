@@ -12,6 +12,8 @@
 #include "engine/styles.h"
 
 /// How the whole client writes amounts, times and names. All spans are in seconds.
+class Sprite;
+
 namespace UITools {
 // Colours of headers and backgrounds.
 inline constexpr Color COLOR_BACKGROUND_BLUE{84, 138, 186};
@@ -69,6 +71,8 @@ std::string handTypeToReadFormat(const std::string& handType);      // in Englis
 int handTypeToValue(const std::string& handType);                   // 0 for a high card to 9
 
 // Languages.
+void ShowFlag(Sprite& sprite,
+              const std::string& language);  // the first in black for an unknown one
 inline constexpr std::pair<std::string_view, std::string_view> LangKeySpriteList[] = {
     // flags
     {"EN", "int_flag_US"},          {"DE", "int_flag_germany"},   {"ES", "int_flag_spain"},

@@ -23,6 +23,13 @@ Camera* LastShown(int order) {
     if ((*camera)->Active()) return camera->Get();
   return nullptr;
 }
+
+Camera& AddCamera(Object& object, int layer) {
+  auto& camera = static_cast<Camera&>(object.Attach(componentClass<Camera>));
+  camera.layer = layer;
+  object.Refresh();
+  return camera;
+}
 }  // namespace
 
 void Camera::OnEnable() {
@@ -88,10 +95,7 @@ Camera* CameraOf(int layer) {
   Object& object = World::Current().root().AddObject("Main Camera");
   object.layer = layer;
   object.tag = "MainCamera";
-  auto& camera = static_cast<Camera&>(object.Attach(componentClass<Camera>));
-  camera.layer = layer;
-  object.Refresh();
-  return &camera;
+  return &AddCamera(object, layer);
 }
 Camera* CameraThatDraws(const Object& object) {
   const Panel* panel = object.GetAbove<Panel>();
@@ -104,9 +108,5 @@ RootParts CreateRoot(int layer) {
   top.layer = layer;
   UIRoot& root = top.Add<UIRoot>();
   Panel& panel = top.Add<Panel>();
-  Object& eye = top.AddObject("Camera");
-  auto& camera = static_cast<Camera&>(eye.Attach(componentClass<Camera>));
-  camera.layer = layer;
-  eye.Refresh();
-  return {root, panel, camera};
+  return {root, panel, AddCamera(top.AddObject("Camera"), layer)};
 }

@@ -65,7 +65,8 @@ class Json {
   /// The member as T; the fallback only when it is absent.
   template <class T>
   T Get(std::string_view name, T fallback = {}) const {
-    return Has(name) ? (*this)[name].As<T>() : fallback;
+    const Json member = (*this)[name];
+    return member ? member.As<T>() : fallback;
   }
   std::string Get(std::string_view name, const char* fallback) const {
     return Get<std::string>(name, fallback);
@@ -73,9 +74,9 @@ class Json {
   /// Reads the member into `to` if it is present, and says so.
   template <class T>
   bool Take(std::string_view name, T& to) const {
-    if (!Has(name)) return false;
-    to = (*this)[name].As<T>();
-    return true;
+    const Json member = (*this)[name];
+    if (member) to = member.As<T>();
+    return bool(member);
   }
 
  private:

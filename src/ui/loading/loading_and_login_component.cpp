@@ -73,16 +73,7 @@ void LoadingAndLoginComponent::UpdateTexts() {
                         config.versionSuffix);
   fbBonusAmountLabel->SetText(
       UITools::StringFormatCurrency(UserGameInfo::Instance().faceBookBonusChips));
-
-  const auto flagOf = [](const std::string& language) {
-    const auto& flags = UITools::LangKeySpriteList;
-    const auto found =
-        std::ranges::find(flags, language, &std::pair<std::string_view, std::string_view>::first);
-    return found == std::end(flags) ? std::string() : std::string(found->second);
-  };
-  const std::string flag = flagOf(Language());
-  LanguageButtonSprite->picture = flag.empty() ? flagOf("EN") : flag;
-  LanguageButtonSprite->color = flag.empty() ? Color{0, 0, 0} : Color{};
+  UITools::ShowFlag(*LanguageButtonSprite, Language());
 }
 
 void LoadingAndLoginComponent::showLoginButtons() {

@@ -6,11 +6,11 @@
 #include <algorithm>
 #include <chrono>
 
-#include "engine/class_table.h"
-#include "engine/label.h"
-#include "engine/painter.h"
-#include "engine/screen.h"
-#include "engine/world.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/screen.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
 
 namespace {
 constexpr int frames = 200;

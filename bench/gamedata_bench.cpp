@@ -6,9 +6,9 @@
 #include <chrono>
 #include <nlohmann/json.hpp>
 
-#include "engine/files.h"
-#include "engine/http.h"
-#include "engine/store.h"
+#include "engine/data/files.h"
+#include "engine/data/store.h"
+#include "engine/network/http.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_info_data_proccessor.h"

@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
-#include "engine/files.h"
-#include "engine/http.h"
-#include "engine/object.h"
-#include "engine/store.h"
-#include "engine/template.h"
-#include "engine/touch.h"
-#include "engine/world.h"
+#include "engine/data/files.h"
+#include "engine/data/store.h"
+#include "engine/input/touch.h"
+#include "engine/network/http.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"

@@ -11,10 +11,10 @@
 #include "client/client.h"
 #include "client/journey_server.h"
 #include "core/launch.h"
-#include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/data/files.h"
+#include "engine/data/store.h"
 
 namespace {
 constexpr double frameSeconds = 1.0 / 60;

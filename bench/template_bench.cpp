@@ -5,10 +5,10 @@
 #include <functional>
 #include <memory>
 
-#include "engine/label.h"
-#include "engine/template.h"
-#include "engine/widget.h"
-#include "engine/world.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
 
 // What a copy of a template costs beside the same number of plain objects on the heap, and what the
 // scene's look-ups and steps cost with 10,000 objects.

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
-#include "engine/text.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "localserver/calls.h"
 #include "localserver/files.h"
 

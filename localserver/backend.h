@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/framing.h"
+#include "engine/network/framing.h"
 
 /// The game's backend for one machine: one state, which calls and messages read and change.
 /// Sockets, a journey or a test stand before it. The same calls give the same answers.

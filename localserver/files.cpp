@@ -4,8 +4,8 @@
 #include <chrono>
 #include <filesystem>
 
-#include "engine/assets.h"
-#include "engine/settings.h"
+#include "engine/data/assets.h"
+#include "engine/data/settings.h"
 
 namespace {
 std::vector<std::string> LanguageFiles() { return AssetsIn("language", ".csv"); }

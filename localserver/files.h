@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// The content of a file in the server's folder; none when there is no such file.
 std::optional<std::string> ReadServerFile(const std::string& name);

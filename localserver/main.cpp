@@ -4,8 +4,8 @@
 
 #include <chrono>
 
-#include "engine/files.h"
-#include "engine/log.h"
+#include "engine/base/log.h"
+#include "engine/data/files.h"
 #include "localserver/sockets.h"
 
 // Serves until its input ends. The first line of its output is its address; the players stay in

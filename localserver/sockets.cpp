@@ -10,7 +10,7 @@
 
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 namespace {
 constexpr size_t mostUnsent = 4 * longestFrame;

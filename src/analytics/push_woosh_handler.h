@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// The registration for push notifications, which is not made yet.
 class PushWooshHandler : public Manager<PushWooshHandler> {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The desktop store's statistics, which no build reports.
 class SteamAchievementManager : public Manager<SteamAchievementManager> {

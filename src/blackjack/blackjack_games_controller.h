@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 class BaseClientServerServiceComponent;
 

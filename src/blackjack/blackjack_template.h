@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// One stake of a blackjack table.
 struct BlackjackBet {

@@ -1,6 +1,6 @@
 #include "client/client.h"
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 
 Client::Client(Screen& screen, const MakeHttp& makeHttp) : screen_(screen), http_(makeHttp()) {
   Input::Instance();

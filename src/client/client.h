@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "engine/http.h"
-#include "engine/screen.h"
-#include "engine/world.h"
+#include "engine/drawing/screen.h"
+#include "engine/network/http.h"
+#include "engine/scene/world.h"
 
 /// One run of the game, from its start to its end.
 class Client final : public Tracked {

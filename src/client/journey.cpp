@@ -7,17 +7,17 @@
 #include <glm/common.hpp>
 #include <optional>
 
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/json.h"
-#include "engine/label.h"
-#include "engine/log.h"
-#include "engine/painter.h"
-#include "engine/parse.h"
-#include "engine/screen.h"
-#include "engine/store.h"
-#include "engine/touch.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/base/parse.h"
+#include "engine/data/json.h"
+#include "engine/data/store.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/input.h"
+#include "engine/input/touch.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/realtime.h"
+#include "engine/network/realtime.h"
 #include "localserver/sockets.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/http.h"
-#include "engine/json.h"
+#include "engine/data/json.h"
+#include "engine/network/http.h"
 
 /// The local server that a journey's client reaches. It outlives the client's restarts.
 class JourneyServer {

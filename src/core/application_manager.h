@@ -3,9 +3,9 @@
 #include <string>
 
 #include "core/stored_option.h"
-#include "engine/json.h"
-#include "engine/manager.h"
-#include "engine/picture.h"
+#include "engine/data/json.h"
+#include "engine/drawing/picture.h"
+#include "engine/scene/manager.h"
 #include "platform/service.h"
 
 /// The life of the application: pauses, restarts, heartbeats and the player's options. It also

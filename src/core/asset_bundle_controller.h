@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/asset_bundle_entry.h"
-#include "engine/lasting.h"
-#include "engine/manager.h"
+#include "engine/base/lasting.h"
+#include "engine/scene/manager.h"
 #include "platform/service.h"
 
 /// The downloaded assets: pictures and templates that change more often than the client. They are

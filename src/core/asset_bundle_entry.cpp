@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 AssetBundleEntry::AssetBundleEntry(std::string url, int version)
     : url_(std::move(url)), version_(version), assetName_(url_.substr(url_.rfind('/') + 1)) {}

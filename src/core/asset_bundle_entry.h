@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/download.h"
-#include "engine/picture.h"
+#include "engine/drawing/picture.h"
+#include "engine/network/download.h"
 
 /// One bundle of downloaded assets, from its registration on.
 class AssetBundleEntry {

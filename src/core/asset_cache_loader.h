@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The templates that other rooms make copies of. One is empty as long as its room has none.
 class AssetCacheLoader : public Manager<AssetCacheLoader> {

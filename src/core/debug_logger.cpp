@@ -3,7 +3,7 @@
 #include <fmt/chrono.h>
 
 #include "core/application_manager.h"
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "platform/crash_reports.h"
 #include "platform/support_desk.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 struct DialogueSettings;
 struct ErrorMessageObject;

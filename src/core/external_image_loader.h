@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-#include "engine/manager.h"
-#include "engine/picture.h"
+#include "engine/drawing/picture.h"
+#include "engine/scene/manager.h"
 #include "platform/service.h"
 
 /// Fetches pictures that are not part of the client: avatars, promotions, offers. What it has

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/lasting.h"
-#include "engine/manager.h"
+#include "engine/base/lasting.h"
+#include "engine/scene/manager.h"
 
 /// Starts the game. The entry scene holds one, and so does every restart. What is public here the
 /// scene sets; the page that holds a web build changes it by calling the operations.

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// What differs between builds and server environments: a profile of settings/profiles.json.
 struct BaseConfig {

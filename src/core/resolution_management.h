@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/manager.h"
-#include "engine/screen.h"
+#include "engine/drawing/screen.h"
+#include "engine/scene/manager.h"
 
 /// Chooses the resolution of the screen and keeps the player's choice of full screen.
 class ResolutionManagement : public Manager<ResolutionManagement> {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/run_state.h"
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// The first state: configuration, language, choice of the account, login, game data and payments.
 /// The page that holds a web build calls the operations.

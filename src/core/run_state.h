@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/lasting.h"
-#include "engine/manager.h"
+#include "engine/base/lasting.h"
+#include "engine/scene/manager.h"
 
 /// One step on the way from the start to the world map, and the machine that goes on to the next:
 /// each state makes the one after it and goes.

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/template.h"
+#include "engine/scene/template.h"
 #include "ui/popups/popup_base.h"
 
 class SelectLanguageInfoComponent;

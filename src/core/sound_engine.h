@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
-#include "engine/sound.h"
+#include "engine/scene/manager.h"
+#include "engine/sound/sound.h"
 
 /// What the name of a sound stands for. Every play takes one of its clips.
 struct AudioClipSettings {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/store.h"
+#include "engine/data/store.h"
 
 /// A choice of the player, 0 or 1, which the store keeps.
 class StoredOption {

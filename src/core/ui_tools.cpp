@@ -8,9 +8,9 @@
 #include <cmath>
 #include <map>
 
-#include "engine/clock.h"
-#include "engine/parse.h"
-#include "engine/widget.h"
+#include "engine/base/clock.h"
+#include "engine/base/parse.h"
+#include "engine/drawing/widget.h"
 
 namespace {
 struct Span {

@@ -8,8 +8,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/random.h"
-#include "engine/styles.h"
+#include "engine/base/random.h"
+#include "engine/drawing/styles.h"
 
 /// How the whole client writes amounts, times and names. All spans are in seconds.
 class Sprite;

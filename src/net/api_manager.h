@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 #include "net/api_proxy.h"
 #include "shop/purchage_responds.h"
 

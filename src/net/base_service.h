@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/event.h"
-#include "engine/json.h"
+#include "engine/base/event.h"
+#include "engine/data/json.h"
 
 /// One group of backend calls. Each operation sends a command; a reply raises the event of its
 /// name. Operations return the cmdId by which the reply is known, or -1 when nothing can be sent.

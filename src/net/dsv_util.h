@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/parse.h"
+#include "engine/base/parse.h"
 
 struct DsvUtil {
   /// Truncates toward zero.

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/styles.h"
+#include "engine/drawing/styles.h"
 #include "net/base_service.h"
 
 /// An error of the backend or of the way to it, as a dialogue shows it.

@@ -6,8 +6,8 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 #include "net/error_service.h"
 #include "platform/reachability.h"
 

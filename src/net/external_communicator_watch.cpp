@@ -6,7 +6,7 @@
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
-#include "engine/language.h"
+#include "engine/text/language.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"

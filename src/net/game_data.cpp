@@ -1,7 +1,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
-#include "engine/text.h"
+#include "engine/base/text.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_info_data_proccessor.h"

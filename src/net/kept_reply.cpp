@@ -1,7 +1,7 @@
 #include "net/kept_reply.h"
 
-#include "engine/log.h"
-#include "engine/store.h"
+#include "engine/base/log.h"
+#include "engine/data/store.h"
 
 std::string KeptReply::Version() {
   if (!Store::Has(list_)) return "";

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// A big reply that is kept over the runs with the version of its list, so that the backend sends
 /// the list only when it has changed. "regionList" has its version in "regionListVersionHash": in

@@ -1,6 +1,6 @@
 #include "net/properties_helper.h"
 
-#include "engine/text.h"
+#include "engine/base/text.h"
 
 void PropertiesHelper::Add(const std::string& key, const Json& value) {
   const auto [entry, isNew] = data_.try_emplace(key, value);

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 class BaseClientServerServiceComponent;
 class BlackjackClientServerServiceComponent;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The servers' clocks, in milliseconds since 1970 UTC: as a reply last told them, and run on since
 /// in real time, also while the system sleeps. Until the first reply they count from their

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// Another player, as friend lists, profiles and tables describe him.
 struct UserData {

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "core/asset_to_load.h"
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 #include "shop/purchage_responds.h"
 #include "world/level_data.h"
 

@@ -1,4 +1,4 @@
-#include "engine/store.h"
+#include "engine/data/store.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"

@@ -2,7 +2,7 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
-#include "engine/store.h"
+#include "engine/data/store.h"
 #include "net/user_game_info.h"
 
 // Save records and unconfirmed purchases.

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 #include "net/kept_reply.h"
 
 /// Turns a login into a loaded game: the game data, the shop's items, the team settings and the

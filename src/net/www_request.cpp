@@ -1,6 +1,6 @@
 #include "net/www_request.h"
 
-#include "engine/text.h"
+#include "engine/base/text.h"
 
 std::string WWWRequest::getStatusInfoString(bool trimmedInfo) const {
   const std::string& url = www->request.url;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/http.h"
+#include "engine/network/http.h"
 
 /// One attempt to send a command of the REST queue, and what came of it.
 struct WWWRequest {

@@ -2,9 +2,9 @@
 
 #include <libsecret/secret.h>
 
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/text.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
 
 namespace {
 std::string FileOf(const std::string& name) { return "credentials/" + PlainFileName(name); }

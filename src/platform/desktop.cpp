@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-#include "engine/text.h"
+#include "engine/base/text.h"
 #include "platform/device.h"
 
 Desktop& Desktop::Instance() { return OfWorld<Desktop>(); }

@@ -10,8 +10,8 @@
 #include <fstream>
 #include <optional>
 
-#include "engine/files.h"
-#include "engine/text.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
 
 namespace {
 constexpr const char* idFile = "device-id";

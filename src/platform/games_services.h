@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 #include "platform/service.h"
 
 /// Achievements, events and quests that the device's own games service keeps.

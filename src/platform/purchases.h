@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 
 /// A purchase as the device's store reports it.
 struct Purchase {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 
 /// Push notifications, and reminders that the device shows by itself.
 class Push {

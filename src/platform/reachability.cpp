@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/http.h"
-#include "engine/of_world.h"
+#include "engine/network/http.h"
+#include "engine/scene/of_world.h"
 
 namespace {
 constexpr const char* expectedText = "reachable";

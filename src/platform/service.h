@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/of_world.h"
+#include "engine/scene/of_world.h"
 
 /// Who waits for one answer of an outside service, and with which operation or lambda:
 ///

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/event.h"
+#include "engine/base/event.h"
 
 class Steam {
  public:

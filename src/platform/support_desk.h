@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// Help pages and talks with the support team.
 class SupportDesk {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// What the player owns. It is not kept yet.
 class InventoryController : public Manager<InventoryController> {

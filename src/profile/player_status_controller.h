@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The player's status tier, which is not worked out yet.
 class PlayerStatusController : public Manager<PlayerStatusController> {

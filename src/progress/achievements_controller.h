@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// Achievements, which are not shown yet.
 class AchievementsController : public Manager<AchievementsController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The games service of Kindle devices, which no build reaches yet.
 class AmazonGameCircle : public Manager<AmazonGameCircle> {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// The badges of Sit&Go tables, which nobody can win yet.
 class BadgeController : public Manager<BadgeController> {

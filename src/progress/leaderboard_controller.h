@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The leaderboards, which are not shown yet.
 class LeaderboardController : public Manager<LeaderboardController> {

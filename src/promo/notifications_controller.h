@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The player's inbox, which is not shown yet.
 class NotificationsController : public Manager<NotificationsController> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// Promotion messages, which are not shown yet.
 class PromoMessageController : public Manager<PromoMessageController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Video ads. There are none yet; the settings wait for them.
 class AdsController : public Manager<AdsController> {

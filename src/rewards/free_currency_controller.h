@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Chips and gold for watching and trying out. There are no such offers yet.
 class FreeCurrencyController : public Manager<FreeCurrencyController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Lets rewards fly to the counters of the top bar. None fly yet.
 class RewardEffectController : public Manager<RewardEffectController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The bonus wheel, which does not turn yet.
 class SpinningWheelController : public Manager<SpinningWheelController> {

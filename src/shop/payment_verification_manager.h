@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 #include "platform/service.h"
 
 /// Real-money purchases: for now only the device's store is started.

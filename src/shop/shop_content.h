@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/shared.h"
+#include "engine/base/shared.h"
 
 struct CategoryData;
 struct ItemData;

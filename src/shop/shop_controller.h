@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 #include "shop/shop_content.h"
 
 /// The shop's catalogue. Closed for now: it asks for its items and keeps none of them.

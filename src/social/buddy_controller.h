@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The player's friends. For now only their number is told.
 class BuddyController : public Manager<BuddyController> {

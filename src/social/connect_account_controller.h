@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The accounts that a player connects. There are none yet, and so no login by e-mail.
 class ConnectAccountController : public Manager<ConnectAccountController> {

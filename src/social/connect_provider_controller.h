@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// The logins that the player has connected. None can be connected yet.
 class ConnectProviderController : public Manager<ConnectProviderController> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Facebook's client, which is not started yet.
 class FacebookManager : public Manager<FacebookManager> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Rewards for bringing friends, which are not given yet.
 class ReferralController : public Manager<ReferralController> {

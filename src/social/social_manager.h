@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 #include "platform/service.h"
 
 /// What the game asks of Facebook about friends.

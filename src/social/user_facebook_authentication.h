@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// The login with Facebook. It cannot be had yet, and says so to who asks.
 class UserFacebookAuthentication : public Manager<UserFacebookAuthentication> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// The client's front to the social zone, to which it doesn't connect yet.
 class SocialLayerController : public Manager<SocialLayerController> {

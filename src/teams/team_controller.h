@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// The player's team. For now it only knows which one that is.
 class TeamController : public Manager<TeamController> {

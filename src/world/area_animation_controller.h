@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
-#include "engine/styles.h"
+#include "engine/drawing/styles.h"
+#include "engine/scene/manager.h"
 
 /// What walkers may wear.
 class AreaAnimationData : public Component {

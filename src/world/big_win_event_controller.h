@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// A timed tournament at one saloon. Its times are seconds of the server clock.
 struct BigWinEventData {

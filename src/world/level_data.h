@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 #include "rewards/reward_data.h"
 
 /// One level of the player: what completes it and what that pays.

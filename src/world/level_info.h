@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/json.h"
-#include "engine/manager.h"
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
 
 /// Knows the icon of any level, also of other players'.
 class LevelInfo : public Manager<LevelInfo> {

@@ -1,6 +1,6 @@
 #include "world/location.h"
 
-#include "engine/enum.h"
+#include "engine/base/enum.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "blackjack/blackjack_template.h"
-#include "engine/json.h"
-#include "engine/shared.h"
+#include "engine/base/shared.h"
+#include "engine/data/json.h"
 #include "poker/table/poker_template.h"
 #include "world/location_state.h"
 #include "world/notify_when_updated.h"

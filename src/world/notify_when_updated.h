@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/event.h"
-#include "engine/shared.h"
+#include "engine/base/event.h"
+#include "engine/base/shared.h"
 
 /// Base of everything in the world that tells its listeners when it changes.
 class INotifyWhenUpdated : public Tracked {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
-#include "engine/tween.h"
+#include "engine/scene/manager.h"
+#include "engine/scene/tween.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "world/nav_data.h"
 

@@ -1,4 +1,4 @@
-#include "engine/enum.h"
+#include "engine/base/enum.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
 

@@ -3,7 +3,7 @@
 #include "analytics/push_woosh_handler.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
-#include "engine/text.h"
+#include "engine/base/text.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
 #include "shop/shop_controller.h"

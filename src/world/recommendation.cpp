@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/parse.h"
+#include "engine/base/parse.h"
 #include "net/user_game_info.h"
 
 void Recommendation::Consider(Area& candidate) {

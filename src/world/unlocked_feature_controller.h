@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// Tells the player what a new level opens. Nothing yet.
 class UnlockedFeatureController : public Manager<UnlockedFeatureController> {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/template.h"
-#include "engine/tween.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
 #include "world/region.h"
 
 class SelectableMapIcon;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/picture.h"
+#include "engine/drawing/picture.h"
 #include "world/region.h"
 #include "world/selectable_map_icon.h"
 

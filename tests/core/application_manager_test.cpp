@@ -2,7 +2,7 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
-#include "engine/screen.h"
+#include "engine/drawing/screen.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"

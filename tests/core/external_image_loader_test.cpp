@@ -1,6 +1,6 @@
 #include "core/external_image_loader.h"
 
-#include "engine/files.h"
+#include "engine/data/files.h"
 #include "rig/rig.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "core/localization_controller.h"
 
-#include "engine/label.h"
-#include "engine/language.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "net/user_game_info.h"
 #include "rig/rig.h"
 

@@ -2,8 +2,8 @@
 
 #include "core/game_runner.h"
 #include "core/launch.h"
-#include "engine/http.h"
-#include "engine/settings.h"
+#include "engine/data/settings.h"
+#include "engine/network/http.h"
 #include "rig/rig.h"
 
 namespace {

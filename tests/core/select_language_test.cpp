@@ -1,8 +1,8 @@
 #include "core/select_language_dialogue_component.h"
 #include "core/select_language_info_component.h"
-#include "engine/label.h"
-#include "engine/language.h"
-#include "engine/store.h"
+#include "engine/data/store.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "net/user_game_info.h"
 #include "rig/rig.h"
 

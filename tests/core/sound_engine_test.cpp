@@ -1,6 +1,6 @@
 #include "core/sound_engine.h"
 
-#include "engine/store.h"
+#include "engine/data/store.h"
 #include "rig/rig.h"
 
 namespace {

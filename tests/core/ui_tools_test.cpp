@@ -1,6 +1,6 @@
 #include "core/ui_tools.h"
 
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "rig/rig.h"
 
 using namespace UITools;

@@ -1,6 +1,6 @@
-#include "engine/clock.h"
-#include "engine/enum.h"
-#include "engine/random.h"
+#include "engine/base/clock.h"
+#include "engine/base/enum.h"
+#include "engine/base/random.h"
 #include "rig/rig.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "engine/assets.h"
-#include "engine/clock.h"
-#include "engine/download.h"
+#include "engine/base/clock.h"
+#include "engine/data/assets.h"
+#include "engine/network/download.h"
 #include "rig/disk.h"
 #include "rig/rig.h"
 

@@ -1,8 +1,8 @@
-#include "engine/camera.h"
+#include "engine/scene/camera.h"
 
-#include "engine/anchors.h"
-#include "engine/screen.h"
-#include "engine/widget.h"
+#include "engine/drawing/screen.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/anchors.h"
 #include "rig/rig.h"
 
 TEST(Cameras, ConvertPointsOnEveryScreen) {

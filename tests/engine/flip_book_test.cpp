@@ -1,6 +1,6 @@
-#include "engine/flip_book.h"
+#include "engine/drawing/flip_book.h"
 
-#include "engine/widget.h"
+#include "engine/drawing/widget.h"
 #include "rig/rig.h"
 
 namespace {

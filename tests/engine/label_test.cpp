@@ -1,6 +1,6 @@
-#include "engine/label.h"
+#include "engine/text/label.h"
 
-#include "engine/screen.h"
+#include "engine/drawing/screen.h"
 #include "rig/rig.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "engine/language.h"
+#include "engine/text/language.h"
 
-#include "engine/store.h"
+#include "engine/data/store.h"
 #include "rig/rig.h"
 
 TEST(LanguageTable, TakesOverOnlyWhatIsATable) {

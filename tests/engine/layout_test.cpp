@@ -1,8 +1,8 @@
-#include "engine/layout.h"
+#include "engine/scene/layout.h"
 
 #include <cmath>
 
-#include "engine/anchors.h"
+#include "engine/scene/anchors.h"
 #include "rig/rig.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/picture.h"
+#include "engine/drawing/picture.h"
 
 #include <gtest/gtest.h>
 

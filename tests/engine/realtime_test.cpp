@@ -1,6 +1,6 @@
-#include "engine/realtime.h"
+#include "engine/network/realtime.h"
 
-#include "engine/realtime_tcp.h"
+#include "engine/network/realtime_tcp.h"
 #include "rig/canned_server.h"
 #include "rig/rig.h"
 

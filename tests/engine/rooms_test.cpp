@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/assets.h"
+#include "engine/data/assets.h"
 
 TEST(Rooms, EngineAndPlatformKnowNothingOfTheGame) {
   const std::filesystem::path include = AssetPath("../include");  // all that they can include

@@ -1,8 +1,8 @@
-#include "engine/screen.h"
+#include "engine/drawing/screen.h"
 
 #include <SDL.h>
 
-#include "engine/widget.h"
+#include "engine/drawing/widget.h"
 #include "rig/rig.h"
 
 namespace {

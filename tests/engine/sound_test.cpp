@@ -1,4 +1,4 @@
-#include "engine/sound.h"
+#include "engine/sound/sound.h"
 
 #include <cstdlib>
 

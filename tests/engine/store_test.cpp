@@ -1,4 +1,4 @@
-#include "engine/store.h"
+#include "engine/data/store.h"
 
 #include "rig/disk.h"
 #include "rig/rig.h"

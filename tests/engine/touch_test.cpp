@@ -1,12 +1,12 @@
-#include "engine/touch.h"
+#include "engine/input/touch.h"
 
 #include <sstream>
 
-#include "engine/button.h"
-#include "engine/camera.h"
-#include "engine/drag_object.h"
-#include "engine/input.h"
-#include "engine/visibility.h"
+#include "engine/input/button.h"
+#include "engine/input/drag_object.h"
+#include "engine/input/input.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/visibility.h"
 #include "rig/rig.h"
 
 namespace {

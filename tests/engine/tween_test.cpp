@@ -1,6 +1,6 @@
-#include "engine/tween.h"
+#include "engine/scene/tween.h"
 
-#include "engine/widget.h"
+#include "engine/drawing/widget.h"
 #include "rig/rig.h"
 
 namespace {

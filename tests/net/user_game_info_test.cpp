@@ -4,8 +4,8 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/q_config.h"
-#include "engine/clock.h"
-#include "engine/store.h"
+#include "engine/base/clock.h"
+#include "engine/data/store.h"
 #include "net/external_communicator.h"
 #include "platform/device.h"
 #include "rig/rig.h"

@@ -1,7 +1,7 @@
 #include "net/user_info_data_proccessor.h"
 
 #include "core/q_config.h"
-#include "engine/store.h"
+#include "engine/data/store.h"
 #include "net/kept_reply.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"

@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <string>
 
-#include "engine/files.h"
+#include "engine/data/files.h"
 
 /// A data folder on the disk for one test.
 struct Folder {

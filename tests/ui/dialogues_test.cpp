@@ -1,6 +1,6 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_games_controller.h"
-#include "engine/label.h"
+#include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_service.h"
 #include "rig/rig.h"

@@ -1,8 +1,8 @@
 #include <glm/geometric.hpp>
 
 #include "core/q_config.h"
-#include "engine/input.h"
-#include "engine/tween.h"
+#include "engine/input/input.h"
+#include "engine/scene/tween.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"

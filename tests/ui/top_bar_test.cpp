@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include "core/q_config.h"
-#include "engine/input.h"
-#include "engine/label.h"
+#include "engine/input/input.h"
+#include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "rig/rig.h"

@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "engine/flip_book.h"
-#include "engine/label.h"
-#include "engine/widget.h"
+#include "engine/drawing/flip_book.h"
+#include "engine/drawing/widget.h"
+#include "engine/text/label.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_base.h"
 #include "world/light_group.h"

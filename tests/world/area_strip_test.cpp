@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/widget.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/input.h"
+#include "engine/scene/camera.h"
 #include "world/area_holder_component.h"
 #include "world/area_map_component.h"
 #include "world/navigation_holder.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// One event of a table that waits to be replayed.
 struct ActionData {

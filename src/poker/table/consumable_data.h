@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// Something that a player uses for a while.
 struct ConsumableData {

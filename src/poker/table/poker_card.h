@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// A playing card. One that the client doesn't know has -1 for both; other numbers are kept as the
 /// server sends them (a covered card of the dealer has the value 13).

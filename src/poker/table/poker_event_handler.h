@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// What the pieces of one table tell each other.
 class PokerEvents : public Tracked {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 /// All open poker tables. There are none yet.
 class PokerGamesController : public Manager<PokerGamesController> {

@@ -1,6 +1,6 @@
 #include "poker/table/poker_player.h"
 
-#include "engine/log.h"
+#include "engine/base/log.h"
 
 void PokerPlayer::ParseDict(const Json& record) {
   playerData = record["playerData"];

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/text.h"
+#include "engine/base/text.h"
 
 PokerTemplate::PokerTemplate(const Json& record) {
   const auto read = [&](const char* key, auto& to) { record.Take(key, to); };

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 
 /// One blind of a table's schedule.
 struct Blind {

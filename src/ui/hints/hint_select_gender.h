@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/json.h"
+#include "engine/data/json.h"
 #include "net/error_service.h"
 #include "ui/hints/hint_base.h"
 

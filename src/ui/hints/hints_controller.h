@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 class HintPosition;
 class HintsView;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/styles.h"
+#include "engine/drawing/styles.h"
 #include "ui/popups/popup_base.h"
 
 class Button;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 
 class PopupBase;
 

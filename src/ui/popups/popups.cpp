@@ -1,8 +1,8 @@
 #include "ui/popups/popups.h"
 
-#include "engine/assets.h"
-#include "engine/object.h"
-#include "engine/template.h"
+#include "engine/data/assets.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {

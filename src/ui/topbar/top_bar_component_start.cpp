@@ -2,7 +2,7 @@
 #include "core/application_manager.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
-#include "engine/widget.h"
+#include "engine/drawing/widget.h"
 #include "poker/table/poker_games_controller.h"
 #include "profile/inventory_button_component.h"
 #include "progress/achievements_controller.h"

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/json.h"
-#include "engine/manager.h"
-#include "engine/picture.h"
+#include "engine/data/json.h"
+#include "engine/drawing/picture.h"
+#include "engine/scene/manager.h"
 
 class Area;
 class Camera;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/manager.h"
+#include "engine/scene/manager.h"
 #include "ui/widgets/context_menu_option.h"
 #include "ui/widgets/context_menu_script.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/value.h"
+#include "engine/scene/value.h"
 
 /// One line of the context menu.
 struct ContextMenuOption {

@@ -2,10 +2,10 @@
 
 #include <glm/common.hpp>
 
-#include "engine/drag_object.h"
-#include "engine/label.h"
-#include "engine/object.h"
-#include "engine/template.h"
+#include "engine/input/drag_object.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/text/label.h"
 #include "ui/widgets/gui_manager.h"
 
 void GUIWindow::OnCreate() {

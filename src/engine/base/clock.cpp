@@ -1,0 +1,43 @@
+#include "engine/base/clock.h"
+
+#include <ctime>
+#include <optional>
+
+namespace {
+double Read(clockid_t clock) {
+  timespec now{};
+  clock_gettime(clock, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+}
+/// How long the system has slept since it was started.
+double SleptInAll() { return Read(CLOCK_BOOTTIME) - Read(CLOCK_MONOTONIC); }
+
+struct HandClock {
+  double seconds;
+  int utcOffset;
+};
+std::optional<HandClock> byHand;
+double atFrame = Read(CLOCK_REALTIME);
+double sleptAtFrame = SleptInAll();
+}  // namespace
+
+double DeviceClock::Seconds() { return byHand ? byHand->seconds : atFrame; }
+double DeviceClock::Milliseconds() { return Seconds() * 1000; }
+int DeviceClock::UtcOffset() {
+  if (byHand) return byHand->utcOffset;
+  const time_t now = time_t(atFrame);
+  tm local{};
+  return localtime_r(&now, &local) ? int(local.tm_gmtoff) : 0;
+}
+
+void DeviceClock::SetByHand(double seconds, int utcOffset) { byHand = {seconds, utcOffset}; }
+void DeviceClock::FollowSystem() {
+  byHand.reset();
+  atFrame = Read(CLOCK_REALTIME);
+  sleptAtFrame = SleptInAll();
+}
+void DeviceClock::Advance(double seconds) {
+  if (byHand) byHand->seconds += seconds;
+  else FollowSystem();
+}
+double DeviceClock::Slept() { return byHand ? 0 : SleptInAll() - sleptAtFrame; }

@@ -1,0 +1,154 @@
+#include "engine/base/text.h"
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <clocale>
+#include <cmath>
+#include <ctime>
+#include <cwctype>
+#include <stdexcept>
+
+#include "engine/base/parse.h"
+
+namespace {
+constexpr char32_t unknownLetter = 0xFFFD;
+constexpr size_t longestFileName = 100;
+
+/// The length of the letter with which the text begins; 0 when it begins with none.
+size_t WholeLetter(std::string_view text) {
+  const uint8_t first = uint8_t(text[0]);
+  if (first < 0x80) return 1;
+  const size_t length = first < 0xC2 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+  if (length == 0 || first > 0xF4 || text.size() < length) return 0;
+  for (size_t i = 1; i < length; ++i)
+    if ((text[i] & 0xC0) != 0x80) return 0;
+  // Some lengths, halves of pairs and what lies above the last letter are left out.
+  const uint8_t second = uint8_t(text[1]);
+  const bool isLetter = (first != 0xE0 || second >= 0xA0) && (first != 0xED || second < 0xA0) &&
+                        (first != 0xF0 || second >= 0x90) && (first != 0xF4 || second < 0x90);
+  return isLetter ? length : 0;
+}
+
+std::string Changed(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
+  static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  std::u32string letters = Letters(text);
+  if (all)
+    for (char32_t& letter : letters) letter = char32_t(change(wint_t(letter), all));
+  return FromLetters(letters);
+}
+}  // namespace
+
+int64_t RoundToEven(double number) { return Saturated<int64_t>(std::nearbyint(number)); }
+
+std::string NumberText(double number) {
+  return fmt::format("{:.15G}", number == 0 ? 0 : number);  // a zero has no sign
+}
+
+std::u32string Letters(std::string_view text) {
+  std::u32string letters;
+  letters.reserve(text.size());
+  while (!text.empty()) {
+    const size_t length = WholeLetter(text);
+    char32_t letter = length < 2 ? uint8_t(text[0]) : uint8_t(text[0]) & (0x7F >> length);
+    for (size_t i = 1; i < length; ++i) letter = letter << 6 | (text[i] & 0x3F);
+    letters += length == 0 ? unknownLetter : letter;
+    text.remove_prefix(std::max<size_t>(length, 1));
+  }
+  return letters;
+}
+bool IsUtf8(std::string_view text) {
+  while (!text.empty()) {
+    const size_t length = WholeLetter(text);
+    if (length == 0) return false;
+    text.remove_prefix(length);
+  }
+  return true;
+}
+
+std::string FromLetters(std::u32string_view letters) {
+  std::string text;
+  for (const char32_t letter : letters) {
+    const int more = letter < 0x80 ? 0 : letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    static const uint8_t marks[] = {0, 0xC0, 0xE0, 0xF0};
+    text += char(marks[more] | letter >> (6 * more));
+    for (int i = more; i-- > 0;) text += char(0x80 | (letter >> (6 * i) & 0x3F));
+  }
+  return text;
+}
+
+std::string Upper(std::string_view text) { return Changed(text, towupper_l); }
+std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
+
+std::string Md5(std::string_view bytes) {
+  uint8_t digest[EVP_MAX_MD_SIZE];
+  unsigned size = 0;
+  if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
+    throw std::runtime_error("this system has no MD5");
+  std::string text;
+  for (unsigned i = 0; i < size; ++i) text += fmt::format("{:02X}", digest[i]);
+  return text;
+}
+std::string RandomHex(int digits) {
+  std::string text;
+  while (int(text.size()) < digits) {
+    uint8_t byte;
+    if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("the system gives no random numbers");
+    text += fmt::format("{:02x}", byte);
+  }
+  text.resize(size_t(digits));
+  return text;
+}
+std::string NewGuid() {
+  std::string text = RandomHex(32);
+  text[12] = '4';  // the kind whose digits are random
+  text[16] = "89ab"[text[16] % 4];
+  for (const size_t place : {20, 16, 12, 8}) text.insert(place, 1, '-');
+  return text;
+}
+
+std::string ShortDate(double unixSeconds) {
+  static const locale_t region = newlocale(LC_TIME_MASK, "", nullptr);
+  const time_t time = Saturated<time_t>(unixSeconds);
+  tm local{};
+  char text[64] = "";
+  if (!localtime_r(&time, &local)) return "";
+  if (region) strftime_l(text, sizeof text, "%x", &local, region);
+  else strftime(text, sizeof text, "%x", &local);
+  return text;
+}
+
+std::string UrlEncoded(std::string_view text) {
+  std::string encoded;
+  for (const char letter : text) {
+    const bool isPlain = (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
+                         (letter >= 'a' && letter <= 'z') ||
+                         std::string_view("-._~").find(letter) != std::string_view::npos;
+    if (isPlain) encoded += letter;
+    else encoded += fmt::format("%{:02X}", uint8_t(letter));
+  }
+  return encoded;
+}
+
+std::string WithoutBackslashes(std::string text) {
+  std::erase(text, '\\');
+  return text;
+}
+std::string ServerAddress(std::string_view text) {
+  const std::string address = WithoutBackslashes(std::string(text));
+  const std::string scheme = Lower(address.substr(0, address.find(':')));
+  return scheme == "http" || scheme == "https" ? address : "";
+}
+std::string PlainFileName(std::string_view text) {
+  const bool isPlain = !text.empty() && text.size() <= longestFileName && text.front() != '.' &&
+                       std::ranges::none_of(text, [](char letter) {
+                         return uint8_t(letter) < 0x20 || letter == '/' || letter == '\\';
+                       });
+  return std::string(isPlain ? text : Md5(text));
+}
+std::string FileNameOfAddress(std::string_view address) {
+  const std::string_view name = address.substr(address.rfind('/') + 1);
+  return PlainFileName(name.empty() ? address : name);
+}

@@ -1,0 +1,24 @@
+#include "engine/data/assets.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+std::optional<std::string> ReadAsset(const std::string& name) {
+  const std::string path = AssetPath(name);
+  std::ifstream file(path, std::ios::binary);
+  if (!file || std::filesystem::is_directory(path)) return {};
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
+std::vector<std::string> AssetsIn(const std::string& folder, const std::string& ending) {
+  std::vector<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator(AssetPath(folder)))
+    if (entry.path().extension() == ending)
+      names.push_back(folder + "/" + entry.path().filename().string());
+  std::ranges::sort(names);
+  return names;
+}
+bool HasTemplate(const std::string& name) {
+  return name.find("..") == std::string::npos &&
+         std::filesystem::is_regular_file(AssetPath("templates/" + name + ".xml"));
+}

@@ -1,0 +1,70 @@
+#include "engine/data/bundle.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "engine/base/bytes.h"
+#include "engine/base/enum.h"
+#include "engine/data/json.h"
+#include "engine/drawing/picture.h"
+
+// "DVB1", four bytes with the length of the index, the highest first, the index, then the parts.
+// The index is JSON: [["hat-top","Picture",5120],...]
+
+namespace {
+constexpr std::string_view mark = "DVB1";
+constexpr size_t headSize = 8;
+}  // namespace
+
+std::string Bundle::Write(const std::vector<Part>& parts) {
+  Json index = Json::List();
+  for (const Part& part : parts)
+    index.Append(Json::List({part.name, EnumName(part.kind), part.bytes.size()}));
+  const std::string text = index.Print();
+  std::string bytes = std::string(mark) + FourBytes(text.size()) + text;
+  for (const Part& part : parts) bytes += part.bytes;
+  return bytes;
+}
+
+Bundle::Bundle(std::string_view bytes) {
+  if (!bytes.starts_with(mark) || bytes.size() < headSize) throw std::runtime_error("no bundle");
+  const size_t length = NumberOf(bytes.substr(mark.size(), 4));
+  bytes.remove_prefix(headSize);
+  const Json index = Json::Parse(bytes.substr(0, length));
+  if (length > bytes.size() || !index.IsList()) throw std::runtime_error("the index is damaged");
+  bytes.remove_prefix(length);
+  for (const Json& row : index.items()) {
+    const auto name = row.at(0).As<std::string>();
+    const auto size = row.at(2).As<uint64_t>();
+    if (size > bytes.size()) throw std::runtime_error("the bundle ends inside " + name);
+    const auto kind = ParseEnum<Kind>(row.at(1).As<std::string>());
+    if (!kind) throw std::runtime_error("the bundle holds an unknown kind of asset: " + name);
+    parts_.insert_or_assign(name, Part{name, *kind, std::string(bytes.substr(0, size))});
+    bytes.remove_prefix(size);
+  }
+  static int last = 0;
+  number_ = ++last;
+  for (const auto& [name, part] : parts_)
+    if (part.kind == Kind::Template) SetTemplate("templates/" + PathOf(name), part.bytes);
+}
+
+const std::string* Bundle::Find(std::string_view name, Kind kind) const {
+  const auto part = parts_.find(name);
+  return part == parts_.end() || part->second.kind != kind ? nullptr : &part->second.bytes;
+}
+Shared<Picture> Bundle::LoadPicture(std::string_view name) const {
+  const std::string* bytes = Find(name, Kind::Picture);
+  return bytes ? Picture::Decode(*bytes) : Shared<Picture>();
+}
+TemplateRef Bundle::LoadTemplate(std::string_view name) const {
+  return Find(name, Kind::Template) ? TemplateRef(PathOf(name)) : TemplateRef();
+}
+void Bundle::Unload() {
+  for (const auto& [name, part] : parts_)
+    if (part.kind == Kind::Template) SetTemplate("templates/" + PathOf(name), "");
+  parts_.clear();
+}
+std::string Bundle::PathOf(std::string_view name) const {
+  return fmt::format("bundles/{}/{}", number_, name);
+}

@@ -1,0 +1,107 @@
+#include "engine/data/files.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string folder;
+std::map<std::string, std::string, std::less<>> memory;  // the files, without a folder
+std::string toldFault;  // of writing; a full disk is one error line, not one for each file
+
+bool IsPlain(std::string_view part) { return PlainFileName(part) == part; }
+/// At most one folder and a file, both plain names.
+bool IsAllowed(std::string_view name) {
+  const size_t slash = name.find('/');
+  const bool isAllowed = slash == std::string_view::npos
+                             ? IsPlain(name)
+                             : IsPlain(name.substr(0, slash)) && IsPlain(name.substr(slash + 1));
+  if (!isAllowed) LogError(fmt::format("no name of a file: \"{}\"", name));
+  return isAllowed;
+}
+fs::path PathOf(std::string_view name) { return fs::path(folder) / name; }
+
+/// The reason of the failure, or "".
+std::string WriteWhole(const fs::path& path, std::string_view bytes, bool lasting) {
+  const auto reason = [] { return std::string(std::strerror(errno)); };
+  std::error_code error;
+  fs::create_directories(path.parent_path(), error);
+  if (error) return error.message();
+  const fs::path fresh =  // no plain name, so no other file has it
+      path.parent_path() / fmt::format(".{}.{}", path.filename().string(), getpid());
+  const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (file < 0) return reason();
+  std::string fault;
+  while (!bytes.empty() && fault.empty()) {
+    const ssize_t written = write(file, bytes.data(), bytes.size());
+    if (written > 0) bytes.remove_prefix(size_t(written));
+    else if (errno != EINTR) fault = reason();
+  }
+  if (lasting && fault.empty() && fsync(file) != 0) fault = reason();
+  if (close(file) != 0 && fault.empty()) fault = reason();
+  if (fault.empty() && rename(fresh.c_str(), path.c_str()) != 0) fault = reason();
+  if (!fault.empty()) unlink(fresh.c_str());
+  return fault;
+}
+}  // namespace
+
+void Files::SetFolder(std::string path) {
+  folder = std::move(path);
+  memory.clear();
+  toldFault.clear();
+}
+bool Files::InMemory() { return folder.empty(); }
+std::string Files::HomeFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return std::string(data) + "/dustvale";
+  const char* home = std::getenv("HOME");
+  const passwd* user = home ? nullptr : getpwuid(getuid());
+  return std::string(home ? home : user ? user->pw_dir : "/tmp") + "/.local/share/dustvale";
+}
+
+bool Files::Exists(std::string_view name) {
+  if (!IsAllowed(name)) return false;
+  if (folder.empty()) return memory.contains(name);
+  std::error_code error;
+  return fs::is_regular_file(PathOf(name), error);
+}
+std::optional<std::string> Files::Read(std::string_view name) {
+  if (!Exists(name)) return {};
+  if (folder.empty()) return memory.find(name)->second;
+  std::error_code error;
+  std::string bytes(fs::file_size(PathOf(name), error), '\0');
+  std::ifstream file(PathOf(name), std::ios::binary);
+  if (error || !file.read(bytes.data(), std::streamsize(bytes.size()))) return {};
+  return bytes;
+}
+bool Files::Write(std::string_view name, std::string_view bytes, bool lasting) {
+  if (!IsAllowed(name)) return false;
+  if (folder.empty()) return memory.insert_or_assign(std::string(name), bytes), true;
+  const std::string fault = WriteWhole(PathOf(name), bytes, lasting);
+  if (!fault.empty() && fault != toldFault)
+    LogError(fmt::format("cannot write {}: {}", PathOf(name).string(), fault));
+  toldFault = fault;
+  return fault.empty();
+}
+void Files::Delete(std::string_view name) {
+  if (!IsAllowed(name)) return;
+  if (const auto file = memory.find(name); file != memory.end()) memory.erase(file);
+  std::error_code error;  // there may be none
+  if (!folder.empty()) fs::remove(PathOf(name), error);
+}

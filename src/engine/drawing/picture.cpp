@@ -1,0 +1,120 @@
+#include "engine/drawing/picture.h"
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <fstream>
+#include <optional>
+#include <utility>
+
+#include "engine/base/bytes.h"
+#include "engine/base/log.h"
+#include "engine/data/assets.h"
+#include "engine/drawing/picture_index.h"
+
+namespace {
+using Extent = std::pair<int, int>;
+
+int Number(std::string_view bytes, size_t at, size_t length) {
+  return int(std::min<uint32_t>(NumberOf(bytes.substr(at, length)), INT32_MAX));
+}
+/// Width and height as the file's head tells them; none when it is damaged.
+std::optional<Extent> PngExtent(std::string_view bytes) {
+  if (bytes.size() < 24 || bytes.substr(12, 4) != "IHDR") return {};
+  return Extent{Number(bytes, 16, 4), Number(bytes, 20, 4)};
+}
+std::optional<Extent> JpegExtent(std::string_view bytes) {
+  for (size_t at = 2; at + 9 <= bytes.size();) {
+    const int kind = Number(bytes, at, 2);
+    if (kind < 0xFF01) return {};
+    if (kind == 0xFFFF) {  // a byte that only fills
+      ++at;
+      continue;
+    }
+    const bool frame =
+        kind >= 0xFFC0 && kind <= 0xFFCF && kind != 0xFFC4 && kind != 0xFFC8 && kind != 0xFFCC;
+    if (frame) return Extent{Number(bytes, at + 7, 2), Number(bytes, at + 5, 2)};
+    at += 2 + size_t(Number(bytes, at + 2, 2));
+  }
+  return {};
+}
+}  // namespace
+
+Picture::Picture(Surface pixels)
+    : pixels_(
+          pixels && pixels->format->format == SDL_PIXELFORMAT_ARGB8888
+              ? std::move(pixels)
+              : Surface(pixels ? SDL_ConvertSurfaceFormat(pixels.get(), SDL_PIXELFORMAT_ARGB8888, 0)
+                               : nullptr,
+                        SDL_FreeSurface)) {
+  if (!pixels_) throw std::runtime_error(fmt::format("there is no picture: {}", SDL_GetError()));
+}
+
+Shared<Picture> Picture::Decode(std::string_view bytes) {
+  const bool png = bytes.starts_with("\x89PNG"), jpeg = bytes.starts_with("\xFF\xD8");
+  const std::optional<Extent> extent = png    ? PngExtent(bytes)
+                                       : jpeg ? JpegExtent(bytes)
+                                              : std::nullopt;
+  if (!extent || extent->first < 1 || extent->second < 1) return {};
+  if (extent->first > maxSide || extent->second > maxSide) return {};
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+  Surface pixels(png ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  SDL_RWclose(file);
+  if (!pixels) return {};
+  return MakeShared<Picture>(std::move(pixels));
+}
+Shared<Picture> Picture::BuiltIn(const std::string& name) {
+  if (!FactsOf(name)) return {};
+  Surface pixels(IMG_Load(PictureFile(name, 1080).c_str()), SDL_FreeSurface);
+  if (pixels) return MakeShared<Picture>(std::move(pixels));
+  LogError(fmt::format("the picture {} can't be read: {}", name, SDL_GetError()));
+  return {};
+}
+std::string Picture::Png() const {
+  // The file is never larger than its pixels and a little for each line.
+  std::string bytes(size_t(pixels_->h) * (size_t(pixels_->w) * 5 + 64) + 4096, '\0');
+  SDL_RWops* file = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+  const bool written = IMG_SavePNG_RW(pixels_.get(), file, 0) == 0;
+  bytes.resize(written ? size_t(SDL_RWtell(file)) : 0);
+  SDL_RWclose(file);
+  if (!written) throw std::runtime_error(fmt::format("no PNG was made: {}", SDL_GetError()));
+  return bytes;
+}
+
+void Parse(const std::string& name, Shared<Picture>& to) {
+  to = {};
+  if (name.empty()) return;
+  if (!FactsOf(name)) throw std::runtime_error("there is no picture " + name);
+  to = Picture::BuiltIn(name);
+}
+
+const std::map<std::string, PictureFacts, std::less<>>& PictureIndex() {
+  static const auto all = [] {
+    std::map<std::string, PictureFacts, std::less<>> index;
+    std::ifstream file(AssetPath("sprites/index.txt"));
+    PictureFacts facts;
+    for (std::string name; std::getline(file >> std::ws, name, '\t') >> facts.size.x >>
+                           facts.size.y >> facts.left >> facts.top >> facts.right >> facts.bottom;)
+      index[name] = facts;
+    if (index.empty()) LogError("the client's pictures are missing: " + AssetPath("sprites"));
+    return index;
+  }();
+  return all;
+}
+const PictureFacts* FactsOf(std::string_view name) {
+  const auto found = PictureIndex().find(name);
+  return found == PictureIndex().end() ? nullptr : &found->second;
+}
+std::string PictureFile(const std::string& name, int lines) {
+  return AssetPath(fmt::format("sprites/{}/{}.png", lines, name));
+}
+bool HasPicture(std::string_view name) { return FactsOf(name); }
+std::vector<std::string> PictureNames(std::string_view prefix) {
+  std::vector<std::string> names;
+  const auto& index = PictureIndex();
+  for (auto one = index.lower_bound(prefix); one != index.end(); ++one) {
+    if (!one->first.starts_with(prefix)) break;
+    names.push_back(one->first);
+  }
+  return names;
+}

@@ -1,0 +1,119 @@
+#include "engine/input/button.h"
+
+#include <utility>
+
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+
+template class ClassTable<Button, Field<&Button::look>, Field<&Button::sink>>;
+template class ClassTable<Tab>;
+
+namespace {
+constexpr double pressSeconds = 0.08, hoverSeconds = 0.15;
+constexpr float hoverAlpha = 0.08f, disabledAlpha = 0.45f;
+
+Color Named(const char* name) {
+  Color color;
+  Parse(name, color);
+  return color;
+}
+}  // namespace
+
+void Button::OnCreate() {
+  OnPress.Add(this, [this](bool) { Show(); });
+  OnHover.Add(this, [this](bool) { Show(); });
+  Show(true);  // also one that is disabled from the start
+}
+void Button::OnEnable() {
+  TouchArea::OnEnable();
+  Show(true);
+}
+void Button::OnDisable() {
+  TouchArea::OnDisable();
+  Show(true);
+}
+
+void Button::SetLook(std::string newLook) {
+  look = std::move(newLook);
+  if (auto* label = object().GetBelow<Label>())
+    label->color = Named(StyleOf("btn-" + look).at("color").c_str());
+  Show(true);
+}
+std::string Button::Face() const {
+  if (look.empty()) return "";
+  if (!enabled() && look != "round") return "btn-disabled";
+  return "btn-" + look + (held() ? "-pressed" : "");
+}
+
+void Button::Show(bool atOnce) {
+  const std::string picture = Face();
+  if (auto* face = object().Get<Sprite>(); face && !picture.empty()) face->picture = picture;
+  Dim(!enabled());
+
+  const float depth = held() ? sink : 0;
+  StopTween(object(), "press");
+  if (atOnce) Sink(depth);
+  else if (depth != sunk_)
+    TweenValue(this, sunk_, depth, pressSeconds, &Button::Sink).Name("press");
+
+  const float light = hovered() && !held() ? hoverAlpha : 0;
+  if (look.empty() || (light == 0 && !object().Find("Over"))) return;
+  Sprite& over = Overlay("Over", look == "round" ? "btn-round-over" : "btn-over");
+  StopTween(over.object(), "over");
+  if (atOnce) over.SetAlpha(light);
+  else TweenAlpha(over, light, hoverSeconds).Name("over");
+}
+
+/// A sprite over the face, below all that stands on it.
+Sprite& Button::Overlay(const char* name, const std::string& picture) {
+  if (Object* there = object().Find(name)) return *there->Get<Sprite>();
+  Object& added = object().AddObject(name);
+  added.SetPlaceInParent(0);
+  added.SetPlace({0, 0, 0, 0});
+  auto& sprite = added.Add<Sprite>();
+  sprite.picture = picture;
+  sprite.SetAlpha(0);
+  return sprite;
+}
+void Button::SetGlow(Color color) { Overlay("Glow", "btn-glow").color = color; }
+void Button::ClearGlow() {
+  if (object().Find("Glow")) Overlay("Glow", "").SetAlpha(0);
+}
+
+void Button::Sink(float depth) {
+  const float by = depth - std::exchange(sunk_, depth);
+  if (by == 0) return;
+  for (const auto& child : object().children()) child->pose.position.y -= by;
+}
+
+/// Texts turn grey, pictures pale. What the game coloured meanwhile keeps its colour.
+void Button::Dim(bool dimmed) {
+  if (dimmed != dimmed_.empty()) return;
+  if (!dimmed) {
+    for (const Dimmed& one : std::exchange(dimmed_, {}))
+      if (one.widget && one.widget->color == one.now) one.widget->color = one.before;
+    return;
+  }
+  const bool paleFace = look == "round";
+  for (const Ref<Widget>& widget : object().GetAllBelow<Widget>()) {
+    const bool face = &widget->object() == &object();
+    if (face ? !paleFace : paleFace) continue;  // its alpha counts for what stands on it
+    Color now = widget->color;
+    if (dynamic_cast<Label*>(widget.Get())) now = Named("disabled");
+    else now.alpha = uint8_t(float(now.alpha) * disabledAlpha);
+    dimmed_.push_back({widget, widget->color, now});
+    widget->color = now;
+  }
+}
+
+void Tab::OnCreate() {
+  Button::OnCreate();
+  SetChosen(chosen_);
+}
+void Tab::SetChosen(bool chosen) {
+  chosen_ = chosen;
+  if (auto* label = object().GetBelow<Label>()) label->color = Named(chosen ? "linen" : "lilac");
+  Show(true);
+}
+std::string Tab::Face() const { return chosen_ ? "tab-active" : "tab"; }

@@ -1,0 +1,133 @@
+#include "engine/network/download.h"
+
+#include <fmt/format.h>
+
+#include <string_view>
+#include <vector>
+
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/data/json.h"
+#include "engine/network/http.h"
+#include "engine/scene/of_world.h"
+
+namespace {
+constexpr double longestDownload = 300;
+constexpr size_t largestBundle = 256 * 1024 * 1024;
+const std::string folder = "bundles/", indexName = folder + "index.json";
+
+/// The index tells the version of each address and when it was last used.
+class Cache final : public Tracked {
+ public:
+  Cache() : index_(Json::Parse(Files::Read(indexName).value_or("{}"))) {
+    if (!index_.IsObject()) index_ = Json::Object();
+    World::Current().OnAnswers.Add(this, &Cache::Step);
+    DeleteUnused();
+  }
+
+  bool Has(const std::string& url, int version) const {
+    return index_[url].Has("version") && index_[url].Get<int>("version") == version &&
+           Files::Exists(PathOf(url));
+  }
+  Shared<Download> Load(const std::string& url, int version) {
+    const auto download = MakeShared<Download>();
+    underWay_.push_back({url, version, download, World::Current().frame(), {}});
+    return download;
+  }
+  void SetExpiry(double seconds) {
+    expiry_ = seconds;
+    DeleteUnused();
+  }
+  void Clear() {
+    for (const auto& [url, entry] : index_.members()) Files::Delete(PathOf(url));
+    index_ = Json::Object();
+    WriteIndex();
+  }
+
+ private:
+  struct Loading {
+    std::string url;
+    int version;
+    Shared<Download> download;
+    long frame;             // in which it was asked for
+    Shared<HttpCall> call;  // none before the cache was asked
+
+    bool IsWanted() const { return download.record().use_count() > 1; }
+  };
+
+  static std::string PathOf(const std::string& url) { return folder + Md5(url); }
+  void WriteIndex() { Files::Write(indexName, index_.Print()); }
+  void Forget(const std::string& url) {
+    Files::Delete(PathOf(url));
+    index_.Remove(url);
+  }
+  void DeleteUnused() {
+    const auto entries = index_.members();
+    for (const auto& [url, entry] : entries)
+      if (entry.Get<double>("used") < DeviceClock::Seconds() - expiry_) Forget(url);
+    if (entries.size() != index_.size()) WriteIndex();
+  }
+
+  void Step() {
+    for (Loading& loading : underWay_) {
+      if (loading.IsWanted() && loading.frame < World::Current().frame()) Advance(loading);
+      if (!loading.IsWanted() && loading.call) Http::Abort(*loading.call);
+    }
+    std::erase_if(underWay_, [](const Loading& loading) {
+      return loading.download->isOver || !loading.IsWanted();
+    });
+  }
+  void Advance(Loading& loading) {
+    Download& download = *loading.download;
+    if (!loading.call) {
+      if (Has(loading.url, loading.version))
+        TakeOver(loading, Files::Read(PathOf(loading.url)).value_or(""));
+      if (!download.isOver)
+        loading.call = Http::Send(
+            {.url = loading.url, .seconds = longestDownload, .mostBytes = largestBundle}, this);
+      return;
+    }
+    const HttpCall& call = *loading.call;
+    download.progress = call.progress;
+    if (!call.IsOver()) return;
+    if (call.IsSuccess()) {
+      Forget(loading.url);  // another version, which must not stay under the new one's number
+      Files::Write(PathOf(loading.url), call.body);
+      TakeOver(loading, call.body);
+    } else {
+      download.error = call.message.empty() ? fmt::format("status {}", call.status) : call.message;
+    }
+    download.progress = 1;
+    download.isOver = true;
+  }
+  /// Ends the download with the bundle, if the bytes are one.
+  void TakeOver(Loading& loading, std::string_view bytes) {
+    Download& download = *loading.download;
+    try {
+      download.bundle = MakeShared<Bundle>(bytes);
+    } catch (const std::exception& fault) {
+      download.error = fault.what();
+      return Forget(loading.url);
+    }
+    download = {.progress = 1, .isOver = true, .bundle = download.bundle, .error = ""};
+    index_.Add(loading.url,
+               Json::Object({{"version", loading.version}, {"used", DeviceClock::Seconds()}}));
+    WriteIndex();
+  }
+
+  Json index_;
+  std::vector<Loading> underWay_;
+  double expiry_ = 604'800;
+};
+}  // namespace
+
+bool Downloads::IsReady() { return true; }
+bool Downloads::Has(const std::string& url, int version) {
+  return OfWorld<Cache>().Has(url, version);
+}
+Shared<Download> Downloads::Load(const std::string& url, int version) {
+  return OfWorld<Cache>().Load(url, version);
+}
+void Downloads::SetExpiry(double seconds) { OfWorld<Cache>().SetExpiry(seconds); }
+void Downloads::Clear() { OfWorld<Cache>().Clear(); }

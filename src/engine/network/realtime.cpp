@@ -1,0 +1,134 @@
+#include "engine/network/realtime.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/network/realtime_tcp.h"
+
+namespace {
+std::function<Shared<RealtimeLink>()> makeLink;
+}  // namespace
+
+Shared<RealtimeLink> RealtimeLink::Make() { return makeLink ? makeLink() : MakeTcpLink(); }
+void RealtimeLink::SetKind(std::function<Shared<RealtimeLink>()> make) {
+  makeLink = std::move(make);
+}
+
+void RealtimeLink::Connect(const std::string& host, int port) {
+  if (state_ != State::Closed) return;
+  state_ = State::Connecting;
+  Open(host, port);
+}
+void RealtimeLink::Disconnect() {
+  if (IsConnected()) return Lost("manual");
+  state_ = State::Closed;
+  Close();
+}
+
+void RealtimeLink::Login(const std::string& zone, Json parameters) {
+  if (IsConnected())
+    Send({.kind = Message::Kind::Login, .name = zone, .parameters = std::move(parameters)});
+}
+void RealtimeLink::Request(const std::string& command, Json parameters, const std::string& room) {
+  if (IsConnected())
+    Send({.kind = Message::Kind::Request,
+          .name = command,
+          .room = room,
+          .parameters = std::move(parameters)});
+}
+bool RealtimeLink::IsInRoom(std::string_view name) const {
+  return std::ranges::find(rooms_, name) != rooms_.end();
+}
+
+void RealtimeLink::Deliver() {
+  const std::weak_ptr<const void> self = life();  // a handler may let go of the link
+  Poll();
+  for (const auto& raise : std::exchange(waiting_, {})) {
+    if (self.expired()) return;
+    raise();
+  }
+}
+
+void RealtimeLink::Opened() {
+  if (!IsConnecting()) return;
+  state_ = State::Connected;
+  Queue([this] { OnConnection(true, ""); });
+}
+void RealtimeLink::Failed(std::string message) {
+  if (!IsConnecting()) return;
+  state_ = State::Closed;
+  Close();
+  Queue([=, this] { OnConnection(false, message); });
+}
+void RealtimeLink::Lost(std::string reason) {
+  if (!IsConnected()) return;
+  state_ = State::Closed;
+  Close();
+  Queue([=, this] {
+    rooms_.clear();
+    OnConnectionLost(reason);
+  });
+}
+void RealtimeLink::Retrying() {
+  Queue([this] { OnRetry(); });
+}
+void RealtimeLink::Resumed(std::string reason) {
+  Queue([=, this] { OnResume(reason); });
+}
+void RealtimeLink::Received(Message message) {
+  if (!IsConnected()) return;
+  if (message.kind == Message::Kind::Closing) return Lost(message.text);
+  Queue([this, message = std::move(message)] { Raise(message); });
+}
+
+void RealtimeLink::Raise(const Message& message) {
+  using Kind = Message::Kind;
+  switch (message.kind) {
+    case Kind::LoggedIn:
+      return OnLogin();
+    case Kind::LoginError:
+      return OnLoginError(message.text);
+    case Kind::LoggedOut:
+      return OnLogout();
+    case Kind::RoomJoined:
+      if (!IsInRoom(message.room)) rooms_.push_back(message.room);
+      return OnRoomJoined(message.room);
+    case Kind::RoomRemoved:
+      std::erase(rooms_, message.room);
+      return OnRoomRemoved(message.room);
+    case Kind::UserLeft: {
+      const bool isMe = message.parameters.Get<bool>("isMe");
+      if (isMe) std::erase(rooms_, message.room);
+      return OnUserLeftRoom(message.room, isMe);
+    }
+    case Kind::Response:
+      return OnExtensionResponse(message.name, message.parameters);
+    case Kind::PublicMessage:
+      return OnPublicMessage(message.text, message.parameters);
+    case Kind::AdminMessage:
+      return OnAdminMessage(message.text);
+    case Kind::ObjectMessage:
+      return OnObjectMessage(message.parameters);
+    case Kind::Login:
+    case Kind::Request:
+    case Kind::Closing:
+      return;  // not for a client
+  }
+}
+
+void RealtimeLink::RemoveAllListeners() {
+  OnConnection.Clear();
+  OnConnectionLost.Clear();
+  OnLogin.Clear();
+  OnLoginError.Clear();
+  OnLogout.Clear();
+  OnRoomJoined.Clear();
+  OnRoomRemoved.Clear();
+  OnUserLeftRoom.Clear();
+  OnExtensionResponse.Clear();
+  OnRetry.Clear();
+  OnResume.Clear();
+  OnPublicMessage.Clear();
+  OnAdminMessage.Clear();
+  OnObjectMessage.Clear();
+}

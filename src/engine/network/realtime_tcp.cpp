@@ -1,0 +1,120 @@
+#include "engine/network/realtime_tcp.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+#include <sys/socket.h>
+
+#include <cerrno>
+#include <cstring>
+
+namespace {
+constexpr long connectSeconds = 20;
+constexpr size_t mostUnsent = 4 * longestFrame;
+constexpr size_t mostAtOnce = 4 * longestFrame;  // read in one step
+
+class TcpLink : public RealtimeLink {
+ public:
+  ~TcpLink() override { CloseSocket(); }
+
+ private:
+  void Open(const std::string& host, int port) override;
+  void Close() override { CloseSocket(); }
+  void Send(const Message& message) override;
+  void Poll() override;
+
+  void FollowConnecting();
+  void ReadAll();
+  void SendUnsent();
+  void CloseSocket();
+
+  // The library looks up the name and connects without blocking; then the socket is ours.
+  CURLM* multi_ = nullptr;
+  CURL* curl_ = nullptr;
+  curl_socket_t socket_ = CURL_SOCKET_BAD;
+  char error_[CURL_ERROR_SIZE] = "";
+  FrameReader reader_;
+  std::string unsent_;
+};
+
+void TcpLink::Open(const std::string& host, int port) {
+  const bool isAddress = host.find(':') != std::string::npos;  // of version 6
+  multi_ = curl_multi_init();
+  curl_ = curl_easy_init();
+  curl_easy_setopt(curl_, CURLOPT_URL,
+                   fmt::format("http://{}:{}", isAddress ? '[' + host + ']' : host, port).c_str());
+  curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http");
+  curl_easy_setopt(curl_, CURLOPT_CONNECT_ONLY, 1L);
+  curl_easy_setopt(curl_, CURLOPT_PROXY, "");
+  curl_easy_setopt(curl_, CURLOPT_CONNECTTIMEOUT, connectSeconds);
+  curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);
+  curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, error_);
+  curl_multi_add_handle(multi_, curl_);
+}
+void TcpLink::CloseSocket() {
+  if (curl_) {
+    curl_multi_remove_handle(multi_, curl_);
+    curl_easy_cleanup(curl_);
+    curl_multi_cleanup(multi_);
+  }
+  curl_ = nullptr;
+  socket_ = CURL_SOCKET_BAD;
+  reader_ = {};
+  unsent_.clear();
+}
+
+void TcpLink::Poll() {
+  if (IsConnecting()) FollowConnecting();
+  if (IsConnected()) SendUnsent();
+  if (IsConnected()) ReadAll();
+}
+void TcpLink::FollowConnecting() {
+  int count = 0;
+  curl_multi_perform(multi_, &count);
+  const CURLMsg* message = curl_multi_info_read(multi_, &count);
+  if (!message) return;
+  const CURLcode result = message->data.result;
+  if (result == CURLE_OK) curl_easy_getinfo(curl_, CURLINFO_ACTIVESOCKET, &socket_);
+  if (socket_ != CURL_SOCKET_BAD) Opened();
+  else Failed(*error_ ? error_ : curl_easy_strerror(result));
+}
+
+void TcpLink::ReadAll() {
+  static char buffer[64 * 1024];
+  for (size_t taken = 0; taken < mostAtOnce && IsConnected();) {
+    const ssize_t size = recv(socket_, buffer, sizeof buffer, 0);
+    if (size < 0 && errno == EINTR) continue;
+    if (size < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return;
+    if (size < 0) return Lost(std::strerror(errno));
+    if (size == 0)
+      return Lost(reader_.InsideFrame() ? "closed in the middle of a message" : "closed");
+    taken += size_t(size);
+    reader_.Add({buffer, size_t(size)});
+    try {
+      while (IsConnected()) {
+        auto message = reader_.Next();
+        if (!message) break;
+        Received(std::move(*message));
+      }
+    } catch (const std::exception& fault) {
+      return Lost(fault.what());
+    }
+  }
+}
+
+void TcpLink::Send(const Message& message) {
+  unsent_ += Frame(message);
+  if (unsent_.size() > mostUnsent) return Lost("the server takes no more messages");
+  SendUnsent();
+}
+void TcpLink::SendUnsent() {
+  while (!unsent_.empty()) {
+    const ssize_t size = send(socket_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
+    if (size > 0) unsent_.erase(0, size_t(size));
+    else if (errno != EINTR) break;
+  }
+  // A broken connection shows when it is read, after what still arrived on it.
+}
+}  // namespace
+
+Shared<RealtimeLink> MakeTcpLink() { return std::shared_ptr<RealtimeLink>(new TcpLink); }

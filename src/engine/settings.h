@@ -1,8 +1,0 @@
-#pragma once
-
-#include <string>
-
-#include "engine/json.h"
-
-/// The file assets/settings/<name>.json. A missing or damaged one is an error line and gives none.
-Json ReadSettings(const std::string& name);

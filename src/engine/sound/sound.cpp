@@ -1,0 +1,172 @@
+#include "engine/sound/sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <array>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <utility>
+
+#include "engine/data/assets.h"
+#include "engine/data/store.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/world.h"
+
+template class ClassTable<SoundSource, Field<&SoundSource::clip>, Field<&SoundSource::loop>,
+                          Field<&SoundSource::volume>>;
+
+namespace {
+constexpr int channelCount = 64;
+constexpr int noChannel = -1;
+constexpr const char* interfaceVolumeKey = "Sound";
+
+std::string FileOf(const std::string& clip) { return AssetPath("sounds/" + clip + ".wav"); }
+
+/// As its file's header says: the sound data follow 44 bytes.
+double SecondsOf(const std::string& clip) {
+  static std::map<std::string, double> known;
+  const auto [entry, isNew] = known.try_emplace(clip, 0);
+  if (!isNew) return entry->second;
+  std::ifstream file(FileOf(clip), std::ios::binary);
+  uint32_t bytesPerSecond = 0;
+  file.seekg(28).read(reinterpret_cast<char*>(&bytesPerSecond), sizeof bytesPerSecond);
+  if (!file || bytesPerSecond == 0) throw std::runtime_error("there is no sound " + clip);
+  file.seekg(0, std::ios::end);
+  return entry->second = double(int64_t(file.tellg()) - 44) / bytesPerSecond;
+}
+
+/// The channels of the sound device.
+class Mixer {
+ public:
+  void Open() {
+    if (open_) return;
+    open_ =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (!open_) return Log(LogLevel::Info, std::string("no sound: ") + SDL_GetError());
+    Mix_AllocateChannels(channelCount);
+    SetVolume(volume_);
+  }
+  void Close() {
+    if (!std::exchange(open_, false)) return;
+    Mix_HaltChannel(-1);
+    for (const auto& [name, chunk] : chunks_) Mix_FreeChunk(chunk);
+    chunks_.clear();
+    voices_ = {};
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  float volume() const { return volume_; }
+  void SetVolume(float volume) {
+    volume_ = std::clamp(volume, 0.0f, 1.0f);
+    if (open_) Mix_MasterVolume(Steps(volume_));
+  }
+
+  int Play(const SoundSource* source, const std::string& clip, bool loop, float volume) {
+    Mix_Chunk* chunk = open_ ? ChunkOf(clip) : nullptr;
+    const int channel = chunk ? FreeChannel() : noChannel;
+    if (channel == noChannel) return noChannel;
+    Mix_HaltChannel(channel);
+    Mix_Volume(channel, Steps(volume));
+    Mix_PlayChannel(channel, chunk, loop ? -1 : 0);
+    voices_[size_t(channel)] = {source, loop, ++played_};
+    return channel;
+  }
+  bool Has(int channel, const SoundSource& source) const {
+    return channel != noChannel && voices_[size_t(channel)].source == &source &&
+           Mix_Playing(channel);
+  }
+  static void SetVolume(int channel, float volume) { Mix_Volume(channel, Steps(volume)); }
+  void Stop(int channel) {
+    voices_[size_t(channel)] = {};
+    Mix_FadeOutChannel(channel, 20);  // cut off at once it would click
+  }
+
+ private:
+  struct Voice {
+    const SoundSource* source = nullptr;  // only compared
+    bool loop = false;
+    long played = 0;
+  };
+
+  static int Steps(float volume) { return int(volume * MIX_MAX_VOLUME + 0.5f); }
+  Mix_Chunk* ChunkOf(const std::string& clip) {
+    const auto [entry, isNew] = chunks_.try_emplace(clip, nullptr);
+    if (isNew) entry->second = Mix_LoadWAV(FileOf(clip).c_str());
+    if (isNew && !entry->second) LogError("sound " + clip + ": " + Mix_GetError());
+    return entry->second;
+  }
+  /// One that is silent, else that of the oldest effect.
+  int FreeChannel() const {
+    int oldest = noChannel;
+    for (int i = 0; i < channelCount; ++i) {
+      if (!Mix_Playing(i)) return i;
+      const Voice& voice = voices_[size_t(i)];
+      if (!voice.loop && (oldest == noChannel || voice.played < voices_[size_t(oldest)].played))
+        oldest = i;
+    }
+    return oldest;
+  }
+
+  bool open_ = false;
+  float volume_ = 1;
+  long played_ = 0;
+  std::map<std::string, Mix_Chunk*> chunks_;
+  std::array<Voice, channelCount> voices_;
+};
+Mixer mixer;
+}  // namespace
+
+void Parse(const std::string& text, SoundClip& to) {
+  if (!text.empty() && !std::filesystem::exists(FileOf(text)))
+    throw std::runtime_error("there is no sound " + text);
+  to.name = text;
+}
+
+void SoundSource::SetVolume(float to) {
+  volume = std::clamp(to, 0.0f, 1.0f);
+  if (HasChannel()) mixer.SetVolume(channel_, Loudness());
+}
+void SoundSource::SetMuted(bool muted) {
+  muted_ = muted;
+  SetVolume(volume);
+}
+void SoundSource::Play(double delay) {
+  Stop();
+  if (!clip || !Active()) return;
+  begin_ = World::Current().time() + delay;
+  waiting_ = true;
+  if (delay <= 0) Begin();
+}
+void SoundSource::OnFrame() {
+  if (waiting_ && World::Current().time() > begin_ - 1e-6) Begin();
+}
+void SoundSource::Begin() {
+  waiting_ = false;
+  end_ = World::Current().unscaledTime() + SecondsOf(clip.name);
+  channel_ = mixer.Play(this, clip.name, loop, Loudness());
+}
+void SoundSource::Stop() {
+  if (HasChannel()) mixer.Stop(channel_);
+  channel_ = noChannel;
+  waiting_ = false;
+  end_ = 0;
+}
+bool SoundSource::Playing() const {
+  return waiting_ || (end_ > 0 && (loop || World::Current().unscaledTime() < end_ - 1e-6));
+}
+bool SoundSource::HasChannel() const { return mixer.Has(channel_, *this); }
+
+void Sound::Open() { mixer.Open(); }
+void Sound::Close() { mixer.Close(); }
+float Sound::Volume() { return mixer.volume(); }
+void Sound::SetVolume(float volume) { mixer.SetVolume(volume); }
+void Sound::PlayInterface(const std::string& clip) {
+  mixer.Play(nullptr, clip, false, InterfaceVolume());
+}
+float Sound::InterfaceVolume() { return Store::GetFloat(interfaceVolumeKey, 1); }
+void Sound::SetInterfaceVolume(float volume) {
+  Store::SetFloat(interfaceVolumeKey, std::clamp(volume, 0.0f, 1.0f));
+}

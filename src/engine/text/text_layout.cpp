@@ -1,0 +1,202 @@
+#include "engine/text/text_layout.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <utility>
+
+#include "engine/text/fonts.h"
+
+namespace {
+constexpr int leastSize = 8;
+
+/// A text without its marks, and from which place on which colour holds.
+struct Marked {
+  std::string text;
+  std::vector<std::pair<size_t, Color>> colors;
+  bool tinted = true;  // by who draws it, or here
+
+  Color At(size_t place) const {
+    const auto after = std::upper_bound(colors.begin(), colors.end(), place,
+                                        [](size_t at, auto& color) { return at < color.first; });
+    return std::prev(after)->second;
+  }
+};
+
+Marked ReadMarks(const TextDemand& demand) {
+  Marked read;
+  read.tinted = demand.effect == TextEffect::None && demand.text.find("[c]") == std::string::npos;
+  Color tint = demand.tint;
+  tint.alpha = 255;  // it is always left to who draws
+  if (read.tinted) tint = {};
+  read.colors.emplace_back(0, tint);
+  if (!demand.marks) return read.text = demand.text, read;
+
+  std::vector<Color> pushed;
+  bool own = false;
+  std::string_view text = demand.text;
+  while (!text.empty()) {
+    const size_t length = MarkLength(text);
+    if (length == 0) {
+      read.text += text[0];
+      text.remove_prefix(1);
+      continue;
+    }
+    const std::string mark(text.substr(1, length - 2));
+    text.remove_prefix(length);
+    if (mark == "c" || mark == "/c") own = mark == "c";
+    else if (mark != "-") Parse(mark, pushed.emplace_back());
+    else if (!pushed.empty()) pushed.pop_back();
+    const Color color = pushed.empty() ? Color() : pushed.back();
+    read.colors.emplace_back(read.text.size(), own ? color : color * tint);
+  }
+  return read;
+}
+
+using Line = std::pair<size_t, size_t>;  // from one place of the text to another
+
+/// Where the letter begins to which that byte belongs.
+size_t LetterAt(const std::string& text, size_t at) {
+  while (at > 0 && at < text.size() && (text[at] & 0xC0) == 0x80) --at;
+  return at;
+}
+size_t AfterLetter(const std::string& text, size_t at) {
+  do ++at;
+  while (at < text.size() && (text[at] & 0xC0) == 0x80);
+  return at;
+}
+
+/// Cuts at line breaks and, where a width is given, between words; longer words are cut too.
+std::vector<Line> CutLines(const std::string& text, const Font& font, float width) {
+  const auto fits = [&](size_t from, size_t to) {
+    return TextWidth(text.substr(from, to - from), font) <= width;
+  };
+  /// How far a line can reach, one letter at least. An endless text is never measured as a whole.
+  const auto reach = [&](size_t from, size_t end) {
+    size_t inside = from, outside = end;
+    for (size_t length = 64; inside < end; length *= 2) {
+      const size_t to = from + length < end ? LetterAt(text, from + length) : end;
+      if (!fits(from, to)) {
+        outside = to;
+        break;
+      }
+      inside = to;
+    }
+    for (size_t next; (next = AfterLetter(text, inside)) < outside;) {
+      const size_t middle = std::max(LetterAt(text, (inside + outside) / 2), next);
+      (fits(from, middle) ? inside : outside) = middle;
+    }
+    return inside > from || inside == end ? inside : AfterLetter(text, from);
+  };
+  /// Where the line that begins at a place ends.
+  const auto endOfLine = [&](size_t from, size_t end) {
+    if (width <= 0) return end;
+    const size_t furthest = reach(from, end);
+    const size_t blank = furthest < end ? text.rfind(' ', furthest) : text.npos;
+    return blank != text.npos && blank > from ? blank : furthest;
+  };
+  std::vector<Line> lines;
+  for (size_t from = 0; from <= text.size(); ++from) {
+    const size_t end = std::min(text.find('\n', from), text.size());
+    do {
+      lines.emplace_back(from, endOfLine(from, end));
+      from = lines.back().second;
+      while (from < end && text[from] == ' ') ++from;
+    } while (from < end);
+  }
+  return lines;
+}
+
+bool Fits(const std::string& text, const std::vector<Line>& lines, const Font& font,
+          glm::vec2 box) {
+  const float height = float(lines.size()) * LineHeight(font);
+  return (lines.size() == 1 || box.y <= 0 || height <= box.y) &&
+         std::all_of(lines.begin(), lines.end(), [&](const Line& line) {
+           return TextWidth(text.substr(line.first, line.second - line.first), font) <= box.x;
+         });
+}
+
+/// The lines of the largest type, up to that of the font, with which the text fits into the box.
+std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
+  const auto cut = [&] { return CutLines(text, font, box.y >= 2 * LineHeight(font) ? box.x : 0); };
+  std::vector<Line> lines = cut();
+  if (Fits(text, lines, font, box)) return lines;
+  int fitting = leastSize, tooLarge = font.size;
+  while (tooLarge - fitting > 1) {
+    font.size = (fitting + tooLarge) / 2;
+    (Fits(text, cut(), font, box) ? fitting : tooLarge) = font.size;
+  }
+  font.size = fitting;
+  return cut();
+}
+
+/// The line's runs of one colour; of a justified one, its words.
+TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, float spread) {
+  TextBlock::Line line;
+  const std::string whole = marked.text.substr(place.first, place.second - place.first);
+  line.width = TextWidth(whole, font);
+  const auto gaps = std::count(whole.begin(), whole.end(), ' ');
+  const float gap = spread > 0 && gaps > 0 ? (spread - line.width) / float(gaps) : 0;
+  float added = 0;
+  for (size_t from = 0; from < whole.size();) {
+    const Color color = marked.At(place.first + from);
+    size_t to = from + 1;
+    while (to < whole.size() && marked.At(place.first + to) == color &&
+           (gap == 0 || whole[to - 1] != ' '))
+      ++to;
+    line.runs.push_back({whole.substr(from, to - from),
+                         from == 0 ? 0 : TextWidth(whole.substr(0, from), font) + added, color});
+    if (gap != 0 && whole[to - 1] == ' ') added += gap;
+    from = to;
+  }
+  if (gap != 0) line.width = spread;
+  return line;
+}
+
+TextBlock Make(const TextDemand& demand) {
+  TextBlock block;
+  block.font = demand.font;
+  block.effect = demand.effect;
+  block.effectColor = demand.effectColor;
+  const Marked marked = ReadMarks(demand);
+  block.tinted = marked.tinted;
+  if (marked.text.empty()) return block;
+
+  const Overflow overflow = demand.box.x > 0 ? demand.overflow : Overflow::Free;
+  const std::vector<Line> lines =
+      overflow == Overflow::Shrink ? Shrink(marked.text, block.font, demand.box)
+      : overflow == Overflow::Free ? CutLines(marked.text, block.font, 0)
+                                   : CutLines(marked.text, block.font, demand.box.x);
+  block.lineHeight = LineHeight(block.font);
+  for (const Line& line : lines) {
+    const float below = block.height + block.lineHeight;
+    if (overflow == Overflow::Cut && block.height > 0 && below > demand.box.y) break;
+    const bool last = &line == &lines.back() || marked.text[line.second] == '\n';
+    const bool spread = demand.side == Alignment::Justified && !last;
+    block.lines.push_back(MakeLine(marked, line, block.font, spread ? demand.box.x : 0));
+    block.width = std::max(block.width, block.lines.back().width);
+    block.height = below;
+  }
+  for (TextBlock::Line& line : block.lines) {
+    const float free = block.width - line.width;
+    if (demand.side == Alignment::Center) line.left = free / 2;
+    if (demand.side == Alignment::Right) line.left = free;
+  }
+  return block;
+}
+
+struct DemandHash {
+  size_t operator()(const TextDemand& demand) const {
+    return std::hash<std::string>()(demand.text) * 31 + size_t(demand.font.size);
+  }
+};
+constexpr size_t mostKept = 1000;
+std::unordered_map<TextDemand, std::shared_ptr<const TextBlock>, DemandHash> kept;
+}  // namespace
+
+std::shared_ptr<const TextBlock> LayOut(const TextDemand& demand) {
+  const auto known = kept.find(demand);
+  if (known != kept.end()) return known->second;
+  if (kept.size() == mostKept) kept.clear();  // the labels hold on to what they show
+  return kept[demand] = std::make_shared<const TextBlock>(Make(demand));
+}
+void ForgetLayouts() { kept.clear(); }

@@ -21,8 +21,8 @@ class ClearPlayerPrefs : public Component {
 /// Throws inside a routine, to see where that is reported.
 class VantrelDebugScript : public Component {
  private:
-  void OnStart() override { testFunction(); }
-  Routine testFunction() {
+  void OnStart() override { TestFunction(); }
+  Routine TestFunction() {
     Log(LogLevel::Info, "Test");
     throw std::runtime_error("hahaha");
     co_return;

@@ -76,7 +76,7 @@ bool QConfig::Init(const std::string& configType) {
   const Json settings = ReadSettings("profiles");
   const Json row = settings["profiles"][configType];
   if (!row) return LogError("Debug config " + configType + "does not exist"), false;
-  mConfig = MakeProfile(settings, row);
+  config_ = MakeProfile(settings, row);
   return true;
 }
 bool QConfig::InitWithServerType(const std::string& serverType) {

@@ -59,7 +59,7 @@ class QConfig : public Manager<QConfig> {
   static constexpr const char* PLATFORM_AMAZON_KINDLE = "amazon_kindle";
   static constexpr const char* PLATFORM_PLINGA = "plinga";
 
-  static BaseConfig& Config() { return Instance().mConfig; }
+  static BaseConfig& Config() { return Instance().config_; }
 
   /// Selects a profile by its name. Without such a one it says so and changes nothing.
   bool Init(const std::string& configType);
@@ -69,5 +69,5 @@ class QConfig : public Manager<QConfig> {
  private:
   void OnCreate() override;
 
-  BaseConfig mConfig;
+  BaseConfig config_;
 };

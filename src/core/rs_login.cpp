@@ -56,8 +56,8 @@ void RS_Login::OnStart() {
 
 void RS_Login::OnGetConfig(Json data) {
   ExternalCommunicator::Instance().userService().OnGetConfig.Remove(this, &RS_Login::OnGetConfig);
-  mLocVersion = data["localization"].Get<int>("version");
-  mLocUrl = ServerAddress(data["localization"].Get("url", ""));
+  locVersion_ = data["localization"].Get<int>("version");
+  locUrl_ = ServerAddress(data["localization"].Get("url", ""));
   data.Take("facebookReward", UserGameInfo::Instance().faceBookBonusChips);
   BaseConfig& config = QConfig::Config();
   TakePage(data, "urlContact", config.urlContact);
@@ -66,26 +66,26 @@ void RS_Login::OnGetConfig(Json data) {
   if (data.Has("referralReward"))
     ReferralController::Instance().SetReferralReward(data.Get<int>("referralReward"));
   LoadLocalizationData();
-  continueAfterLocalization();
+  ContinueAfterLocalization();
 }
 
 /// From the server when it has a newer file, else from the copy of an earlier start. Without
 /// either the texts stay that came with the client.
 Routine RS_Login::LoadLocalizationData() {
-  const std::string file = "language/" + FileNameOfAddress(mLocUrl);
+  const std::string file = "language/" + FileNameOfAddress(locUrl_);
   const int version = Store::GetInt("LanguageVersion");
-  const bool isLocal = version >= mLocVersion && Files::Exists(file);
+  const bool isLocal = version >= locVersion_ && Files::Exists(file);
   std::optional<std::string> table;
-  if (mLocUrl.empty()) {
+  if (locUrl_.empty()) {
     // The backend named no file.
   } else if (isLocal) {
     DebugLogger::LogGameEvent("Using Local Language Version: " + std::to_string(version) +
-                              " - (Server Version: " + std::to_string(mLocVersion) + ")");
+                              " - (Server Version: " + std::to_string(locVersion_) + ")");
     table = Files::Read(file);
   } else {
-    DebugLogger::LogGameEvent("Using Server Language Version: " + std::to_string(mLocVersion) +
+    DebugLogger::LogGameEvent("Using Server Language Version: " + std::to_string(locVersion_) +
                               " - (Local Version: " + std::to_string(version) + ")");
-    const Shared<HttpCall> call = Http::Send({.url = mLocUrl, .seconds = languageSeconds}, this);
+    const Shared<HttpCall> call = Http::Send({.url = locUrl_, .seconds = languageSeconds}, this);
     co_await Until([=] { return call->IsOver(); });
     if (call->IsSuccess()) table = call->body;
   }
@@ -93,7 +93,7 @@ Routine RS_Login::LoadLocalizationData() {
   if (table && LoadLanguageTable(*table)) {
     if (!isLocal) Files::Write(file, *table);
     ChooseLanguage();
-    Store::SetInt("LanguageVersion", mLocVersion);
+    Store::SetInt("LanguageVersion", locVersion_);
     Store::Save();
     DebugLogger::LogGameEvent("LoadLocalizationData Complete");
   } else {
@@ -101,7 +101,7 @@ Routine RS_Login::LoadLocalizationData() {
     LogError("Load Language Failed. Loading Local Version");
     DebugLogger::LogGameEvent("Load Language Failed. Loading Local Version");
   }
-  mLocalizationDataLoaded = true;
+  localizationDataLoaded_ = true;
 }
 
 /// The device's own at the first start, and what a hosting page asks for.
@@ -114,23 +114,23 @@ void RS_Login::ChooseLanguage() {
   player.LanguageChanged();
 }
 
-Routine RS_Login::continueAfterLocalization() {
-  co_await Until([this] { return mLocalizationDataLoaded; });
+Routine RS_Login::ContinueAfterLocalization() {
+  co_await Until([this] { return localizationDataLoaded_; });
   DebugLogger::LogGameEvent("continueAfterLocalization");
   PlayerNavigationController::Instance().ShowAgeLock();
   co_await Until([] { return !PlayerNavigationController::Instance().IsAgelockActive(); });
   ChooseAccount();
-  co_await Until([this] { return mAccountChosen; });
+  co_await Until([this] { return accountChosen_; });
   StartLogin();
 }
 
 void RS_Login::SetFriendIds(std::string ids) {
   WebPage::Instance().Call("console.log", {ids});
-  friendIds = std::move(ids);
+  friendIds_ = std::move(ids);
 }
 void RS_Login::SetExtraData(std::string data) {
   WebPage::Instance().Call("console.log", {data});
-  extraData = std::move(data);
+  extraData_ = std::move(data);
 }
 void RS_Login::SetFbUserToken(std::string token) {
   UserGameInfo::Instance().fbUserToken = std::move(token);

@@ -9,7 +9,7 @@
 /// The page that holds a web build calls the operations.
 class RS_Login : public RunState {
  public:
-  void SetProviderToken(std::string token) { providerToken = std::move(token); }
+  void SetProviderToken(std::string token) { providerToken_ = std::move(token); }
   void SetFriendIds(std::string ids);  // parted by ","
   void SetExtraData(std::string data);
   void SetFbUserToken(std::string token);
@@ -24,7 +24,7 @@ class RS_Login : public RunState {
   void OnGetConfig(Json data);
   Routine LoadLocalizationData();
   void ChooseLanguage();
-  Routine continueAfterLocalization();
+  Routine ContinueAfterLocalization();
 
   // The account, and how it logs in.
   void ChooseAccount();
@@ -54,10 +54,10 @@ class RS_Login : public RunState {
   void LoadGameData(bool);
   void OnPaymentsReady(bool success);
 
-  std::string playTypeClicked;
-  int mLocVersion = 0;
-  std::string mLocUrl;
-  bool mLocalizationDataLoaded = false;
-  bool mAccountChosen = false;
-  std::string extraData, providerToken, friendIds;  // from the hosting page
+  std::string playTypeClicked_;
+  int locVersion_ = 0;
+  std::string locUrl_;
+  bool localizationDataLoaded_ = false;
+  bool accountChosen_ = false;
+  std::string extraData_, providerToken_, friendIds_;  // from the hosting page
 };

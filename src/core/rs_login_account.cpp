@@ -83,20 +83,20 @@ void RS_Login::ChooseAccount() {
   UserGameInfo& player = UserGameInfo::Instance();
   player.connectProvider = QConfig::Config().buildPlatform;
   if (Store::Has("AccountSet")) {
-    mAccountChosen = true;
+    accountChosen_ = true;
   } else if (player.DeviceIds.size() > 1) {
     player.OnAccountChosen.Add(this, &RS_Login::OnAccountChosen);
     player.CheckAccountsAndSelectLastUsed();
   } else {
     for (const auto& [id, source] : player.DeviceIds) player.deviceId = id;  // the only one
     Store::SetText("deviceId", player.deviceId);
-    mAccountChosen = true;
+    accountChosen_ = true;
   }
   ReplaceUnusableDeviceId();
 }
 void RS_Login::OnAccountChosen(std::string) {
   UserGameInfo::Instance().OnAccountChosen.Remove(this, &RS_Login::OnAccountChosen);
-  mAccountChosen = true;
+  accountChosen_ = true;
 }
 
 void RS_Login::StartLogin() {
@@ -250,13 +250,13 @@ void RS_Login::StartLoginFromExternalJavascript(std::string) {
     return SocialManager::Instance().GetFBFriendsListStandalone(
         {this, &RS_Login::OnFacebookFriends});
 
-  Json friends = friendIds.empty() ? Json() : Json::List();
-  for (size_t from = 0; friends && from <= friendIds.size();) {
-    const size_t to = std::min(friendIds.find(',', from), friendIds.size());
-    friends.Append(FriendWith(friendIds.substr(from, to - from)));
+  Json friends = friendIds_.empty() ? Json() : Json::List();
+  for (size_t from = 0; friends && from <= friendIds_.size();) {
+    const size_t to = std::min(friendIds_.find(',', from), friendIds_.size());
+    friends.Append(FriendWith(friendIds_.substr(from, to - from)));
     from = to + 1;
   }
-  LogInFromPage(friends, extraData);
+  LogInFromPage(friends, extraData_);
 }
 void RS_Login::OnFacebookFriends(Json answer) {
   Json friends = answer ? Json::List() : Json();
@@ -265,22 +265,23 @@ void RS_Login::OnFacebookFriends(Json answer) {
   LogInFromPage(friends, "");
 }
 void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
-  Service().DoLogin(providerToken, QConfig::Config().buildPlatform,
+  Service().DoLogin(providerToken_, QConfig::Config().buildPlatform,
                     UserGameInfo::Instance().realDeviceId, false, friends, "", data);
 }
 
 void RS_Login::Continue(const std::string& playType) {
   if (!ConnectionManager::Instance().tokenIsSet) return;  // the player was told to start again
-  playTypeClicked = playType;
+  playTypeClicked_ = playType;
   if (UserGameInfo::Instance().isNew()) HintsController::Instance().SendStarterFlowAnalytics = true;
   AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
 }
 void RS_Login::LoadGameData(bool) {
   HintsController& hints = HintsController::Instance();
   hints.SendSFAnalyticEvent("starterFlow_loginComplete");
-  if (playTypeClicked == "playWithFacebook")
+  if (playTypeClicked_ == "playWithFacebook")
     hints.SendSFAnalyticEvent("starterFlow_loginCompleteFacebook");
-  if (playTypeClicked == "playAsGuest") hints.SendSFAnalyticEvent("starterFlow_loginCompleteGuest");
+  if (playTypeClicked_ == "playAsGuest")
+    hints.SendSFAnalyticEvent("starterFlow_loginCompleteGuest");
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
   UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();

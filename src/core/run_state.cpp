@@ -9,7 +9,7 @@ template class ClassTable<RunState>;
 void RunState::OnStart() { object().name = type().name; }
 
 void RunState::OnFrame() {
-  if (isInstanceDone && !Error) GoNext();
+  if (isInstanceDone_ && !Error) GoNext();
 }
 
 void RunState::GoNext() {

@@ -11,8 +11,8 @@ class RunState : public Manager<RunState> {
   static inline Lasting<const ComponentClass*> previous{nullptr};
   static inline Lasting<Event<Ref<RunState>>> RunStateChangeEvent;  // with the new one
 
-  static void Done() { Instance().isInstanceDone = true; }  // goes on in the next frame
-  static bool isDone() { return Instance().isInstanceDone; }
+  static void Done() { Instance().isInstanceDone_ = true; }  // goes on in the next frame
+  static bool isDone() { return Instance().isInstanceDone_; }
   void GoNext();  // goes on now
   void GoPrevious();
 
@@ -23,5 +23,5 @@ class RunState : public Manager<RunState> {
   void OnFrame() override;
 
  private:
-  bool isInstanceDone = false;
+  bool isInstanceDone_ = false;
 };

@@ -16,14 +16,14 @@ constexpr size_t mostRows = 6;  // in one column
 }
 
 void SelectLanguageDialogueComponent::CustomStart(const Value&) {
-  if (mInfoComponentList_.empty()) CreateLanguageList();
+  if (infoComponentList_.empty()) CreateLanguageList();
   Choose(Language());
 }
 void SelectLanguageDialogueComponent::Choose(std::string languageKey) {
   SelectedLanguageKey_ = std::move(languageKey);
   for (size_t i = 0; i < languages_.size(); ++i)
-    mInfoComponentList_[i]->SetLanguageButton(languages_[i] == SelectedLanguageKey_, i % 2 == 1,
-                                              languages_[i], *this);
+    infoComponentList_[i]->SetLanguageButton(languages_[i] == SelectedLanguageKey_, i % 2 == 1,
+                                             languages_[i], *this);
 }
 
 void SelectLanguageDialogueComponent::CreateLanguageList() {
@@ -32,12 +32,12 @@ void SelectLanguageDialogueComponent::CreateLanguageList() {
   for (const std::string& language : languages_) {
     Object& row = AddChild(SelectLanguageInfo, Grid->object());
     row.name = language;
-    mInfoComponentList_.push_back(row.Require<SelectLanguageInfoComponent>());
+    infoComponentList_.push_back(row.Require<SelectLanguageInfoComponent>());
   }
   if (languages_.size() > mostRows) {
     Grid->columns = 2;
     Grid->gap.x = Grid->gap.y;
-    const float width = mInfoComponentList_[0]->object().size().x + Grid->gap.x;
+    const float width = infoComponentList_[0]->object().size().x + Grid->gap.x;
     Frame->SetSize(Frame->size() + glm::vec2(width, 0));
   }
 }

@@ -23,6 +23,6 @@ class SelectLanguageDialogueComponent : public PopupBase {
   Ref<Table> Grid;
   Ref<Object> Frame;
   std::vector<std::string> languages_;
-  std::vector<Ref<SelectLanguageInfoComponent>> mInfoComponentList_;  // one for each language
+  std::vector<Ref<SelectLanguageInfoComponent>> infoComponentList_;  // one for each language
   std::string SelectedLanguageKey_;
 };

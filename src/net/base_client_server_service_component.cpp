@@ -46,13 +46,13 @@ void BaseClientServerServiceComponent::init() {
   link.OnRoomRemoved.Add(this, &This::OnRoomRemovedFunction);
   link.OnResume.Add(this, &This::OnConnectionResumeEvent);
   link.OnRetry.Add(this, &This::OnConnectionRetryEvent);
-  Reachability::Instance().OnStatusChanged.Add(this, &This::netStatusChanged);
+  Reachability::Instance().OnStatusChanged.Add(this, &This::NetStatusChanged);
   connect();
 }
 
 void BaseClientServerServiceComponent::RemoveHandlers() {
   using This = BaseClientServerServiceComponent;
-  Reachability::Instance().OnStatusChanged.Remove(this, &This::netStatusChanged);
+  Reachability::Instance().OnStatusChanged.Remove(this, &This::NetStatusChanged);
   if (!sfs_) return;
   sfs_->OnConnection.Remove(this, &This::OnConnection);
   sfs_->OnConnectionLost.Remove(this, &This::OnConnectionLostEvent);
@@ -75,9 +75,9 @@ void BaseClientServerServiceComponent::OnConnection(bool success, std::string me
   secondsToEnter_ = roomId.empty() ? 0 : mostToEnter;
   silence_ = 0;  // an earlier connection may have ended in it
   isPingPending_ = false;
-  loginToZone();
+  LoginToZone();
 }
-void BaseClientServerServiceComponent::loginToZone() {
+void BaseClientServerServiceComponent::LoginToZone() {
   sfs().Login(zone, Json::Object({{"userId", userId}, {"version", QConfig::Config().appVersion}}));
 }
 void BaseClientServerServiceComponent::OnLoginError(std::string message) {
@@ -96,7 +96,7 @@ void BaseClientServerServiceComponent::Forget() {
 }
 
 void BaseClientServerServiceComponent::joinRoom() {
-  startTime = DeviceClock::Milliseconds();
+  startTime_ = DeviceClock::Milliseconds();
   sfs().Request("joinRoom", Json::Object({{"roomId", roomId}}));
 }
 void BaseClientServerServiceComponent::OnJoinRoom(std::string) {
@@ -115,7 +115,7 @@ void BaseClientServerServiceComponent::SetSfsConnectionState(ConnectionState sta
 void BaseClientServerServiceComponent::sendCustomPingPong() {
   if (!sfs_) return sinceReply_.reset();
   if (!sfs_->IsConnected()) return;
-  invokePublicPing();
+  InvokePublicPing();
   DebugLogger::LeaveBreadcrumb("Send Custom Pingpong");
   responseTime_ = 0;
   isPingPending_ = true;
@@ -155,7 +155,8 @@ void BaseClientServerServiceComponent::OnFrame() {
   if (isPingPending_) {
     responseTime_ += seconds;
     silence_ += seconds;
-    if (silence_ > disconnectAfterSecconds && state_ != ConnectionState::DISCONNECTED) Disconnect();
+    if (silence_ > disconnectAfterSecconds_ && state_ != ConnectionState::DISCONNECTED)
+      Disconnect();
   }
   if (state_ == ConnectionState::DISCONNECTED && !isWaitingForNetwork_) VerifyNetwork();
 }
@@ -164,7 +165,7 @@ void BaseClientServerServiceComponent::OnFrame() {
 void BaseClientServerServiceComponent::Disconnect() {
   Report("ConnectionStateDisconnected", NumberText(silence_));
   LogLine("ConnectionStateDisconnected:" + NumberText(silence_));
-  if (servertype == ServerType::SOCIAL)
+  if (servertype_ == ServerType::SOCIAL)
     DebugLogger::NotifyBugsnag(
         "sfsConnectionState = ConnectionStateDisconnected pingPongBussy:True");
   SetSfsConnectionState(ConnectionState::DISCONNECTED);
@@ -178,7 +179,7 @@ void BaseClientServerServiceComponent::VerifyNetwork() {
   isWaitingForNetwork_ = true;
   Reachability::Instance().VerifyNow();
 }
-void BaseClientServerServiceComponent::netStatusChanged(NetworkStatus status) {
+void BaseClientServerServiceComponent::NetStatusChanged(NetworkStatus status) {
   if (status != NetworkStatus::NetVerified || !isWaitingForNetwork_) return;
   LogLine("RestartPokerGame");
   isWaitingForNetwork_ = false;

@@ -58,7 +58,7 @@ class BaseClientServerServiceComponent : public Component {
 
  protected:
   virtual void OnExtensionResponse(std::string command, Json parameters);
-  virtual void invokePublicPing() {}  // just before each ping
+  virtual void InvokePublicPing() {}  // just before each ping
   virtual void HandleLogin() { joinRoom(); }
   virtual void OnConnectionLostEvent(std::string reason);
 
@@ -66,20 +66,20 @@ class BaseClientServerServiceComponent : public Component {
   void OnFrame() override;
   void OnDestroy() override;
 
-  ServerType servertype = ServerType::POKER;
-  double disconnectAfterSecconds = 8;  // without a word while a ping waits
-  double startTime = 0;                // when the room was asked for, device clock in ms
+  ServerType servertype_ = ServerType::POKER;
+  double disconnectAfterSecconds_ = 8;  // without a word while a ping waits
+  double startTime_ = 0;                // when the room was asked for, device clock in ms
 
  private:
   void OnConnection(bool success, std::string message);
-  void loginToZone();
+  void LoginToZone();
   void OnLoginError(std::string message);
   void OnLogin() { HandleLogin(); }
   void OnJoinRoom(std::string room);
   void OnRoomRemovedFunction(std::string room);
   void OnConnectionRetryEvent();
   void OnConnectionResumeEvent(std::string reason);
-  void netStatusChanged(NetworkStatus status);
+  void NetStatusChanged(NetworkStatus status);
 
   void Fail(const std::string& what, const std::string& why);  // to get in
   void Forget();                                               // the link, which closes it

@@ -82,7 +82,7 @@ void ExternalCommunicator::OnCreate() {
       this, &ExternalCommunicator::OnStartUpOver);
   Reachability& reachability = Reachability::Instance();
   netStatus_ = reachability.status();
-  reachability.OnStatusChanged.Add(this, &ExternalCommunicator::netStatusChanged);
+  reachability.OnStatusChanged.Add(this, &ExternalCommunicator::NetStatusChanged);
 }
 
 template <class Service>
@@ -131,7 +131,7 @@ int ExternalCommunicator::CallApi(const std::string& path, const Json& data, int
   Json body = Json::Object(data.members());
   body.Add("cmdId", ++cmdId_);
   body.Add("addToQueueTime", ClockText());
-  addMasterVariables(body);
+  AddMasterVariables(body);
   body.Add("checksum", ChecksumOf(body));
   const int cmdId = cmdId_;
   cmdQueue_.push_back(MakeShared<CMDDataHolder>(CMDDataHolder{.method = path,
@@ -143,7 +143,7 @@ int ExternalCommunicator::CallApi(const std::string& path, const Json& data, int
   return cmdId;
 }
 
-void ExternalCommunicator::addMasterVariables(Json& data) const {
+void ExternalCommunicator::AddMasterVariables(Json& data) const {
   for (const auto& [name, value] : baseData_.members()) data.Add(name, value);
   const UserGameInfo& player = UserGameInfo::Instance();
   data.Add("clientStats", Json::Object({{"gold", player.gold()}, {"chips", player.chips()}}));

@@ -105,7 +105,7 @@ class ExternalCommunicator : public Manager<ExternalCommunicator> {
 
   // The queue.
   Shared<CMDDataHolder> GetCmdFromQueue(int cmdId) const;
-  void addMasterVariables(Json& data) const;
+  void AddMasterVariables(Json& data) const;
   void ProcessQueue();
   void MakeRequest(const Shared<CMDDataHolder>& command);
   void OnWWWResponds(const Shared<WWWRequest>& request);
@@ -123,7 +123,7 @@ class ExternalCommunicator : public Manager<ExternalCommunicator> {
   void WatchVerification();
   bool isHeartbeatPending() const;
   void OnHeartbeatComplete();
-  void netStatusChanged(NetworkStatus status);
+  void NetStatusChanged(NetworkStatus status);
   void OnStartUpOver() { isStartingUp_ = false; }
 
   std::string apiUrl_;

@@ -192,7 +192,7 @@ void ExternalCommunicator::OnHeartbeatComplete() {
   ReportConnection("WWWRe-AutenticationPending - AuthenticationComplete");
 }
 
-void ExternalCommunicator::netStatusChanged(NetworkStatus status) {
+void ExternalCommunicator::NetStatusChanged(NetworkStatus status) {
   const std::string change =
       "network status changed from " + EnumName(netStatus_) + " to " + EnumName(status);
   NetworkLog(change);

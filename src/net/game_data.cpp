@@ -304,5 +304,5 @@ void UserInfoDataProccessor::OnGeneralGameDataLoaded(Json data) {
     Guarded(*this, "OnGeneralGameDataLoaded", [&] { take(data); });
   const UserGameInfo& player = UserGameInfo::Instance();
   CrashReports::Instance().SetUser(std::to_string(player.userId), player.nickname, player.email);
-  loadItems();
+  LoadItems();
 }

@@ -68,7 +68,7 @@ void UserInfoDataProccessor::InitiateDataLoading(const Json& engagementVariables
   TellStep("Load General Game Data");
 }
 
-void UserInfoDataProccessor::loadItems() {
+void UserInfoDataProccessor::LoadItems() {
   TellStep("Load Items");
   loadingState_ = status::LOADING_ITEMS;
   ShopController& shop = ShopController::Instance();

@@ -31,7 +31,7 @@ class UserInfoDataProccessor : public Manager<UserInfoDataProccessor> {
  private:
   /// Hands every part of the game data to its owner, then goes on with the items.
   void OnGeneralGameDataLoaded(Json data);
-  void loadItems();
+  void LoadItems();
   void ItemDataLoaded();
   void OnTeamConfigLoaded(int callId);
   void LoadRegionMap();

@@ -11,12 +11,12 @@ template class ClassTable<ChipsButtonComponent>;
 template class ClassTable<GoldButtonComponent>;
 
 void CurrencyCounter::SetAmount(int64_t amount) {
-  _amount = amount;
-  amountLabel->SetText(TextOf(std::max<int64_t>(amount - reserveValue, 0)));
+  amount_ = amount;
+  amountLabel->SetText(TextOf(std::max<int64_t>(amount - reserveValue_, 0)));
 }
 void CurrencyCounter::AddReserve(int64_t value) {
-  reserveValue += value;
-  SetAmount(_amount);
+  reserveValue_ += value;
+  SetAmount(amount_);
 }
 
 std::string ChipsButtonComponent::TextOf(int64_t shown) const {

@@ -14,8 +14,8 @@ class CurrencyCounter : public Component {
   virtual std::string TextOf(int64_t shown) const = 0;
 
   Ref<Label> amountLabel;
-  int64_t _amount = 0;
-  int64_t reserveValue = 0;
+  int64_t amount_ = 0;
+  int64_t reserveValue_ = 0;
 };
 
 class ChipsButtonComponent : public CurrencyCounter {

@@ -32,8 +32,8 @@ void XpButtonComponent::AddAmount(int64_t xp) {
 
 void XpButtonComponent::OnHatIdChanged(int64_t) { SetIcon(UserGameInfo::Instance().avatarUrl); }
 void XpButtonComponent::SetIcon(const std::string& avatarUrl) {
-  if (!cachedAvatarUrl.empty() || avatarUrl.empty()) return;
-  cachedAvatarUrl = avatarUrl;
+  if (!cachedAvatarUrl_.empty() || avatarUrl.empty()) return;
+  cachedAvatarUrl_ = avatarUrl;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
       ServerAddress(avatarUrl), {this, &XpButtonComponent::OnPicture},
       "avatar_" + std::to_string(UserGameInfo::Instance().userId), true);

@@ -27,5 +27,5 @@ class XpButtonComponent : public Component {
   Ref<Object> hat;  // in place of the picture
   Ref<Label> amountLevel;
   Ref<Gauge> fill;
-  std::string cachedAvatarUrl;
+  std::string cachedAvatarUrl_;
 };

@@ -5,7 +5,7 @@
 template class ClassTable<SocialClientServerServiceComponent>;
 
 void SocialClientServerServiceComponent::init() {
-  servertype = ServerType::SOCIAL;
-  disconnectAfterSecconds = 20;
+  servertype_ = ServerType::SOCIAL;
+  disconnectAfterSecconds_ = 20;
   BaseClientServerServiceComponent::init();
 }

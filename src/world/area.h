@@ -12,9 +12,9 @@ class Area final : public INotifyWhenUpdated {
   Area(int index, int64_t areaId, std::string uniqueID, std::string name, Region& region);
 
   const Ref<Region> region;
-  int index() const { return mIndex; }
-  int64_t areaId() const { return mAreaId; }
-  const std::string& uid() const { return mUid; }
+  int index() const { return index_; }
+  int64_t areaId() const { return areaId_; }
+  const std::string& uid() const { return uid_; }
 
   std::string name;
   std::string languageKey;  // of the name
@@ -22,7 +22,7 @@ class Area final : public INotifyWhenUpdated {
   int orderId = 0;  // its place in the strip of area maps
 
   /// In the server's order.
-  std::vector<Ref<AreaLocation>> locations() const { return RefsTo(mAreaLocations); }
+  std::vector<Ref<AreaLocation>> locations() const { return RefsTo(areaLocations_); }
   Ref<AreaLocation> GetLocation(const std::string& locationUID) const;
 
   // Over all its saloons.
@@ -37,8 +37,8 @@ class Area final : public INotifyWhenUpdated {
   Event<bool, bool> MarkAreaLabel;  // on or off, and whether it takes its time
 
  private:
-  int mIndex;
-  int64_t mAreaId;
-  std::string mUid;
-  std::vector<Shared<AreaLocation>> mAreaLocations;
+  int index_;
+  int64_t areaId_;
+  std::string uid_;
+  std::vector<Shared<AreaLocation>> areaLocations_;
 };

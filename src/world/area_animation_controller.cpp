@@ -13,19 +13,19 @@ template class ClassTable<AreaAnimationData, Field<&AreaAnimationData::maleHatSp
 template class ClassTable<AreaAnimationController>;
 
 void AreaAnimationController::Init() {
-  if (areaAnimationData) return;
+  if (areaAnimationData_) return;
   Object& data = Instantiate(AssetCacheLoader::Instance().AreaAnimationDatas, object());
   data.name = "AreaAnimationData";
-  areaAnimationData = data.Require<AreaAnimationData>();
+  areaAnimationData_ = data.Require<AreaAnimationData>();
 }
 std::vector<std::string> AreaAnimationController::GetRandomHatSprites(Gender gender) const {
   const bool female = gender == Gender::Female;
-  return Random::OneOf(female ? areaAnimationData->femaleHatSprites
-                              : areaAnimationData->maleHatSprites)
+  return Random::OneOf(female ? areaAnimationData_->femaleHatSprites
+                              : areaAnimationData_->maleHatSprites)
       .hatSprites;
 }
 Color AreaAnimationController::GetRandomCharacterMaterial(Gender gender) const {
   const bool female = gender == Gender::Female;
-  return Random::OneOf(female ? areaAnimationData->femaleCharacterMaterials
-                              : areaAnimationData->maleCharacterMaterials);
+  return Random::OneOf(female ? areaAnimationData_->femaleCharacterMaterials
+                              : areaAnimationData_->maleCharacterMaterials);
 }

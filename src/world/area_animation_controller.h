@@ -30,5 +30,5 @@ class AreaAnimationController : public Manager<AreaAnimationController> {
   Color GetRandomCharacterMaterial(Gender gender) const;
 
  private:
-  Ref<AreaAnimationData> areaAnimationData;
+  Ref<AreaAnimationData> areaAnimationData_;
 };

@@ -8,19 +8,19 @@ template class ClassTable<AreaHolderComponent>;
 
 /// A press on a sign goes to the sign, one on the scenery moves the strip.
 void AreaHolderComponent::OnCreate() {
-  mDragCollider = object().AddObject("DragCollider");
-  mDragCollider->layer = 18;
-  mDragCollider->Add<TouchArea>();
-  mDragSnap = mDragCollider->Add<DragSnapScript>();
+  dragCollider_ = object().AddObject("DragCollider");
+  dragCollider_->layer = 18;
+  dragCollider_->Add<TouchArea>();
+  dragSnap_ = dragCollider_->Add<DragSnapScript>();
   SetDragColliderPosition(0);
 }
-void AreaHolderComponent::ToggleDragCollider(bool state) { mDragCollider->SetActive(state); }
+void AreaHolderComponent::ToggleDragCollider(bool state) { dragCollider_->SetActive(state); }
 void AreaHolderComponent::SetDragCollider(float xSize, int counter) {
-  mDragSnap->SetDragCollider(object(), xSize, counter);
+  dragSnap_->SetDragCollider(object(), xSize, counter);
 }
-void AreaHolderComponent::NavigateToArea(int areaId) { mDragSnap->MoveTo(areaId); }
-void AreaHolderComponent::PlaceAt(int areaId) { mDragSnap->PlaceAt(areaId); }
+void AreaHolderComponent::NavigateToArea(int areaId) { dragSnap_->MoveTo(areaId); }
+void AreaHolderComponent::PlaceAt(int areaId) { dragSnap_->PlaceAt(areaId); }
 void AreaHolderComponent::SetDragColliderPosition(float xPos) {
-  mDragCollider->pose.position.x = xPos;
-  mDragCollider->pose.position.z = 10;  // behind the buildings
+  dragCollider_->pose.position.x = xPos;
+  dragCollider_->pose.position.z = 10;  // behind the buildings
 }

@@ -17,6 +17,6 @@ class AreaHolderComponent : public Component {
  private:
   void OnCreate() override;
 
-  Ref<Object> mDragCollider;
-  Ref<DragSnapScript> mDragSnap;
+  Ref<Object> dragCollider_;
+  Ref<DragSnapScript> dragSnap_;
 };

@@ -29,21 +29,21 @@ TemplateRef LabelFor(Location::LocationType type) {
 }
 }  // namespace
 
-int AreaMapComponent::index() const { return mArea->index(); }
+int AreaMapComponent::index() const { return area_->index(); }
 
 void AreaMapComponent::Init() {
-  mInited = true;
-  locationComponents = object().GetAllBelow<AreaMapLocationComponent>();
+  inited_ = true;
+  locationComponents_ = object().GetAllBelow<AreaMapLocationComponent>();
   object().pose.scale = {1, 1.022f};
 }
 
 void AreaMapComponent::SetArea(Area& area) {
-  if (!mInited) Init();
+  if (!inited_) Init();
   if (area.uid() != uid) return LogError("Unique ID does not match!");
-  mArea = area;
+  area_ = area;
   for (const Ref<AreaLocation>& location : area.locations()) {
     Ref<AreaMapLocationComponent> building;
-    for (const auto& one : locationComponents)
+    for (const auto& one : locationComponents_)
       if (one->uid == location->uid()) building = one;  // of equal ones the last
     if (!building || building->location()) continue;
     // Before the building hears of a change, it has what it will show.
@@ -71,14 +71,14 @@ void AreaMapComponent::Furnish(AreaMapLocationComponent& building) {
   building.label->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
 }
 void AreaMapComponent::UpdateArea() {
-  for (const auto& location : mArea->locations()) location->checkLocationAccess();
+  for (const auto& location : area_->locations()) location->checkLocationAccess();
   checkLights();
 }
 void AreaMapComponent::checkLights() {
   if (!mLightsManager) return;
   mLightsManager->PlayBeams();
   mLightsManager->PlayLights("always_on");
-  for (const auto& location : mArea->locations())
+  for (const auto& location : area_->locations())
     if (location->accessible()) mLightsManager->PlayLights(location->uid());
 }
 

@@ -18,7 +18,7 @@ class AreaMapComponent : public Component {
 
   std::string uid;  // of the area that it is drawn for
 
-  Ref<Area> area() const { return mArea; }
+  Ref<Area> area() const { return area_; }
   int index() const;
   void SetArea(Area& area);
   void UpdateArea();   // looks anew at who may enter its saloons
@@ -33,7 +33,7 @@ class AreaMapComponent : public Component {
   void HandleShopPressed();
 
   Ref<LightsManager> mLightsManager;  // or none
-  Ref<Area> mArea;
-  std::vector<Ref<AreaMapLocationComponent>> locationComponents;
-  bool mInited = false;
+  Ref<Area> area_;
+  std::vector<Ref<AreaMapLocationComponent>> locationComponents_;
+  bool inited_ = false;
 };

@@ -17,7 +17,7 @@ template class ClassTable<AreaMapLocationComponent, Field<&AreaMapLocationCompon
                           Field<&AreaMapLocationComponent::nonAccessibleSprite>>;
 
 void AreaMapLocationComponent::SetLocation(AreaLocation& location) {
-  if (!BindByUid(*this, uid, mLocation, Ref(location), location.name())) return;
+  if (!BindByUid(*this, uid, location_, Ref(location), location.name())) return;
   location.ObjectUpdated.Add(this, &AreaMapLocationComponent::HandleAreaLocationUpdated);
 }
 
@@ -27,13 +27,13 @@ void AreaMapLocationComponent::OnCreate() {
   player.OnSaloonMaintenance.Add(this, &AreaMapLocationComponent::CheckBuildingStatus);
 }
 void AreaMapLocationComponent::OnStart() {
-  if (mLocation) return UpdateAccess();
+  if (location_) return UpdateAccess();
   Log(LogLevel::Warning, "Location not set!");
   SetEnabled(false);
 }
 
 void AreaMapLocationComponent::UpdateAccess() {
-  const bool open = mLocation->accessible(), closed = mLocation->closedByServer();
+  const bool open = location_->accessible(), closed = location_->closedByServer();
   accessibleSprite->object().SetActive(open);
   nonAccessibleSprite->object().SetActive(!open);
   StopTween(nonAccessibleSprite->object(), "opening");
@@ -43,7 +43,7 @@ void AreaMapLocationComponent::UpdateAccess() {
 }
 void AreaMapLocationComponent::UpdateAccessWithAnimation() {
   UpdateAccess();
-  if (mLocation->accessible()) {
+  if (location_->accessible()) {
     nonAccessibleSprite->object().SetActive(true);
     nonAccessibleSprite->depth = accessibleSprite->depth + 1;
     TweenAlpha(*nonAccessibleSprite, 0, 1).Name("opening");
@@ -52,7 +52,7 @@ void AreaMapLocationComponent::UpdateAccessWithAnimation() {
 }
 /// A change comes back as an update of the saloon.
 void AreaMapLocationComponent::CheckBuildingStatus() {
-  if (mLocation) mLocation->checkLocationAccess();
+  if (location_) location_->checkLocationAccess();
   else Log(LogLevel::Warning, "mLocation is Null: " + object().name);
 }
 void AreaMapLocationComponent::HandleAreaLocationUpdated(Ref<INotifyWhenUpdated>,
@@ -63,6 +63,6 @@ void AreaMapLocationComponent::HandleAreaLocationUpdated(Ref<INotifyWhenUpdated>
 
 void AreaMapLocationComponent::AreaPressed() {
   if (!enabled() || !OnSelected.HasListeners()) return;
-  OnSelected(mLocation);
+  OnSelected(location_);
   SoundEngine::PlayAudioFromResource("click");
 }

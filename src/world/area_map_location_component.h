@@ -22,7 +22,7 @@ class AreaMapLocationComponent : public Component {
   Ref<LocationLabel> label;  // none for some types
   Ref<LocationLockedComponent> locationLockedComponent;
 
-  Ref<AreaLocation> location() const { return mLocation; }
+  Ref<AreaLocation> location() const { return location_; }
   void SetLocation(AreaLocation& location);
   void AreaPressed();
 
@@ -35,5 +35,5 @@ class AreaMapLocationComponent : public Component {
   void HandleAreaLocationUpdated(Ref<INotifyWhenUpdated> sender, std::string flag);
 
   Ref<Sprite> accessibleSprite, nonAccessibleSprite;
-  Ref<AreaLocation> mLocation;
+  Ref<AreaLocation> location_;
 };

@@ -33,28 +33,28 @@ BigWinEventData::BigWinEventData(const Json& record)
       currentStack(record["currentStack"].As<int64_t>()) {}
 
 void BigWinEventController::OnCreate() {
-  _lastRequestTime = GetServerTimeSeconds();
+  lastRequestTime_ = GetServerTimeSeconds();
   ExternalCommunicator::Instance().bigWinService().OnBigWinListReceived.Add(
       this, &BigWinEventController::OnBigWinListReceived);
 }
 void BigWinEventController::OnLateFrame() {
   const double now = GetServerTimeSeconds();
-  if (mInited && now > _lastRequestTime + _updateInterval) UpdateBigWinData(now);
+  if (inited_ && now > lastRequestTime_ + _updateInterval) UpdateBigWinData(now);
 }
 void BigWinEventController::UpdateBigWinData(double unixTimeNow) {
-  _lastRequestTime = unixTimeNow;
+  lastRequestTime_ = unixTimeNow;
   ExternalCommunicator::Instance().bigWinService().GetBigwinEventList();
 }
 
 void BigWinEventController::OnBigWinListReceived(Json reply) {
   if (!reply.Has("bigwinEventList")) return;
-  _lastRequestTime = GetServerTimeSeconds();
-  _bigWinDataList.clear();
+  lastRequestTime_ = GetServerTimeSeconds();
+  bigWinDataList_.clear();
   for (const Json& entry : reply["bigwinEventList"].items()) {
     const bool whole =
         std::ranges::all_of(std::array{"bigwinEventId", "locationId", "startTime", "duration"},
                             [&](const char* key) { return entry[key].IsNumber(); });
-    if (whole) _bigWinDataList.emplace_back(entry);
+    if (whole) bigWinDataList_.emplace_back(entry);
     else Log(LogLevel::Warning, "a Big Win event without id, saloon or time is left out");
   }
   OnBigWinDataUpdated();
@@ -63,7 +63,7 @@ void BigWinEventController::OnBigWinListReceived(Json reply) {
 int64_t BigWinEventController::GetBigWinId(int64_t saloonId) const {
   const double now = GetServerTimeSeconds();
   const BigWinEventData* first = nullptr;
-  for (const BigWinEventData& event : _bigWinDataList)
+  for (const BigWinEventData& event : bigWinDataList_)
     if (event.locationId == saloonId && event.endTime() > now &&
         (!first || float(event.startTime) < float(first->startTime)))
       first = &event;
@@ -71,8 +71,8 @@ int64_t BigWinEventController::GetBigWinId(int64_t saloonId) const {
 }
 
 const BigWinEventData* BigWinEventController::GetBigWinData(int64_t bigWinId) const {
-  const auto found = std::ranges::find(_bigWinDataList, bigWinId, &BigWinEventData::bigwinEventId);
-  return found == _bigWinDataList.end() ? nullptr : &*found;
+  const auto found = std::ranges::find(bigWinDataList_, bigWinId, &BigWinEventData::bigwinEventId);
+  return found == bigWinDataList_.end() ? nullptr : &*found;
 }
 bool BigWinEventController::GetBigWinActive(int64_t bigWinId) const {
   const BigWinEventData* event = GetBigWinData(bigWinId);

@@ -35,7 +35,7 @@ class BigWinEventController : public Manager<BigWinEventController> {
   Event<> OnBigWinDataUpdated;
   Event<int64_t> OnPlayBigWinTournament;  // a saloon id; -1 for an event that is not known
 
-  void Init() { mInited = true; }  // from now on it asks every ten minutes
+  void Init() { inited_ = true; }  // from now on it asks every ten minutes
   void UpdateBigWinData(double unixTimeNow);
 
   /// The first event at the saloon that has not ended yet; -1: none.
@@ -62,7 +62,7 @@ class BigWinEventController : public Manager<BigWinEventController> {
   void OnLateFrame() override;
   void OnBigWinListReceived(Json reply);
 
-  double _lastRequestTime = 0;
-  std::vector<BigWinEventData> _bigWinDataList;
-  bool mInited = false;
+  double lastRequestTime_ = 0;
+  std::vector<BigWinEventData> bigWinDataList_;
+  bool inited_ = false;
 };

@@ -18,28 +18,28 @@ constexpr float unitsPerSecond = 1;
 
 void BirdAnimation::OnStart() { Fly(); }
 void BirdAnimation::OnEnable() {
-  if (onDelay) Fly();  // it was waiting when the map was hidden
+  if (onDelay_) Fly();  // it was waiting when the map was hidden
 }
 
 Routine BirdAnimation::Fly() {
-  onDelay = true;
+  onDelay_ = true;
   co_await Seconds(Random::Whole(5, 7));
-  onDelay = false;
+  onDelay_ = false;
   const DoubleInt path = Random::OneOf(paths);
   bird->pose.position = points.at(size_t(path.a))->pose.position;
-  target = points.at(size_t(path.b));
+  target_ = points.at(size_t(path.b));
   // The drawing faces left.
-  const bool toTheRight = target->WorldPosition().x >= bird->WorldPosition().x;
+  const bool toTheRight = target_->WorldPosition().x >= bird->WorldPosition().x;
   bird->pose.scale = {toTheRight ? -size : size, size};
 }
 
 void BirdAnimation::OnFrame() {
-  if (!target) return;
-  const glm::vec3 place = bird->WorldPosition(), way = target->WorldPosition() - place;
+  if (!target_) return;
+  const glm::vec3 place = bird->WorldPosition(), way = target_->WorldPosition() - place;
   const float left = glm::length(way);
   const float step = float(World::Current().frameTime()) * unitsPerSecond;
   bird->SetWorldPosition(left <= step ? place + way : place + way * (step / left));
   if (left > step) return;
-  target = nullptr;
+  target_ = nullptr;
   Fly();
 }

@@ -21,6 +21,6 @@ class BirdAnimation : public Component {
   std::vector<Ref<Object>> points;
   std::vector<DoubleInt> paths;
   Ref<Object> bird;
-  Ref<Object> target;
-  bool onDelay = false;
+  Ref<Object> target_;
+  bool onDelay_ = false;
 };

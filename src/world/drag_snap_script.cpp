@@ -13,16 +13,16 @@
 template class ClassTable<DragSnapScript, Field<&DragSnapScript::Snap>>;
 
 void DragSnapScript::SetDragCollider(Object& target, float xSize, int counter) {
-  if (mDragTarget) return;
-  mDragTarget = target;
-  mXSize = xSize;
-  mAreaCount = counter;
+  if (dragTarget_) return;
+  dragTarget_ = target;
+  xSize_ = xSize;
+  areaCount_ = counter;
   auto& area = object().Require<TouchArea>();
   area.size = {float(counter) * xSize, 1080};
   area.centre = {float(counter - 1) * xSize / 2, 0};
 }
 
-float DragSnapScript::Dragged() const { return mDragTarget->pose.position.x - mStartPos; }
+float DragSnapScript::Dragged() const { return dragTarget_->pose.position.x - startPos_; }
 
 void DragSnapScript::OnCreate() {
   auto& area = object().Require<TouchArea>();
@@ -31,51 +31,51 @@ void DragSnapScript::OnCreate() {
 }
 /// It is let go, too, when the strip is left while it is held; then it has nowhere to go.
 void DragSnapScript::OnPress(bool held) {
-  if (!mDragTarget) return;
+  if (!dragTarget_) return;
   if (held) Press();
-  else if (mDragging && Active()) Release();
-  else mDragging = false;
+  else if (dragging_ && Active()) Release();
+  else dragging_ = false;
 }
 void DragSnapScript::OnDrag(glm::vec2 by) {
-  if (mDragging) mDragTarget->pose.position.x += by.x;
+  if (dragging_) dragTarget_->pose.position.x += by.x;
 }
 void DragSnapScript::Press() {
-  mHit = Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
-  StopTween(*mDragTarget, "snap");
-  mDragging = true;
-  mStartPos = mDragTarget->pose.position.x;
+  hit_ = Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
+  StopTween(*dragTarget_, "snap");
+  dragging_ = true;
+  startPos_ = dragTarget_->pose.position.x;
 }
 void DragSnapScript::Release() {
-  const bool tap = std::abs(Dragged()) < mSensitivity;
+  const bool tap = std::abs(Dragged()) < sensitivity;
   if (Snap) MoveTo(getPosNr());
-  mDragging = false;
-  const Object* building = tap && mHit ? mHit->object().parent() : nullptr;
+  dragging_ = false;
+  const Object* building = tap && hit_ ? hit_->object().parent() : nullptr;
   if (!building) return;
   if (auto* component = building->Get<AreaMapLocationComponent>()) component->AreaPressed();
 }
 void DragSnapScript::OnLateFrame() {
-  if (!mDragTarget) return;
-  const float last = -float(mAreaCount - 1) * mXSize;
-  float& x = mDragTarget->pose.position.x;
-  x = std::clamp(x, last - mExtraWidth, mExtraWidth);
+  if (!dragTarget_) return;
+  const float last = -float(areaCount_ - 1) * xSize_;
+  float& x = dragTarget_->pose.position.x;
+  x = std::clamp(x, last - extraWidth, extraWidth);
 }
 
 int DragSnapScript::getPosNr() const {
-  const float page = -mDragTarget->pose.position.x / mXSize;
+  const float page = -dragTarget_->pose.position.x / xSize_;
   float next = std::nearbyint(page);
-  if (Dragged() <= -mSensitivity) next = std::floor(page) + 1;
-  else if (Dragged() >= mSensitivity) next = std::ceil(page) - 1;
-  return std::clamp(int(next), 0, std::max(mAreaCount - 1, 0));
+  if (Dragged() <= -sensitivity) next = std::floor(page) + 1;
+  else if (Dragged() >= sensitivity) next = std::ceil(page) - 1;
+  return std::clamp(int(next), 0, std::max(areaCount_ - 1, 0));
 }
 void DragSnapScript::PlaceAt(int posNr) {
-  StopTween(*mDragTarget, "snap");
-  mDragTarget->pose.position = {-float(posNr) * mXSize, 0, 0};
+  StopTween(*dragTarget_, "snap");
+  dragTarget_->pose.position = {-float(posNr) * xSize_, 0, 0};
 }
 void DragSnapScript::MoveTo(int posNr) {
-  if (!mDragTarget) return;
-  mDragging = false;
-  const int page = std::clamp(posNr, 0, std::max(mAreaCount - 1, 0));
-  const glm::vec2 place(-float(page) * mXSize, mDragTarget->pose.position.y);
-  TweenPosition(*mDragTarget, place, 0.25).Ease(Easing::Linear).Name("snap");
+  if (!dragTarget_) return;
+  dragging_ = false;
+  const int page = std::clamp(posNr, 0, std::max(areaCount_ - 1, 0));
+  const glm::vec2 place(-float(page) * xSize_, dragTarget_->pose.position.y);
+  TweenPosition(*dragTarget_, place, 0.25).Ease(Easing::Linear).Name("snap");
   PlayerNavigationController::Instance().SetFocusOnArea(page, "DragAndSnap");
 }

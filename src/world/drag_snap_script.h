@@ -27,13 +27,13 @@ class DragSnapScript : public Component {
   void Release();
   float Dragged() const;  // since the press; below 0 to the left
 
-  static constexpr float mSensitivity = 100;  // from here on it is a swipe
-  static constexpr float mExtraWidth = 200;   // beyond the first and the last page
+  static constexpr float sensitivity = 100;  // from here on it is a swipe
+  static constexpr float extraWidth = 200;   // beyond the first and the last page
 
-  Ref<Object> mDragTarget;  // none until the pages are known
-  float mXSize = 0;
-  int mAreaCount = 0;
-  float mStartPos = 0;    // of the strip, at the press
-  Ref<BoxCollider> mHit;  // what lay below the pointer then
-  bool mDragging = false;
+  Ref<Object> dragTarget_;  // none until the pages are known
+  float xSize_ = 0;
+  int areaCount_ = 0;
+  float startPos_ = 0;    // of the strip, at the press
+  Ref<BoxCollider> hit_;  // what lay below the pointer then
+  bool dragging_ = false;
 };

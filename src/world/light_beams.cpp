@@ -8,11 +8,11 @@
 template class ClassTable<LightBeams, Field<&LightBeams::LightBeam>>;
 
 void LightBeams::Init() {
-  for (const auto& beam : LightBeam) mOrgRotation.push_back(beam->pose.degrees);
+  for (const auto& beam : LightBeam) orgRotation_.push_back(beam->pose.degrees);
 }
 void LightBeams::Play() {
-  if (mIsActive || !Active()) return;
-  mIsActive = true;
+  if (isActive_ || !Active()) return;
+  isActive_ = true;
   Reset();
   constexpr float swings[] = {-20, 20, 30};  // degrees; further beams stand still
   for (size_t i = 0; i < LightBeam.size() && i < std::size(swings); ++i) {
@@ -24,12 +24,12 @@ void LightBeams::Play() {
   }
 }
 void LightBeams::Reset() {
-  for (size_t i = 0; i < mOrgRotation.size(); ++i) {
+  for (size_t i = 0; i < orgRotation_.size(); ++i) {
     StopTween(*LightBeam[i], "swing");
-    LightBeam[i]->pose.degrees = mOrgRotation[i];
+    LightBeam[i]->pose.degrees = orgRotation_[i];
   }
 }
 void LightBeams::OnDisable() {
-  mIsActive = false;
+  isActive_ = false;
   Reset();
 }

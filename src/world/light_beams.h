@@ -15,6 +15,6 @@ class LightBeams : public Component {
   void Reset();
 
   std::vector<Ref<Object>> LightBeam;
-  std::vector<float> mOrgRotation;  // of each
-  bool mIsActive = false;
+  std::vector<float> orgRotation_;  // of each
+  bool isActive_ = false;
 };

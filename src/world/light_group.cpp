@@ -9,26 +9,26 @@ template class ClassTable<LightGroup, Field<&LightGroup::UID>, Field<&LightGroup
                           Field<&LightGroup::Randomize>>;
 
 void LightGroup::Init() {
-  mLightStrips = object().GetAllBelow<LightStrip>();
-  for (const auto& strip : mLightStrips) {
+  lightStrips_ = object().GetAllBelow<LightStrip>();
+  for (const auto& strip : lightStrips_) {
     strip->Init();
-    int& longest = mStripLengthPerIndex[strip->Index];
+    int& longest = stripLengthPerIndex_[strip->Index];
     longest = std::max(longest, strip->TotalLights());
   }
   object().name = "Group_" + UID;
 }
 void LightGroup::Play() {
-  if (mIsPlaying || !Active()) return;
-  mIsPlaying = true;
+  if (isPlaying_ || !Active()) return;
+  isPlaying_ = true;
   Cycle();
 }
 void LightGroup::Stop() {
-  mIsPlaying = false;
+  isPlaying_ = false;
   StopRoutines();
-  for (const auto& strip : mLightStrips) strip->Stop();
+  for (const auto& strip : lightStrips_) strip->Stop();
 }
 void LightGroup::PlayAll(AnimationType type) {
-  for (const auto& strip : mLightStrips) strip->Play(mStripLengthPerIndex.at(strip->Index), type);
+  for (const auto& strip : lightStrips_) strip->Play(stripLengthPerIndex_.at(strip->Index), type);
 }
 Routine LightGroup::Cycle() {
   PlayAll(AType);

@@ -27,7 +27,7 @@ class LightGroup : public Component {
   AnimationType AType = AnimationType::ONE_BY_ONE;
   bool Randomize = false;  // all patterns in turn, from that one on
 
-  std::vector<Ref<LightStrip>> mLightStrips;
-  std::map<int, int> mStripLengthPerIndex;  // strips of one index keep step
-  bool mIsPlaying = false;
+  std::vector<Ref<LightStrip>> lightStrips_;
+  std::map<int, int> stripLengthPerIndex_;  // strips of one index keep step
+  bool isPlaying_ = false;
 };

@@ -8,34 +8,34 @@ template class ClassTable<LightStrip, Field<&LightStrip::Index>, Field<&LightStr
 
 void LightPoint::Init(int place) {
   object().name = "Light_" + std::to_string(place);
-  mSprite = object().Require<Widget>();
-  mSprite->visible = false;
+  sprite_ = object().Require<Widget>();
+  sprite_->visible = false;
 }
 void LightPoint::Toggle(bool on) {
   if (Invisible) return;
   IsEnabled = on;
-  mSprite->visible = on;
+  sprite_->visible = on;
 }
 
 void LightStrip::Init() {
-  mLightPoints = object().GetAllBelow<LightPoint>();
-  for (size_t i = 0; i < mLightPoints.size(); ++i) mLightPoints[i]->Init(int(i));
+  lightPoints_ = object().GetAllBelow<LightPoint>();
+  for (size_t i = 0; i < lightPoints_.size(); ++i) lightPoints_[i]->Init(int(i));
   object().name = "Strip_" + std::to_string(Index);
 }
 void LightStrip::Toggle(int place, bool on) {
-  if (place >= 0 && place < TotalLights()) mLightPoints[size_t(place)]->Toggle(on);
+  if (place >= 0 && place < TotalLights()) lightPoints_[size_t(place)]->Toggle(on);
 }
 void LightStrip::Invert(int place) {
-  if (place < TotalLights()) Toggle(place, !mLightPoints[size_t(place)]->IsEnabled);
+  if (place < TotalLights()) Toggle(place, !lightPoints_[size_t(place)]->IsEnabled);
 }
 void LightStrip::Stop() {
   StopRoutines();
-  for (const auto& light : mLightPoints) light->Toggle(false);
+  for (const auto& light : lightPoints_) light->Toggle(false);
 }
 
 void LightStrip::Play(int simulateLightsAmount, LightGroup::AnimationType type) {
   Stop();
-  mSimulateLightsAmount = simulateLightsAmount;
+  simulateLightsAmount_ = simulateLightsAmount;
   if (simulateLightsAmount <= 0) return;  // a pattern over no places would never wait
   switch (type) {
     case LightGroup::AnimationType::ONE_BY_ONE:
@@ -54,7 +54,7 @@ void LightStrip::Play(int simulateLightsAmount, LightGroup::AnimationType type) 
 }
 Routine LightStrip::OneByOne() {
   for (bool on = true;; on = !on)
-    for (int i = 0; i < mSimulateLightsAmount; ++i) {
+    for (int i = 0; i < simulateLightsAmount_; ++i) {
       Toggle(i, on);
       co_await Seconds(MoveSpeed / 2);
     }
@@ -62,7 +62,7 @@ Routine LightStrip::OneByOne() {
 /// Five lamps run along the strip.
 Routine LightStrip::TravelRepeat() {
   while (true)
-    for (int i = 0; i < mSimulateLightsAmount + 5; ++i) {
+    for (int i = 0; i < simulateLightsAmount_ + 5; ++i) {
       Toggle(i, true);
       Toggle(i - 5, false);
       co_await Seconds(MoveSpeed / 2);
@@ -70,8 +70,8 @@ Routine LightStrip::TravelRepeat() {
 }
 /// From the middle outwards. It needs an even number of places, whose last one never changes.
 Routine LightStrip::TravelOpposite() {
-  mSimulateLightsAmount += mSimulateLightsAmount % 2;
-  const int half = mSimulateLightsAmount / 2, middle = half - 1;
+  simulateLightsAmount_ += simulateLightsAmount_ % 2;
+  const int half = simulateLightsAmount_ / 2, middle = half - 1;
   while (true)
     for (int i = 0; i < half; ++i) {
       Invert(middle - i);
@@ -81,8 +81,8 @@ Routine LightStrip::TravelOpposite() {
 }
 Routine LightStrip::BlinkAlternating() {
   while (true) {
-    for (int i = mAlternatingToggle; i < TotalLights(); i += 2) Invert(i);
-    mAlternatingToggle = !mAlternatingToggle;
+    for (int i = alternatingToggle_; i < TotalLights(); i += 2) Invert(i);
+    alternatingToggle_ = !alternatingToggle_;
     co_await Seconds(MoveSpeed);
   }
 }

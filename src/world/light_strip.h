@@ -16,7 +16,7 @@ class LightPoint : public Component {
 
  private:
   bool Invisible = false;  // it never lights
-  Ref<Widget> mSprite;
+  Ref<Widget> sprite_;
 };
 
 /// A row of lamps.
@@ -25,7 +25,7 @@ class LightStrip : public Component {
   int Index = 0;  // strips of a group with the same one run in step
 
   void Init();
-  int TotalLights() const { return int(mLightPoints.size()); }
+  int TotalLights() const { return int(lightPoints_.size()); }
   /// Runs the pattern over so many places, also those without a lamp, until it is stopped.
   void Play(int simulateLightsAmount, LightGroup::AnimationType type);
   void Stop();  // all lamps go dark
@@ -40,7 +40,7 @@ class LightStrip : public Component {
 
   float MoveSpeed = 0.5f;  // seconds of a step
 
-  std::vector<Ref<LightPoint>> mLightPoints;
-  int mSimulateLightsAmount = 0;
-  bool mAlternatingToggle = false;  // the odd half is next
+  std::vector<Ref<LightPoint>> lightPoints_;
+  int simulateLightsAmount_ = 0;
+  bool alternatingToggle_ = false;  // the odd half is next
 };

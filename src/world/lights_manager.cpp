@@ -7,15 +7,15 @@
 template class ClassTable<LightsManager>;
 
 void LightsManager::OnCreate() {
-  mLightGroups = object().GetAllBelow<LightGroup>();
-  for (const auto& group : mLightGroups) group->Init();
-  mLightBeams = object().GetAllBelow<LightBeams>();
-  for (const auto& beams : mLightBeams) beams->Init();
+  lightGroups_ = object().GetAllBelow<LightGroup>();
+  for (const auto& group : lightGroups_) group->Init();
+  lightBeams_ = object().GetAllBelow<LightBeams>();
+  for (const auto& beams : lightBeams_) beams->Init();
 }
 void LightsManager::PlayLights(const std::string& groupId) {
-  for (const auto& group : mLightGroups)
+  for (const auto& group : lightGroups_)
     if (group->UID.empty() || group->UID == groupId) group->Play();
 }
 void LightsManager::PlayBeams() {
-  for (const auto& beams : mLightBeams) beams->Play();
+  for (const auto& beams : lightBeams_) beams->Play();
 }

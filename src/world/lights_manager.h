@@ -18,6 +18,6 @@ class LightsManager : public Component {
  private:
   void OnCreate() override;
 
-  std::vector<Ref<LightGroup>> mLightGroups;
-  std::vector<Ref<LightBeams>> mLightBeams;
+  std::vector<Ref<LightGroup>> lightGroups_;
+  std::vector<Ref<LightBeams>> lightBeams_;
 };

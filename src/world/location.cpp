@@ -25,46 +25,46 @@ Location::Location(const Json& record) : data(record) {
 }
 
 bool Location::Parse(const Json& record) {
-  if (!record.Take("uid", mUid)) {
+  if (!record.Take("uid", uid_)) {
     Log(LogLevel::Warning, "No unique ID defined in area location data.");
     return false;
   }
-  record.Take("saloonId", mSaloonId);
+  record.Take("saloonId", saloonId_);
   const auto read = [&](const char* key, auto& to, const std::string& missing) {
     if (!record.Take(key, to)) Log(LogLevel::Warning, "No " + missing + " data.");
   };
-  read("index", mIndex, "index defined in area location");
-  read("name", mName, "name defined in area location");
-  read("languageKeyName", mLanguageKeyName, "languageKeyName defined in area");
-  mType = TypeOf(record).value_or(LocationType::UNKNOWN);
+  read("index", index_, "index defined in area location");
+  read("name", name_, "name defined in area location");
+  read("languageKeyName", languageKeyName_, "languageKeyName defined in area");
+  type_ = TypeOf(record).value_or(LocationType::UNKNOWN);
 
   const Json rules = record["template"];
-  if (!rules.IsObject() || mType <= LocationType::STORE) return true;
-  if (mType == LocationType::BLACKJACK_SALOON)
+  if (!rules.IsObject() || type_ <= LocationType::STORE) return true;
+  if (type_ == LocationType::BLACKJACK_SALOON)
     blackjackTemplate = MakeShared<BlackjackTemplate>(rules);
   else pokerTemplate = MakeShared<PokerTemplate>(rules);
   return true;
 }
 
 void Location::SetAccessFlag(ACCESS_FLAG flag) {
-  if (flag == mAccessFlag) return;
-  mAccessFlag = flag;
+  if (flag == accessFlag_) return;
+  accessFlag_ = flag;
   Updated("access");
 }
 
 bool Location::checkLocationAccess() {
   using enum ACCESS_FLAG;
-  const ACCESS_FLAG before = mAccessFlag;
-  const LocationState* state = PlayerNavigationController::Instance().getLocationState(mSaloonId);
+  const ACCESS_FLAG before = accessFlag_;
+  const LocationState* state = PlayerNavigationController::Instance().getLocationState(saloonId_);
   locationState = state ? std::optional(*state) : std::nullopt;
   if (state)
     SetAccessFlag(state->state == LocationState::StateTypes::MAINTENANCE ? NO_ACCES_MAINTENANCE
                                                                          : NO_ACCES_COMINGSOON);
-  else if (mAccessFlag != FULL_ACCESS)  // what is open stays open
-    SetAccessFlag(UserGameInfo::Instance().CheckUnlockStatusLocation(reqLevel(), mSaloonId)
+  else if (accessFlag_ != FULL_ACCESS)  // what is open stays open
+    SetAccessFlag(UserGameInfo::Instance().CheckUnlockStatusLocation(reqLevel(), saloonId_)
                       ? FULL_ACCESS
                       : NO_ACCESS);
-  return mAccessFlag != before;
+  return accessFlag_ != before;
 }
 
 int Location::reqLevel() const {

@@ -39,22 +39,22 @@ class Location : public INotifyWhenUpdated {
     NO_ACCES_COMINGSOON,
   };
 
-  const std::string& uid() const { return mUid; }  // "r0a1l0"; "" when the server sent none
-  int64_t saloonId() const { return mSaloonId; }
-  int index() const { return mIndex; }
-  LocationType type() const { return mType; }
-  const std::string& name() const { return mName; }
-  void SetName(std::string name) { mName = std::move(name); }
-  const std::string& languageKeyName() const { return mLanguageKeyName; }
-  void SetLanguageKeyName(std::string key) { mLanguageKeyName = std::move(key); }
+  const std::string& uid() const { return uid_; }  // "r0a1l0"; "" when the server sent none
+  int64_t saloonId() const { return saloonId_; }
+  int index() const { return index_; }
+  LocationType type() const { return type_; }
+  const std::string& name() const { return name_; }
+  void SetName(std::string name) { name_ = std::move(name); }
+  const std::string& languageKeyName() const { return languageKeyName_; }
+  void SetLanguageKeyName(std::string key) { languageKeyName_ = std::move(key); }
 
   // Access. A change is told to the listeners, as "access".
-  ACCESS_FLAG accessFlag() const { return mAccessFlag; }
+  ACCESS_FLAG accessFlag() const { return accessFlag_; }
   void SetAccessFlag(ACCESS_FLAG flag);
   bool accessible() const {
-    return mAccessFlag == ACCESS_FLAG::FULL_ACCESS || mAccessFlag == ACCESS_FLAG::ADVANCE_ACCESS;
+    return accessFlag_ == ACCESS_FLAG::FULL_ACCESS || accessFlag_ == ACCESS_FLAG::ADVANCE_ACCESS;
   }
-  bool closedByServer() const { return mAccessFlag > ACCESS_FLAG::ADVANCE_ACCESS; }
+  bool closedByServer() const { return accessFlag_ > ACCESS_FLAG::ADVANCE_ACCESS; }
   /// Applies the server's states, the player's level and purchases; says whether the flag changed.
   bool checkLocationAccess();
   std::optional<LocationState> locationState;  // as the last check found it
@@ -90,13 +90,13 @@ class Location : public INotifyWhenUpdated {
  private:
   bool Parse(const Json& record);
 
-  LocationType mType = LocationType::UNKNOWN;
-  std::string mName = "Not set";
-  std::string mLanguageKeyName = "Not set";
-  ACCESS_FLAG mAccessFlag = ACCESS_FLAG::NO_ACCESS;
-  int mIndex = 0;
-  std::string mUid;
-  int64_t mSaloonId = 0;
+  LocationType type_ = LocationType::UNKNOWN;
+  std::string name_ = "Not set";
+  std::string languageKeyName_ = "Not set";
+  ACCESS_FLAG accessFlag_ = ACCESS_FLAG::NO_ACCESS;
+  int index_ = 0;
+  std::string uid_;
+  int64_t saloonId_ = 0;
 };
 
 /// A saloon on an area's map.

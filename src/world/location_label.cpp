@@ -53,15 +53,15 @@ std::string IconOf(Type type) {
 }  // namespace
 
 void LocationLabel::SetLocation(AreaLocation& location) {
-  init();
-  mLocation = location;
-  mLocation->ObjectUpdated.Add(this, [this](auto&&...) { mClicked = false; });
+  Init();
+  location_ = location;
+  location_->ObjectUpdated.Add(this, [this](auto&&...) { clicked_ = false; });
   updateLabel();
 }
-void LocationLabel::init() {
-  if (mTimerScript) return;
-  mTimerScript = LocTimer->object().Require<LocationTimer>();
-  mTimerScript->OnTimeZero.Add(this, &LocationLabel::updateLabel);
+void LocationLabel::Init() {
+  if (timerScript_) return;
+  timerScript_ = LocTimer->object().Require<LocationTimer>();
+  timerScript_->OnTimeZero.Add(this, &LocationLabel::updateLabel);
   BigWinEventController::Instance().OnBigWinDataUpdated.Add(this,
                                                             &LocationLabel::OnBigWinDataUpdated);
   PlayerNavigationController::Instance().OnFocusLocation.Add(this, &LocationLabel::OnFocusUpdate);
@@ -69,8 +69,8 @@ void LocationLabel::init() {
 }
 
 void LocationLabel::updateLabel() {
-  const bool open = mLocation->accessible();
-  object().SetActive(open || mLocation->closedByServer());
+  const bool open = location_->accessible();
+  object().SetActive(open || location_->closedByServer());
   if (!object().activeSelf()) return;
 
   for (Sprite* sprite :
@@ -83,46 +83,46 @@ void LocationLabel::updateLabel() {
   LocBuyinLabel->color = open ? amount : quiet;
   LocBuyinLabel->SetText("");
 
-  LocNameLabel->SetText(LocalizationController::Text(mLocation->languageKeyName()));
-  LocTypeLabel->SetText(LocalizationController::Text(mLocation->typeKey()));
+  LocNameLabel->SetText(LocalizationController::Text(location_->languageKeyName()));
+  LocTypeLabel->SetText(LocalizationController::Text(location_->typeKey()));
   if (open) {
     ShowContent();
   } else {
     LockSprite->object().SetActive(true);
     LocBuyinLabel->SetText(LocalizationController::Text(
-        mLocation->accessFlag() == Flag::NO_ACCES_MAINTENANCE ? "exceptionmaintenance_title"
+        location_->accessFlag() == Flag::NO_ACCES_MAINTENANCE ? "exceptionmaintenance_title"
                                                               : "worldmap_comingsoon"));
   }
-  if (mHasFocus) ShowOutline(true);
-  setSize();
+  if (hasFocus_) ShowOutline(true);
+  SetSize();
 }
 
 void LocationLabel::ShowContent() {
   IconSprite->object().SetActive(true);
-  switch (mLocation->type()) {
+  switch (location_->type()) {
     case Type::CASHGAME_SALOON:
     case Type::HEADS_UP_SALOON:
     case Type::ROYAL_POKER_SALOON:
     case Type::PUSH_OR_FOLD_SALOON:
-      IconSprite->picture = IconOf(mLocation->type());
+      IconSprite->picture = IconOf(location_->type());
       return LocBuyinLabel->SetText(
-          BuyInText(mLocation->minBuyin(), mLocation->maxBuyin(), mLocation->fee()));
+          BuyInText(location_->minBuyin(), location_->maxBuyin(), location_->fee()));
     case Type::BLACKJACK_SALOON:
-      return LocBuyinLabel->SetText(BuyInRange(mLocation->minBet(), mLocation->maxBet()));
+      return LocBuyinLabel->SetText(BuyInRange(location_->minBet(), location_->maxBet()));
     case Type::BIG_WIN_SALOON:
-      return makeBigWin();
+      return MakeBigWin();
     case Type::SIT_N_GO_TOURNAMENT_SALOON:
-      return makeSitAndGo();
+      return MakeSitAndGo();
     default:
       return;
   }
 }
-void LocationLabel::makeBigWin() {
+void LocationLabel::MakeBigWin() {
   const auto& events = BigWinEventController::Instance();
-  const int64_t id = events.GetBigWinId(mLocation->saloonId());
+  const int64_t id = events.GetBigWinId(location_->saloonId());
   const int64_t stack = events.GetBigWinCurrentStack(id);
-  IconSprite->picture = IconOf(mLocation->type());
-  LocBuyinLabel->SetText(BuyInText(mLocation->maxBuyin(), 0));
+  IconSprite->picture = IconOf(location_->type());
+  LocBuyinLabel->SetText(BuyInText(location_->maxBuyin(), 0));
   LocTimer->object().SetActive(true);
   ClockSprite->object().SetActive(true);
   if (stack > 0) {
@@ -134,15 +134,15 @@ void LocationLabel::makeBigWin() {
   }
   const double start = events.GetStartTime(id);
   if (start > TimeManager::Instance().getUnixTimeSeconds())
-    return mTimerScript->ShowUntil(LocalizationController::Text("area_startingsoon"), start);
-  mTimerScript->StarTimer(events.GetBigWinTimeLeft(id));
+    return timerScript_->ShowUntil(LocalizationController::Text("area_startingsoon"), start);
+  timerScript_->StarTimer(events.GetBigWinTimeLeft(id));
   LeaderboardButton->SetActive(start > 0);
 }
-void LocationLabel::makeSitAndGo() {
-  const std::string first = UITools::ShortFormatNumber(mLocation->getPrize(0), 1000);
+void LocationLabel::MakeSitAndGo() {
+  const std::string first = UITools::ShortFormatNumber(location_->getPrize(0), 1000);
   LocBuyinLabel->SetText(LocalizationController::Text("sitngoenter_first", {first}));
   LocBuyinLabel->color = prize;
-  const int icon = mLocation->pokerTemplate ? mLocation->pokerTemplate->locationIcon : -1;
+  const int icon = location_->pokerTemplate ? location_->pokerTemplate->locationIcon : -1;
   IconTexture->picture = AssetBundleController::GetAsset<Shared<Picture>>(
       std::to_string(icon), {"ex_assets/AreaUIElements/"});
   IconTexture->object().SetActive(bool(IconTexture->picture));
@@ -159,7 +159,7 @@ void LocationLabel::ShowOutline(bool pulsing) {
 }
 
 /// Puts the lines one below the other, each with its icon, and the sign around them.
-void LocationLabel::setSize() {
+void LocationLabel::SetSize() {
   constexpr float side = 36, above = 18, below = 21, tail = 24, gap = 9, leastTimer = 108;
   struct Line {
     Label& text;
@@ -200,28 +200,28 @@ void LocationLabel::setSize() {
 }
 
 void LocationLabel::OnBigWinDataUpdated() {
-  if (mLocation->type() == Type::BIG_WIN_SALOON) updateLabel();
+  if (location_->type() == Type::BIG_WIN_SALOON) updateLabel();
 }
 /// The focus is a switch: the next time it comes to the same saloon it goes off.
 void LocationLabel::OnFocusUpdate(Ref<Location> location) {
-  mClicked = false;
-  if (!location || location->uid() != mLocation->uid()) return;
-  mHasFocus = !mHasFocus;
-  if (mHasFocus) return ShowOutline(true);
+  clicked_ = false;
+  if (!location || location->uid() != location_->uid()) return;
+  hasFocus_ = !hasFocus_;
+  if (hasFocus_) return ShowOutline(true);
   StopTween(OutlineSprite->object(), "focus");
   OutlineSprite->object().SetActive(false);
   LocTypeLabel->color = quiet;
 }
 
 void LocationLabel::LabelPressed() {
-  if (std::exchange(mClicked, true)) return;
-  OnSelected(mLocation);
+  if (std::exchange(clicked_, true)) return;
+  OnSelected(location_);
 }
 void LocationLabel::LeaderboardButtonPressed() {
   const auto& events = BigWinEventController::Instance();
-  const int64_t id = events.GetBigWinId(mLocation->saloonId());
-  const bool lockedByLevel = UserGameInfo::Instance().level() < mLocation->reqLevel() &&
-                             mLocation->accessFlag() != Flag::FULL_ACCESS;
+  const int64_t id = events.GetBigWinId(location_->saloonId());
+  const bool lockedByLevel = UserGameInfo::Instance().level() < location_->reqLevel() &&
+                             location_->accessFlag() != Flag::FULL_ACCESS;
   TopBarController::Instance().OnOpenLeaderBoardPopup(id, lockedByLevel,
                                                       !events.GetBigWinActive(id), false, false);
 }

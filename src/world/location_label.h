@@ -21,25 +21,25 @@ class LocationLabel : public Component {
   void updateLabel();  // writes the whole sign anew
 
  private:
-  void init();
+  void Init();
   void LabelPressed();
   void LeaderboardButtonPressed();
   void OnBigWinDataUpdated();
   void OnFocusUpdate(Ref<Location> location);
 
   void ShowContent();
-  void makeBigWin();
-  void makeSitAndGo();
+  void MakeBigWin();
+  void MakeSitAndGo();
   void ShowOutline(bool pulsing);
-  void setSize();
+  void SetSize();
 
   Ref<Sprite> BackgroundSprite, OutlineSprite, IconSprite, LockSprite, ContinueSprite, ClockSprite;
   Ref<Texture> IconTexture;
   Ref<Label> LocNameLabel, LocTypeLabel, LocBuyinLabel, LocTimer;
   Ref<Object> LeaderboardButton;
 
-  Ref<AreaLocation> mLocation;
-  Ref<LocationTimer> mTimerScript;
-  bool mHasFocus = false;  // it is the highest open cash game
-  bool mClicked = false;
+  Ref<AreaLocation> location_;
+  Ref<LocationTimer> timerScript_;
+  bool hasFocus_ = false;  // it is the highest open cash game
+  bool clicked_ = false;
 };

@@ -15,15 +15,15 @@ void LocationLockedComponent::OnCreate() {
   Write();
 }
 void LocationLockedComponent::SetLocation(Location& location) {
-  mLocation = location;
+  location_ = location;
   if (object().Active()) Write();  // a hidden one is written when it is first shown
 }
 void LocationLockedComponent::Write() {
-  if (!mLocation) return;
+  if (!location_) return;
   const auto text = [](const std::string& key) { return LocalizationController::Text(key); };
-  if (mLocation->type() == Location::LocationType::CASHGAME_SALOON && mLocation->pokerTemplate)
-    txtTitle->SetText(std::to_string(mLocation->pokerTemplate->seatCount) + " " +
+  if (location_->type() == Location::LocationType::CASHGAME_SALOON && location_->pokerTemplate)
+    txtTitle->SetText(std::to_string(location_->pokerTemplate->seatCount) + " " +
                       text("area_playerscaps") + "\n" + text("area_cashgame"));
-  else txtTitle->SetText(Upper(text(mLocation->typeKey())));
-  txtLevelReq->SetText(text("area_level") + " " + std::to_string(mLocation->reqLevel()));
+  else txtTitle->SetText(Upper(text(location_->typeKey())));
+  txtLevelReq->SetText(text("area_level") + " " + std::to_string(location_->reqLevel()));
 }

@@ -15,5 +15,5 @@ class LocationLockedComponent : public Component {
   void Write();
 
   Ref<Label> txtTitle, txtLevelReq;
-  Ref<Location> mLocation;
+  Ref<Location> location_;
 };

@@ -8,8 +8,8 @@
 template class ClassTable<LocationTimer>;
 
 Label& LocationTimer::TimeText() {
-  if (!mTimeText) mTimeText = object().Require<Label>();
-  return *mTimeText;
+  if (!timeText_) timeText_ = object().Require<Label>();
+  return *timeText_;
 }
 /// One that doesn't run is switched off: hundreds stand on the maps.
 void LocationTimer::Run(double end, bool counts) {

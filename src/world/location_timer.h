@@ -24,7 +24,7 @@ class LocationTimer : public Component {
   void Run(double end, bool counts);
   Label& TimeText();
 
-  Ref<Label> mTimeText;
+  Ref<Label> timeText_;
   double end_ = 0;  // in seconds of the server clock; 0: it is not running
   bool counts_ = false;
 };

@@ -33,52 +33,52 @@ int DirectionOf(glm::vec2 way) {
 
 void MiniCharacterComponent::Initialise(MiniCharacterModel newModel, MiniCharacterManager& manager,
                                         bool prewarm) {
-  model = std::move(newModel);
-  characterManager = manager;
-  currentIndex = prewarm ? size_t(Random::Whole(0, int(model.path.size()))) : 0;
+  model_ = std::move(newModel);
+  characterManager_ = manager;
+  currentIndex_ = prewarm ? size_t(Random::Whole(0, int(model_.path.size()))) : 0;
   const Ref<Object>& start =
-      prewarm && !model.path.empty() ? model.path[currentIndex] : model.start;
+      prewarm && !model_.path.empty() ? model_.path[currentIndex_] : model_.start;
   object().SetWorldPosition(glm::vec3(glm::vec2(start->WorldPosition()), 0));
   SetGraphics();
-  animator->SetSpeed(model.speed > 54 ? model.speed / 90 : model.speed / 63);
+  animator_->SetSpeed(model_.speed > 54 ? model_.speed / 90 : model_.speed / 63);
 }
 void MiniCharacterComponent::SetGraphics() {
-  const bool isFemale = model.gender == AreaAnimationController::Gender::Female;
+  const bool isFemale = model_.gender == AreaAnimationController::Gender::Female;
   Object& shown = isFemale ? *female : *male;
   male->SetActive(!isFemale);
   female->SetActive(isFemale);
-  shown.pose.scale = characterManager->SizeOf(model.gender);
-  currentRenderer = shown.Get<SpriteRenderer>();
-  currentRenderer->color = model.mat;
-  animator = shown.Get<FlipBook>();
-  hat = shown.Find("Hat")->Get<SpriteRenderer>();
+  shown.pose.scale = characterManager_->SizeOf(model_.gender);
+  currentRenderer_ = shown.Get<SpriteRenderer>();
+  currentRenderer_->color = model_.mat;
+  animator_ = shown.Get<FlipBook>();
+  hat_ = shown.Find("Hat")->Get<SpriteRenderer>();
 }
 
 void MiniCharacterComponent::OnFixedStep() {
-  if (!characterManager) return;
-  if (currentIndex >= model.path.size()) return characterManager->RecycleCharacter(object());
+  if (!characterManager_) return;
+  if (currentIndex_ >= model_.path.size()) return characterManager_->RecycleCharacter(object());
   SetAnimation();
   WalkPath();
 }
 void MiniCharacterComponent::SetAnimation() {
-  const Object& target = *model.path[currentIndex];
+  const Object& target = *model_.path[currentIndex_];
   const glm::vec2 way(target.WorldPose().ToLocal(object().WorldPosition()));
   if (way == glm::vec2(0, 0)) return;
   const int direction = DirectionOf(-way);
-  hat->picture = model.hatSprites.at(size_t(direction));
-  animator->SetDirectionIndex(direction);
+  hat_->picture = model_.hatSprites.at(size_t(direction));
+  animator_->SetDirectionIndex(direction);
 }
 void MiniCharacterComponent::WalkPath() {
-  const glm::vec2 goal(model.path[currentIndex]->WorldPosition());
+  const glm::vec2 goal(model_.path[currentIndex_]->WorldPosition());
   const glm::vec2 place(object().WorldPosition());
   const float left = glm::distance(goal, place);
-  const float step = std::min(model.speed / 10000, left);
+  const float step = std::min(model_.speed / 10000, left);
   if (left > 0) object().SetWorldPosition(glm::vec3(place + (goal - place) * (step / left), 0));
-  if (left - step < nearEnough) ++currentIndex;
+  if (left - step < nearEnough) ++currentIndex_;
 }
 /// Who is lower on the screen walks in front.
 void MiniCharacterComponent::OnLateFrame() {
-  if (!characterManager) return;
-  currentRenderer->depth = -int(RoundToEven((object().WorldPosition().y + 540) * 20));
-  hat->depth = currentRenderer->depth + 1;
+  if (!characterManager_) return;
+  currentRenderer_->depth = -int(RoundToEven((object().WorldPosition().y + 540) * 20));
+  hat_->depth = currentRenderer_->depth + 1;
 }

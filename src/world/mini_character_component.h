@@ -20,9 +20,9 @@ class MiniCharacterComponent : public Component {
 
   Ref<Object> male, female;  // the two drawings, each with a child "Hat"
 
-  MiniCharacterModel model;
-  Ref<MiniCharacterManager> characterManager;  // none before the first walk
-  size_t currentIndex = 0;                     // of the node that comes next
-  Ref<SpriteRenderer> currentRenderer, hat;
-  Ref<FlipBook> animator;
+  MiniCharacterModel model_;
+  Ref<MiniCharacterManager> characterManager_;  // none before the first walk
+  size_t currentIndex_ = 0;                     // of the node that comes next
+  Ref<SpriteRenderer> currentRenderer_, hat_;
+  Ref<FlipBook> animator_;
 };

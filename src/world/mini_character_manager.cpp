@@ -20,11 +20,11 @@ void MiniCharacterManager::OnStart() {
     SpawnCharacter(Instantiate(miniCharacter, *characterParent), true);
 }
 void MiniCharacterManager::LoadNodes() {
-  for (const auto& node : object().Find("WaypointHolder")->children()) nodes[node->name] = *node;
+  for (const auto& node : object().Find("WaypointHolder")->children()) nodes_[node->name] = *node;
 }
 /// Hiding the map ended the routines that would have brought them back.
 void MiniCharacterManager::OnEnable() {
-  while (!characterHolder.empty()) SpawnWaiting();
+  while (!characterHolder_.empty()) SpawnWaiting();
 }
 
 void MiniCharacterManager::SpawnCharacter(Object& character, bool prewarm) {
@@ -47,7 +47,7 @@ MiniCharacterModel MiniCharacterManager::CreateMiniCharacterModel() const {
 std::vector<Ref<Object>> MiniCharacterManager::PathOf(const Route& route) const {
   std::vector<Ref<Object>> path;
   const auto add = [&](const std::string& name) {
-    if (const auto node = nodes.find(name); node != nodes.end()) path.push_back(node->second);
+    if (const auto node = nodes_.find(name); node != nodes_.end()) path.push_back(node->second);
     else LogError("MiniCharacterManager - Node missing" + name);
   };
   for (const std::string& name : route.nodeList) add(name);
@@ -60,15 +60,15 @@ glm::vec2 MiniCharacterManager::SizeOf(AreaAnimationController::Gender gender) c
 
 void MiniCharacterManager::RecycleCharacter(Object& character) {
   character.SetActive(false);
-  characterHolder.push_back(character);
+  characterHolder_.push_back(character);
   SpawnDelay();
 }
 Routine MiniCharacterManager::SpawnDelay() {
   co_await Seconds(2);
-  if (!characterHolder.empty()) SpawnWaiting();
+  if (!characterHolder_.empty()) SpawnWaiting();
 }
 void MiniCharacterManager::SpawnWaiting() {
-  const Ref<Object> character = characterHolder.front();
-  characterHolder.erase(characterHolder.begin());
+  const Ref<Object> character = characterHolder_.front();
+  characterHolder_.erase(characterHolder_.begin());
   SpawnCharacter(*character);
 }

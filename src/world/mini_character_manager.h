@@ -56,6 +56,6 @@ class MiniCharacterManager : public Component {
   glm::vec2 maleSize{1, 1}, femaleSize{1, 1};
   std::vector<int> characterSpeed;
 
-  std::map<std::string, Ref<Object>> nodes;
-  std::vector<Ref<Object>> characterHolder;  // who waits
+  std::map<std::string, Ref<Object>> nodes_;
+  std::vector<Ref<Object>> characterHolder_;  // who waits
 };

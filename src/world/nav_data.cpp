@@ -16,13 +16,13 @@ bool NavData::Parse(const Json& data) {
     return false;
   }
   for (const Json& region : data["regionList"].items())
-    mRegions.push_back(MakeShared<Region>(region, *this));
+    regions_.push_back(MakeShared<Region>(region, *this));
   return true;
 }
 
 std::vector<Ref<Area>> NavData::areas() const {
   std::vector<Ref<Area>> all;
-  for (const auto& region : mRegions) Append(all, region->areas());
+  for (const auto& region : regions_) Append(all, region->areas());
   return all;
 }
 std::vector<Ref<AreaLocation>> NavData::areaLocations() const {
@@ -32,15 +32,15 @@ std::vector<Ref<AreaLocation>> NavData::areaLocations() const {
 }
 std::vector<Ref<Location>> NavData::locations() const {
   std::vector<Ref<Location>> all;
-  for (const auto& region : mRegions) {
+  for (const auto& region : regions_) {
     Append(all, region->locations());
     for (const auto& area : region->areas()) Append(all, area->locations());
   }
   return all;
 }
 
-void NavData::Add(const Shared<Region>& region) { AddSorted(mRegions, region); }
-void NavData::Remove(const Region& region) { RemoveFrom(mRegions, region); }
+void NavData::Add(const Shared<Region>& region) { AddSorted(regions_, region); }
+void NavData::Remove(const Region& region) { RemoveFrom(regions_, region); }
 
 void NavData::UpdateAllAccessData() {
   for (const auto& location : areaLocations()) location->checkLocationAccess();
@@ -74,7 +74,7 @@ void NavData::Report() const {
   const auto tell = [](const std::string& kind, const auto& one, const std::string& name) {
     Log(LogLevel::Info, kind + ": " + one->uid() + " - " + name);
   };
-  for (const auto& region : mRegions) {
+  for (const auto& region : regions_) {
     tell("Region", region, region->name());
     for (const auto& location : region->locations())
       tell("Region Location", location, location->name());

@@ -11,7 +11,7 @@ class NavData final : public INotifyWhenUpdated {
   NavData() = default;
   explicit NavData(const Json& data);  // the element with the "regionList"
 
-  std::vector<Ref<Region>> regions() const { return RefsTo(mRegions); }
+  std::vector<Ref<Region>> regions() const { return RefsTo(regions_); }
   /// Of all regions, one after the other.
   std::vector<Ref<Area>> areas() const;
   /// Of all areas, one after the other: the regions' own saloons are not among them.
@@ -38,5 +38,5 @@ class NavData final : public INotifyWhenUpdated {
  private:
   bool Parse(const Json& data);
 
-  std::vector<Shared<Region>> mRegions;
+  std::vector<Shared<Region>> regions_;
 };

@@ -15,15 +15,15 @@ void NavigationDot::Show(bool current) {
 
 void NavigationHolder::OnCreate() {
   dot->object().SetActive(false);
-  dots = {dot};
+  dots_ = {dot};
 }
 void NavigationHolder::SetNavigation(int pages) {
   object().SetActive(pages >= 2);
   if (pages < 2) return;
-  while (int(dots.size()) < pages)
-    dots.push_back(Copy(dot->object(), object()).Get<NavigationDot>());
-  for (int i = 0; i < int(dots.size()); ++i) {
-    Object& one = dots[size_t(i)]->object();
+  while (int(dots_.size()) < pages)
+    dots_.push_back(Copy(dot->object(), object()).Get<NavigationDot>());
+  for (int i = 0; i < int(dots_.size()); ++i) {
+    Object& one = dots_[size_t(i)]->object();
     one.SetActive(i < pages);
     one.pose.position.x = float(i * DOT_WIDTH);
     one.pose.position.y = 0;
@@ -31,6 +31,6 @@ void NavigationHolder::SetNavigation(int pages) {
   object().pose.position.x = float(-DOT_WIDTH * (pages - 1)) / 2;
 }
 void NavigationHolder::SetPage(int page) {
-  for (const auto& one : dots) one->SetInactive();
-  dots.at(size_t(page))->SetActive();
+  for (const auto& one : dots_) one->SetInactive();
+  dots_.at(size_t(page))->SetActive();
 }

@@ -29,5 +29,5 @@ class NavigationHolder : public Component {
 
   Ref<NavigationDot> dot;  // the others are copies of it
   int DOT_WIDTH = 60;
-  std::vector<Ref<NavigationDot>> dots;
+  std::vector<Ref<NavigationDot>> dots_;
 };

@@ -75,7 +75,7 @@ void ShowWorldMissing() {
 }  // namespace
 
 bool PlayerNavigationController::Init() {
-  if (mInited) return true;
+  if (inited_) return true;
   CreatePanel();
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.userService().OnHeartbeatComplete.Add(this,
@@ -85,7 +85,7 @@ bool PlayerNavigationController::Init() {
                                                  &PlayerNavigationController::OnSaloonMaintenance);
   BigWinEventController::Instance().OnPlayBigWinTournament.Add(
       this, &PlayerNavigationController::OnPlayBigWinTournament);
-  return mInited = true;
+  return inited_ = true;
 }
 /// Every answered heartbeat proves that the login still holds.
 void PlayerNavigationController::OnHeartbeatComplete(Json) {
@@ -99,7 +99,7 @@ void PlayerNavigationController::OnSaloonMaintenance(Json reply) {
 
 bool PlayerNavigationController::ChangeState(STATE to) {
   using enum STATE;
-  if (!mInited) {
+  if (!inited_) {
     LogError(
         "Cannot change state before controller is initialised, call Initialise(navdata) first!");
     return false;
@@ -124,7 +124,7 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case AREA_MAP_HIDDEN:
     case AREA_MAP_NOT_HIDDEN:
-      if (!activeAreaList.empty()) {
+      if (!activeAreaList_.empty()) {
         ShowAreaMaps(to == AREA_MAP_NOT_HIDDEN);
         ListenToLevels(to == AREA_MAP_NOT_HIDDEN);
       }
@@ -132,12 +132,12 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case LOAD_POKER:
     case LOAD_BLACKJACK:
-      if (mState != LOAD_POKER && mState != LOAD_BLACKJACK) mFromState = mState;
+      if (state_ != LOAD_POKER && state_ != LOAD_BLACKJACK) fromState_ = state_;
       ChangeState(to == LOAD_POKER ? START_POKER : START_BLACKJACK);
       break;
     case START_POKER:
       ShowTableLook();
-      if (std::exchange(preSelectGame, false)) StartPoker(preSelectedGameId, preSelectedUid);
+      if (std::exchange(preSelectGame_, false)) StartPoker(preSelectedGameId_, preSelectedUid_);
       else StartPoker("", "");
       break;
     case START_BLACKJACK:
@@ -147,28 +147,28 @@ bool PlayerNavigationController::ChangeState(STATE to) {
     default:
       break;
   }
-  mState = to;
+  state_ = to;
   return true;
 }
 
 /// What the present state leaves behind on the way to the next. False: it can't be left.
 bool PlayerNavigationController::Leave(STATE to) {
   using enum STATE;
-  if (mState == WORLD_MAP) {
+  if (state_ == WORLD_MAP) {
     if (to == AREA_MAP_LOCATION_DIALOGUE) return false;
     ShowWorldMap(false, to == LOAD_BLACKJACK);
-  } else if (mState == AREA_MAP && to == WORLD_MAP) {
+  } else if (state_ == AREA_MAP && to == WORLD_MAP) {
     ToggleAreaDrag(false);
     LoadingTweenComplete();  // when it was still on its way out
     ShowWorldMap(true);
     ListenToLevels(false);
-  } else if (mState == AREA_MAP_LOCATION_DIALOGUE) {
+  } else if (state_ == AREA_MAP_LOCATION_DIALOGUE) {
     using enum Location::LocationType;
     const auto type = selectedLocation ? selectedLocation->type() : UNKNOWN;
     if (type >= CASHGAME_SALOON && type <= PUSH_OR_FOLD_SALOON) return true;
     LogError("Unhandled location type: " + EnumName(type));
     return false;
-  } else if (mState == LOAD_POKER) {
+  } else if (state_ == LOAD_POKER) {
     UserGameInfo::Instance().currentGameId.clear();
   }
   return true;
@@ -178,17 +178,17 @@ bool PlayerNavigationController::EnterWorldMap() {
   using enum STATE;
   AnalyticsHandler::Instance().LogGoogleUserScreen("Worldmap");
   if (!worldMap) worldMap = AddWorldMap();
-  else ShowWorldMap(true, mState == LOAD_POKER || mState == LOAD_BLACKJACK);
-  if (worldMapRegionSectionResourceObjects.empty()) ShowWorldMissing();
+  else ShowWorldMap(true, state_ == LOAD_POKER || state_ == LOAD_BLACKJACK);
+  if (worldMapRegionSectionResourceObjects_.empty()) ShowWorldMissing();
 
-  if (!std::exchange(mTopbarInited, true)) {
+  if (!std::exchange(topbarInited_, true)) {
     StartTopBar();
   } else if (!HintsController::Instance().IsTutorialActive()) {
     ShowMapButtons(true);
     if (!selectedArea) HideBackButton();
   }
 
-  if ((mState == LOAD_GAME || mState == LOAD_GAME_COMPLETE) && RouteStart()) return false;
+  if ((state_ == LOAD_GAME || state_ == LOAD_GAME_COMPLETE) && RouteStart()) return false;
   ShopController::Instance().ConsumeChestsInInventory();
   PopupManager::Instance().CheckForPopup();
   PlayMapMusic();
@@ -208,12 +208,12 @@ bool PlayerNavigationController::CanEnterAreaMap() const {
 void PlayerNavigationController::EnterAreaMap() {
   ShowWorldMap(false);  // it may still be in view below the notice of a saloon
   ShowMapButtons(true);
-  if (activeAreaList.empty()) BuildAreaMaps();
+  if (activeAreaList_.empty()) BuildAreaMaps();
   else ShowAreaMaps(true);
   SetFocusOnArea(GetOrderId(selectedArea->uid()), "FromWorldMap");
   ListenToLevels(true);
 
-  if (mState == STATE::LOAD_POKER && EndFirstVisit()) DelayOpenNamePopup();
+  if (state_ == STATE::LOAD_POKER && EndFirstVisit()) DelayOpenNamePopup();
   ShowAreaHints();
   ApplicationManager::Instance().CheckConnectPopups();
   PromoMessageController::Instance().CheckPromosAndAddToQueue();
@@ -222,7 +222,7 @@ void PlayerNavigationController::EnterAreaMap() {
   SoundEngine::StopAllAmbient();
   SoundEngine::PlayAmbientFromResource("first_area_ambience");
   PlayMapMusic();
-  if (mState == STATE::LOAD_POKER) LeaderboardController::Instance().ResetTimerNow = true;
+  if (state_ == STATE::LOAD_POKER) LeaderboardController::Instance().ResetTimerNow = true;
   FocusHighestCashgame();
 }
 Routine PlayerNavigationController::DelayOpenNamePopup() {
@@ -237,8 +237,8 @@ void PlayerNavigationController::ShowWorldMap(bool show, bool atOnce) {
 }
 void PlayerNavigationController::ListenToLevels(bool listen) {
   Event<int>& event = UserGameInfo::Instance().OnLevelChanged;
-  event.Remove(this, &PlayerNavigationController::updateArea);  // never twice
-  if (listen) event.Add(this, &PlayerNavigationController::updateArea);
+  event.Remove(this, &PlayerNavigationController::UpdateArea);  // never twice
+  if (listen) event.Add(this, &PlayerNavigationController::UpdateArea);
 }
 
 void PlayerNavigationController::ShowTableLook() {

@@ -40,11 +40,11 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   // The way through the client.
   static bool Initialise() { return Instance().Init(); }
   static bool SetState(STATE to) { return Instance().ChangeState(to); }
-  static STATE GetState() { return Instance().mState; }
+  static STATE GetState() { return Instance().state_; }
   /// Leads there, with all that leaving and entering takes. False: it stays where it was.
   bool ChangeState(STATE to);
   bool IsLoadingGame() const {
-    return mState >= STATE::LOGIN && mState <= STATE::LOAD_GAME_COMPLETE;
+    return state_ >= STATE::LOGIN && state_ <= STATE::LOAD_GAME_COMPLETE;
   }
 
   Event<> OnAllGamesShutdownUpdateComplete;  // back from the tables
@@ -56,7 +56,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool IsAgelockActive() const;
 
   // The world: none until it is loaded.
-  const Shared<NavData>& data() const { return mData; }
+  const Shared<NavData>& data() const { return data_; }
   void SetData(Shared<NavData> world);
   /// Takes over the saloons that the server closes, in place of the earlier ones.
   void setPlayerStates(const Json& records);
@@ -89,10 +89,10 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   // The maps.
   Ref<WorldMapComponent> worldMap;       // from the first time that it is shown
   Event<Ref<Location>> OnFocusLocation;  // the highest open cash game, or none
-  const std::vector<Ref<AreaMapComponent>>& areaMaps() const { return activeAreaList; }
-  glm::vec2 screenSize() const { return mScreenSize; }
-  Ref<Panel> getUIPannel() const { return uiPanel; }
-  Ref<Camera> getUICamera() const { return uiCamera; }
+  const std::vector<Ref<AreaMapComponent>>& areaMaps() const { return activeAreaList_; }
+  glm::vec2 screenSize() const { return screenSize_; }
+  Ref<Panel> getUIPannel() const { return uiPanel_; }
+  Ref<Camera> getUICamera() const { return uiCamera_; }
   int GetOrderId(const std::string& uid) const;  // an area's place in the strip
   /// Brings an area map into view; navType tells what moved the strip.
   void SetFocusOnArea(int areaId, const std::string& navType);
@@ -145,7 +145,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   Ref<AreaMapComponent> FindAreaMap(const std::string& uid) const;
   void ShowAreaMaps(bool show);  // brought up to date, with their drag area; or all hidden
   void ToggleAreaDrag(bool on);
-  void updateArea(int level);
+  void UpdateArea(int level);
   void HideLoaderAndShowMap(float tweenDuration);
   void HideLoaderAndShowArea();
   void HideLoaderAndShowPoker();
@@ -155,27 +155,27 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
 
-  static constexpr int mGuiLayer = 11;
+  static constexpr int guiLayer = 11;
 
-  STATE mState = STATE::NONE;
-  STATE mFromState = STATE::WORLD_MAP;  // where the tables lead back to
-  bool mInited = false;
-  bool mTopbarInited = false;
+  STATE state_ = STATE::NONE;
+  STATE fromState_ = STATE::WORLD_MAP;  // where the tables lead back to
+  bool inited_ = false;
+  bool topbarInited_ = false;
 
-  Shared<NavData> mData;
-  std::vector<LocationState> locationStates;
+  Shared<NavData> data_;
+  std::vector<LocationState> locationStates_;
 
   // The table that is asked for next.
-  bool preSelectGame = false;
-  std::string preSelectedGameId;
-  std::string preSelectedUid;
-  int64_t preSelectBuyIn = 0;  // of Spin&Play
+  bool preSelectGame_ = false;
+  std::string preSelectedGameId_;
+  std::string preSelectedUid_;
+  int64_t preSelectBuyIn_ = 0;  // of Spin&Play
 
   // The maps' scenes.
-  Ref<Camera> uiCamera;
-  Ref<Panel> uiPanel;
-  glm::vec2 mScreenSize{0, 0};
-  std::vector<TemplateRef> worldMapRegionSectionResourceObjects;
-  Ref<AreaHolderComponent> mAreaHolderComponent;
-  std::vector<Ref<AreaMapComponent>> activeAreaList;  // the strip, left to right
+  Ref<Camera> uiCamera_;
+  Ref<Panel> uiPanel_;
+  glm::vec2 screenSize_{0, 0};
+  std::vector<TemplateRef> worldMapRegionSectionResourceObjects_;
+  Ref<AreaHolderComponent> areaHolderComponent_;
+  std::vector<Ref<AreaMapComponent>> activeAreaList_;  // the strip, left to right
 };

@@ -3,35 +3,35 @@
 #include "world/player_navigation_controller.h"
 
 void PlayerNavigationController::SetData(Shared<NavData> world) {
-  mData = std::move(world);
+  data_ = std::move(world);
   selectedLocation = {};
 }
 
 void PlayerNavigationController::setPlayerStates(const Json& records) {
-  locationStates.clear();
+  locationStates_.clear();
   for (const Json& record : records.items()) {
     const std::string word = record.Get("state", "");
     const bool maintenance = word == "MAINTENANCE";
     if (!record["locationId"].IsNumber() || !(maintenance || word == "COMING_SOON"))
       Log(LogLevel::Warning, "a saloon's state is left out: " + record.Print());
     else
-      locationStates.push_back({record["locationId"].As<int64_t>(),
-                                maintenance ? LocationState::StateTypes::MAINTENANCE
-                                            : LocationState::StateTypes::COMING_SOON});
+      locationStates_.push_back({record["locationId"].As<int64_t>(),
+                                 maintenance ? LocationState::StateTypes::MAINTENANCE
+                                             : LocationState::StateTypes::COMING_SOON});
   }
 }
 const LocationState* PlayerNavigationController::getLocationState(int64_t locationId) const {
-  for (const LocationState& state : locationStates)
+  for (const LocationState& state : locationStates_)
     if (state.locationId == locationId) return &state;
   return nullptr;
 }
 
 Ref<Location> PlayerNavigationController::GetLocationByUid(const std::string& uid) const {
-  return mData ? FindByUid(mData->locations(), uid) : Ref<Location>();
+  return data_ ? FindByUid(data_->locations(), uid) : Ref<Location>();
 }
 Ref<Location> PlayerNavigationController::GetLocationBySaloonId(int64_t saloonId) const {
-  if (mData)
-    for (const auto& location : mData->locations())
+  if (data_)
+    for (const auto& location : data_->locations())
       if (location->saloonId() == saloonId) return location;
   return {};
 }
@@ -42,25 +42,25 @@ std::string PlayerNavigationController::GetLocationIdBySaloonId(int64_t saloonId
 std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByType(
     Location::LocationType type) const {
   std::vector<Ref<Location>> found;
-  if (mData)
-    for (const auto& location : mData->areaLocations())
+  if (data_)
+    for (const auto& location : data_->areaLocations())
       if (location->type() == type) found.push_back(location);
   return found;
 }
 std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByAreaId(int64_t areaId) const {
   std::vector<Ref<Location>> found;
-  if (mData)
-    for (const auto& location : mData->areaLocations())
+  if (data_)
+    for (const auto& location : data_->areaLocations())
       if (location->area->areaId() == areaId) found.push_back(location);
   return found;
 }
 std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) const {
-  if (!mData) {
+  if (!data_) {
     LogError(" mData == null. Probably too much XP for your level! Check the admin.(" +
              std::to_string(UserGameInfo::Instance().userId) + ")");
     return {};
   }
-  std::vector<Ref<Area>> found = mData->areas();
+  std::vector<Ref<Area>> found = data_->areas();
   std::erase_if(found, [=](const Ref<Area>& area) { return area->level != level; });
   return found;
 }
@@ -78,10 +78,10 @@ Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, auto counts) {
 }  // namespace
 
 Ref<Area> PlayerNavigationController::GetHighestAreaUnlocked() const {
-  const Ref<AreaLocation> highest = HighestOpen(mData, [](const Location&) { return true; });
+  const Ref<AreaLocation> highest = HighestOpen(data_, [](const Location&) { return true; });
   return highest ? highest->area : Ref<Area>();
 }
 Ref<Location> PlayerNavigationController::GetHighestLocationUnlockedByType(
     Location::LocationType type) const {
-  return HighestOpen(mData, [=](const Location& location) { return location.type() == type; });
+  return HighestOpen(data_, [=](const Location& location) { return location.type() == type; });
 }

@@ -39,12 +39,12 @@ Tween MoveAway(Object& screen, glm::vec2 to, double seconds) {
 }  // namespace
 
 void PlayerNavigationController::CreatePanel() {
-  const RootParts parts = CreateRoot(mGuiLayer);
-  uiPanel = parts.panel;
-  uiCamera = parts.camera;
-  uiCamera->object().name = "NavigationCamera";
-  uiCamera->object().GetOrAdd<CameraAspectRatio>();
-  mScreenSize = MeasuredScreen();
+  const RootParts parts = CreateRoot(guiLayer);
+  uiPanel_ = parts.panel;
+  uiCamera_ = parts.camera;
+  uiCamera_->object().name = "NavigationCamera";
+  uiCamera_->object().GetOrAdd<CameraAspectRatio>();
+  screenSize_ = MeasuredScreen();
 }
 void PlayerNavigationController::StartLoginAndLoadingState() {
   loadingAndLoginComponent =
@@ -54,31 +54,31 @@ void PlayerNavigationController::StartLoginAndLoadingState() {
 
 Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
   AnalyticsHandler::Instance().LogGoogleUserScreen("Zizavedav Azid");
-  Object& object = uiPanel->object().AddObject("World Map");
+  Object& object = uiPanel_->object().AddObject("World Map");
   object.pose.position.x = 960;
   auto& map = object.Add<WorldMapComponent>();
   LoadWorldNavResources();
-  map.regionComponentResourceObjects = worldMapRegionSectionResourceObjects;
+  map.regionComponentResourceObjects = worldMapRegionSectionResourceObjects_;
   map.OnAreaSelected.Add(this, &PlayerNavigationController::HandleRegionAreaSelected);
   map.OnRegionLocationSelected.Add(this, &PlayerNavigationController::HandleRegionLocationSelected);
-  mScreenSize = MeasuredScreen();
-  map.maxRight = mScreenSize.x * -1.5f;
+  screenSize_ = MeasuredScreen();
+  map.maxRight = screenSize_.x * -1.5f;
   map.Init();
   return map;
 }
 /// False when a map is missing; those that are there are shown all the same. An area without
 /// saloons needs none.
 bool PlayerNavigationController::LoadWorldNavResources() {
-  worldMapRegionSectionResourceObjects.clear();
-  if (!mData) {
+  worldMapRegionSectionResourceObjects_.clear();
+  if (!data_) {
     LogError("Nav data has not been set!");
     return false;
   }
   const auto& templates = AssetCacheLoader::Instance();
   bool complete = true;
-  for (const Ref<Region>& region : mData->regions()) {
+  for (const Ref<Region>& region : data_->regions()) {
     if (const TemplateRef map = templates.GetRegionObject(region->uid())) {
-      worldMapRegionSectionResourceObjects.push_back(map);
+      worldMapRegionSectionResourceObjects_.push_back(map);
     } else {
       complete = false;
       LogError("There is no region map asset for region: " + region->name());
@@ -98,7 +98,7 @@ Ref<AreaMapComponent> PlayerNavigationController::AddAreaMap(Area& area) {
     LogError("Could not locate area map resource!");
     return {};
   }
-  Object& made = Instantiate(resource, mAreaHolderComponent->object());
+  Object& made = Instantiate(resource, areaHolderComponent_->object());
   made.name = "Area Map: " + made.name;
   auto& map = made.Require<AreaMapComponent>();
   map.SetArea(area);
@@ -108,34 +108,34 @@ Ref<AreaMapComponent> PlayerNavigationController::AddAreaMap(Area& area) {
 }
 /// One page for each area that has saloons. What the server sent twice has one page only.
 void PlayerNavigationController::BuildAreaMaps() {
-  mAreaHolderComponent = uiPanel->object().AddObject("Area Maps").Add<AreaHolderComponent>();
-  for (const Ref<Area>& area : mData->areas()) {
+  areaHolderComponent_ = uiPanel_->object().AddObject("Area Maps").Add<AreaHolderComponent>();
+  for (const Ref<Area>& area : data_->areas()) {
     if (area->locations().empty() || FindAreaMap(area->uid())) continue;
     const Ref<AreaMapComponent> map = AddAreaMap(*area);
     if (!map) continue;
-    area->orderId = int(activeAreaList.size());
+    area->orderId = int(activeAreaList_.size());
     map->object().pose.position = {float(area->orderId) * areaWidth, 0, 0};
-    activeAreaList.push_back(map);
+    activeAreaList_.push_back(map);
   }
 }
 bool PlayerNavigationController::HasAreaMaps() const {
-  return mData && std::ranges::any_of(mData->areas(), [](const Ref<Area>& area) {
+  return data_ && std::ranges::any_of(data_->areas(), [](const Ref<Area>& area) {
            return !area->locations().empty() &&
                   AssetCacheLoader::Instance().GetAreaObject(area->uid());
          });
 }
 void PlayerNavigationController::ShowAreaMaps(bool show) {
-  for (const auto& map : activeAreaList) {
+  for (const auto& map : activeAreaList_) {
     map->object().SetActive(show);
     if (show) map->UpdateArea();
   }
   ToggleAreaDrag(show);
 }
 void PlayerNavigationController::ToggleAreaDrag(bool on) {
-  if (mAreaHolderComponent) mAreaHolderComponent->ToggleDragCollider(on);
+  if (areaHolderComponent_) areaHolderComponent_->ToggleDragCollider(on);
 }
 Ref<AreaMapComponent> PlayerNavigationController::FindAreaMap(const std::string& uid) const {
-  for (const auto& map : activeAreaList)
+  for (const auto& map : activeAreaList_)
     if (map->uid == uid) return map;
   return {};
 }
@@ -145,9 +145,9 @@ int PlayerNavigationController::GetOrderId(const std::string& uid) const {
 }
 
 void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& navType) {
-  const int count = int(activeAreaList.size());
+  const int count = int(activeAreaList_.size());
   if (areaId < 0 || areaId >= count) return;
-  const Ref<AreaMapComponent>& map = activeAreaList[size_t(areaId)];
+  const Ref<AreaMapComponent>& map = activeAreaList_[size_t(areaId)];
   const std::string from = selectedArea ? selectedArea->name : "", to = map->area()->name;
   if (from != to) {
     AnalyticsHandler::Instance().LogGoogleUserScreen(to);
@@ -155,8 +155,8 @@ void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& n
   }
   map->checkLights();
   if (navType != "DragAndSnap") {  // otherwise it is on its way there
-    mAreaHolderComponent->SetDragCollider(areaWidth, count);
-    mAreaHolderComponent->PlaceAt(areaId);
+    areaHolderComponent_->SetDragCollider(areaWidth, count);
+    areaHolderComponent_->PlaceAt(areaId);
   }
   selectedArea = map->area();
   UserGameInfo::Instance().lastAreaJoined = selectedArea->uid();
@@ -166,16 +166,16 @@ void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& n
   if (topBar.topBarComponent) topBar.topBarComponent->ShowPlayNowButton(false);
 }
 void PlayerNavigationController::NavigateToArea(int areaId, const std::string&) {
-  mAreaHolderComponent->NavigateToArea(areaId);
+  areaHolderComponent_->NavigateToArea(areaId);
 }
 void PlayerNavigationController::FocusHighestCashgame() {
   OnFocusLocation(GetHighestLocationUnlockedByType(Location::LocationType::CASHGAME_SALOON));
 }
-void PlayerNavigationController::updateArea(int) { FocusHighestCashgame(); }
+void PlayerNavigationController::UpdateArea(int) { FocusHighestCashgame(); }
 
 void PlayerNavigationController::HideLoaderAndShowMap(float tweenDuration) {
   worldMap->DisableScroll();
-  const int width = int(std::lround(mScreenSize.x * 3));
+  const int width = int(std::lround(screenSize_.x * 3));
   FinishStart(MoveAway(worldMap->object(), {-(width / 2), 0}, tweenDuration),
               MoveAway(*loadingAndLoginComponent->HolderLoader, {(1920 - width) / 2 - 1920, 0},
                        tweenDuration));
@@ -185,7 +185,7 @@ void PlayerNavigationController::HideLoaderAndShowArea() {
   Object& map = worldMap->object();
   worldMap->NoteHidden();
   ScreenOf(*loadingAndLoginComponent).SetParent(&map);
-  const Tween moving = MoveAway(map, {map.pose.position.x, mScreenSize.y * 3}, 1.5);
+  const Tween moving = MoveAway(map, {map.pose.position.x, screenSize_.y * 3}, 1.5);
   FinishStart(moving, moving);
 }
 void PlayerNavigationController::HideLoaderAndShowPoker() { HideLoaderAndShow(STATE::LOAD_POKER); }
@@ -196,7 +196,7 @@ void PlayerNavigationController::HideLoaderAndShow(STATE table) {
   worldMap->EnableScroll();
   worldMap->SetInstantVisible(false);
   RemoveLoader();
-  mState = STATE::WORLD_MAP;
+  state_ = STATE::WORLD_MAP;
   ChangeState(table);
   NotificationsController::Instance().CheckForImportantMessages();
 }

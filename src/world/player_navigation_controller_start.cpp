@@ -65,7 +65,7 @@ bool PlayerNavigationController::RouteStart() {
                             ? BeginsInArea()
                             : player.autoJoinHighestUnlockedArea;
   if (intoArea) {
-    const Ref<Area> area = mData ? mData->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
+    const Ref<Area> area = data_ ? data_->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
     if (area && HasAreaMaps()) {
       selectedArea = area;
       HideLoaderAndShowArea();
@@ -87,7 +87,7 @@ std::string PlayerNavigationController::GetHighestAreaToShowOnLoad() const {
 }
 void PlayerNavigationController::SelectLastArea() {
   const std::string& last = UserGameInfo::Instance().lastAreaJoined;
-  if (mData && !last.empty()) selectedArea = mData->GetAreaByUID(last);
+  if (data_ && !last.empty()) selectedArea = data_->GetAreaByUID(last);
 }
 
 /// What the notification asks for that opened the client. True: it led to a table.
@@ -109,9 +109,9 @@ bool PlayerNavigationController::FollowPushAction() {
   const std::string game = action == "JOIN_GAME" && id.IsNumber() ? id.Print() : "";
   const std::string saloon = GetLocationIdBySaloonId(push.Get<int64_t>("locationId", -1));
   if (saloon.empty() || (action == "JOIN_GAME" && game.empty())) return false;
-  preSelectGame = true;
-  preSelectedGameId = game;
-  preSelectedUid = saloon;
+  preSelectGame_ = true;
+  preSelectedGameId_ = game;
+  preSelectedUid_ = saloon;
   HideLoaderAndShowPoker();
   return true;
 }

@@ -36,7 +36,7 @@ void PlayerNavigationController::HandleRegionAreaSelected(Ref<Area> area) {
   ChangeState(STATE::AREA_MAP);
 }
 void PlayerNavigationController::HandleOnAreaMapBackButtonPressed() {
-  ChangeState(mState == STATE::AREA_MAP ? STATE::WORLD_MAP : STATE::AREA_MAP);
+  ChangeState(state_ == STATE::AREA_MAP ? STATE::WORLD_MAP : STATE::AREA_MAP);
 }
 
 void PlayerNavigationController::HandleRegionLocationSelected(Ref<RegionLocation> location) {
@@ -50,7 +50,7 @@ void PlayerNavigationController::HandleAreaLocationSelected(Ref<AreaLocation> lo
   if (location->uid() == "r0a0l0" && player.level() >= player.Area0LockLevel)
     return TopBarController::Instance().OpenSaloonClosedPopup();
   // While the world map slides over them, the last of the areas is still in view.
-  if (mState == STATE::WORLD_MAP || location->closedByServer()) return;
+  if (state_ == STATE::WORLD_MAP || location->closedByServer()) return;
   AnalyticsHandler::Instance().DeltaNavigationEvent(selectedArea ? selectedArea->name : "",
                                                     location->name(), "ClickBuilding", "UNLOCKED");
   selectedLocation = location;
@@ -107,9 +107,9 @@ void PlayerNavigationController::StartBlackjack() {
   ReturnAfterNotice();
 }
 Routine PlayerNavigationController::ReturnAfterNotice() {
-  if (mFromState == STATE::WORLD_MAP) ShowWorldMap(true, true);
+  if (fromState_ == STATE::WORLD_MAP) ShowWorldMap(true, true);
   ShowNoTable(selectedLocation);
   co_await NextFrame();
   co_await Until([] { return !PopupManager::Instance().CheckIfPopupOpen(Popups::NOTICE_POPUP); });
-  if (mState == STATE::LOAD_POKER || mState == STATE::LOAD_BLACKJACK) ChangeState(mFromState);
+  if (state_ == STATE::LOAD_POKER || state_ == STATE::LOAD_BLACKJACK) ChangeState(fromState_);
 }

@@ -6,7 +6,7 @@ Region::Region(const Json& record, NavData& newWorld) : world(newWorld) {
   if (!Parse(record)) Log(LogLevel::Warning, "Parsing failed.");
 }
 Region::Region(int index, std::string uniqueID, std::string name, NavData& newWorld)
-    : world(newWorld), mIndex(index), mUid(std::move(uniqueID)), mName(std::move(name)) {}
+    : world(newWorld), index_(index), uid_(std::move(uniqueID)), name_(std::move(name)) {}
 
 bool Region::Parse(const Json& record) {
   bool complete = true;
@@ -15,23 +15,23 @@ bool Region::Parse(const Json& record) {
     Log(LogLevel::Warning, "No " + what + " defined in region data.");
     return complete = false;
   };
-  if (has("index", "index")) record.Take("index", mIndex);
-  if (has("uid", "unique ID")) record.Take("uid", mUid);
-  if (has("name", "name")) record.Take("name", mName);
+  if (has("index", "index")) record.Take("index", index_);
+  if (has("uid", "unique ID")) record.Take("uid", uid_);
+  if (has("name", "name")) record.Take("name", name_);
   if (has("areas", "areas"))
     for (const Json& entry : record["areas"].items())
       if (entry.Get("uid", "") != "r0a0")  // an area of older clients
-        mAreas.push_back(MakeShared<Area>(entry, *this));
+        areas_.push_back(MakeShared<Area>(entry, *this));
   if (has("regionLocations", "region locations"))
-    mRegionLocations = MakeLocations<RegionLocation>(record["regionLocations"], *this);
+    regionLocations_ = MakeLocations<RegionLocation>(record["regionLocations"], *this);
   return complete;
 }
 
-void Region::Add(const Shared<Area>& area) { AddSorted(mAreas, area); }
-void Region::Add(const Shared<RegionLocation>& location) { AddSorted(mRegionLocations, location); }
+void Region::Add(const Shared<Area>& area) { AddSorted(areas_, area); }
+void Region::Add(const Shared<RegionLocation>& location) { AddSorted(regionLocations_, location); }
 void Region::Remove(const Area& area) {
-  if (!RemoveFrom(mAreas, area)) LogError("Area not found!");
+  if (!RemoveFrom(areas_, area)) LogError("Area not found!");
 }
 void Region::Remove(const RegionLocation& location) {
-  if (!RemoveFrom(mRegionLocations, location)) LogError("Location not found!");
+  if (!RemoveFrom(regionLocations_, location)) LogError("Location not found!");
 }

@@ -14,12 +14,12 @@ class Region final : public INotifyWhenUpdated {
   Region(int index, std::string uniqueID, std::string name, NavData& world);
 
   const Ref<NavData> world;
-  int index() const { return mIndex; }
-  const std::string& uid() const { return mUid; }
-  const std::string& name() const { return mName; }
+  int index() const { return index_; }
+  const std::string& uid() const { return uid_; }
+  const std::string& name() const { return name_; }
 
-  std::vector<Ref<Area>> areas() const { return RefsTo(mAreas); }
-  std::vector<Ref<RegionLocation>> locations() const { return RefsTo(mRegionLocations); }
+  std::vector<Ref<Area>> areas() const { return RefsTo(areas_); }
+  std::vector<Ref<RegionLocation>> locations() const { return RefsTo(regionLocations_); }
 
   // Adding one that is new also sorts the list by index; until then it is in the server's order.
   void Add(const Shared<Area>& area);
@@ -30,9 +30,9 @@ class Region final : public INotifyWhenUpdated {
  private:
   bool Parse(const Json& record);
 
-  int mIndex = 0;
-  std::string mUid;
-  std::string mName;
-  std::vector<Shared<Area>> mAreas;
-  std::vector<Shared<RegionLocation>> mRegionLocations;
+  int index_ = 0;
+  std::string uid_;
+  std::string name_;
+  std::vector<Shared<Area>> areas_;
+  std::vector<Shared<RegionLocation>> regionLocations_;
 };

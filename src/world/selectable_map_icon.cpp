@@ -21,8 +21,8 @@ constexpr Color openColor{218, 54, 53}, closedColor{131, 121, 126};
 }  // namespace
 
 void SelectableMapIcon::OnEnable() {
-  if (!std::exchange(mStarted, true)) {
-    mOriginalScale = object().pose.scale;
+  if (!std::exchange(started_, true)) {
+    originalScale_ = object().pose.scale;
     if (!object().Get<TouchArea>()) object().Add<TouchArea>().size = touchSize;
     auto& area = *object().Get<TouchArea>();
     area.OnClick.Add(this, &SelectableMapIcon::OnClick);
@@ -31,17 +31,17 @@ void SelectableMapIcon::OnEnable() {
   }
   object().pose.scale = {0, 0};
   Hide();
-  if (mHighlighted) OnHover(true);
+  if (highlighted_) OnHover(true);
 }
 
 Tween SelectableMapIcon::ScaleTo(glm::vec2 factor, double seconds) {
-  return TweenScale(object(), mOriginalScale * factor, seconds)
+  return TweenScale(object(), originalScale_ * factor, seconds)
       .Ease(Easing::InOutSine)
       .Name("scale");
 }
 void SelectableMapIcon::Hide() { board->SetActive(false); }
 void SelectableMapIcon::OnVisible(bool visible) {
-  mInView = visible;
+  inView_ = visible;
   if (!visible) {
     ScaleTo({0, 0}, becomeInvisibleTweenScaleDuration).OnEnd(this, &SelectableMapIcon::Hide);
     return;
@@ -54,14 +54,14 @@ void SelectableMapIcon::OnVisible(bool visible) {
 void SelectableMapIcon::OnHover(bool isOver) {
   if (!Active()) return;
   if (trigger == (isOver ? Trigger::OnMouseOver : Trigger::OnMouseOut)) MouseOut(*this);
-  mHighlighted = isOver;
-  if (!isOver && mInView) ScaleTo({1, 1}, selectTweenScaleDuration);
+  highlighted_ = isOver;
+  if (!isOver && inView_) ScaleTo({1, 1}, selectTweenScaleDuration);
 }
 void SelectableMapIcon::OnPress(bool isPressed) {
   if (!Active()) return;
-  if (mInView)  // a drag may have moved it away
+  if (inView_)  // a drag may have moved it away
     ScaleTo(isPressed      ? pressedScale
-            : mHighlighted ? hoverScale
+            : highlighted_ ? hoverScale
                            : glm::vec2(1, 1),
             selectTweenScaleDuration);
   if (trigger == (isPressed ? Trigger::OnPress : Trigger::OnRelease)) Released(*this);

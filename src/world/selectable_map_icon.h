@@ -44,8 +44,8 @@ class SelectableMapIcon : public Component {
   Ref<Sprite> background;
   Ref<DragObject> dragObject;
 
-  bool mHighlighted = false;
-  bool mStarted = false;
-  bool mInView = false;
-  glm::vec2 mOriginalScale{1, 1};
+  bool highlighted_ = false;
+  bool started_ = false;
+  bool inView_ = false;
+  glm::vec2 originalScale_{1, 1};
 };

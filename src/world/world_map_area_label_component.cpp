@@ -25,31 +25,31 @@ void Sign::OnCreate() {
   for (const Ref<Object>& part : {babe, balloon, lockIcon}) part->SetActive(false);
 }
 void Sign::OnStart() {
-  if (!mArea) {
+  if (!area_) {
     LogError("Area not set!");
     return SetEnabled(false);
   }
   DragParent();
-  if (mArea->uid() == "r0a1") object().GetOrAdd<HintPosition>().AddName("EnterFirstArea");
+  if (area_->uid() == "r0a1") object().GetOrAdd<HintPosition>().AddName("EnterFirstArea");
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &Sign::Write);
   Write();
 }
 
 void Sign::Write() {
-  if (!mArea) return;
-  label_one->SetText(LocalizationController::Text(mArea->languageKey));
-  comingSoon = mArea->locations().empty();
-  lockIcon->SetActive(comingSoon);
-  if (comingSoon) label_one->color = label_two->color = quietColor;
-  const int64_t least = mArea->minBuyIn(), most = mArea->maxBuyin();
-  const std::string line = comingSoon ? LocalizationController::Text("worldmap_comingsoon")
-                                      : BuyInText(least, most, 0, shortenFrom);
+  if (!area_) return;
+  label_one->SetText(LocalizationController::Text(area_->languageKey));
+  comingSoon_ = area_->locations().empty();
+  lockIcon->SetActive(comingSoon_);
+  if (comingSoon_) label_one->color = label_two->color = quietColor;
+  const int64_t least = area_->minBuyIn(), most = area_->maxBuyin();
+  const std::string line = comingSoon_ ? LocalizationController::Text("worldmap_comingsoon")
+                                       : BuyInText(least, most, 0, shortenFrom);
   label_two->SetText(line);
-  label_two_shadow->SetText(comingSoon || least >= most ? line : "");
+  label_two_shadow->SetText(comingSoon_ || least >= most ? line : "");
 }
 
 void Sign::MarkArea(bool on, bool addDelay) {
-  if (std::exchange(markStatus, on) == on) return;
+  if (std::exchange(markStatus_, on) == on) return;
   StopTweens(*button_one);
   button_one->pose.scale = on ? glm::vec2(1, 1) : scaleDown;
   if (on)
@@ -64,5 +64,5 @@ void Sign::StartPunchScale() {
 }
 
 void Sign::OnClick() {
-  if (!comingSoon) SelectableMapIcon::OnClick();
+  if (!comingSoon_) SelectableMapIcon::OnClick();
 }

@@ -9,8 +9,8 @@ class Label;
 /// suits the player best is marked by a traveller and a balloon.
 class WorldMapAreaLabelComponent : public SelectableMapIcon {
  public:
-  const Ref<Area>& area() const { return mArea; }
-  void SetArea(const Ref<Area>& area) { mArea = area; }  // before it is first shown
+  const Ref<Area>& area() const { return area_; }
+  void SetArea(const Ref<Area>& area) { area_ = area; }  // before it is first shown
 
   void MarkArea(bool on, bool addDelay);
 
@@ -24,7 +24,7 @@ class WorldMapAreaLabelComponent : public SelectableMapIcon {
   Ref<Label> label_one, label_two, label_two_shadow;
   Ref<Object> button_one, babe, balloon, lockIcon;
 
-  Ref<Area> mArea;
-  bool comingSoon = false;
-  bool markStatus = false;
+  Ref<Area> area_;
+  bool comingSoon_ = false;
+  bool markStatus_ = false;
 };

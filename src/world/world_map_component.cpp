@@ -27,7 +27,7 @@ constexpr int panelDepth = 10;
 }  // namespace
 
 void WorldMapComponent::OnStart() {
-  if (!mInited) Init();
+  if (!inited_) Init();
 }
 void WorldMapComponent::Init() {
   if (regionComponentResourceObjects.empty())
@@ -40,14 +40,14 @@ void WorldMapComponent::Init() {
     if (added.insert(resource).second) AddRegionMap(resource, recommendation);
   if (recommendation.area && !HintsController::Instance().IsTutorialActive())
     recommendation.area->MarkAreaLabel(true, true);
-  object().SetLayer(mRegionMapLayer);
-  mInited = true;
+  object().SetLayer(regionMapLayer);
+  inited_ = true;
 }
 
 void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation& recommendation) {
   Object& made = AddChild(resource, object());
-  made.pose.position = {float(mPixelWidth), 0, 0};
-  if (const Object* background = made.Find("Background")) mPixelWidth += int(background->size().x);
+  made.pose.position = {float(pixelWidth_), 0, 0};
+  if (const Object* background = made.Find("Background")) pixelWidth_ += int(background->size().x);
   auto& map = made.Require<WorldMapRegionComponent>();
   const Ref<Region> region =
       FindByUid(PlayerNavigationController::Instance().data()->regions(), map.uid);
@@ -109,15 +109,15 @@ void WorldMapComponent::CheckTargetArea() {
     area->MarkAreaLabel(false, false);
     recommendation.Consider(*area);
   }
-  if (recommendation.area) mTargetArea = recommendation.area;
+  if (recommendation.area) targetArea_ = recommendation.area;
 }
 void WorldMapComponent::InitiateTargetArea() {
-  if (mTargetArea && !HintsController::Instance().IsTutorialActive())
-    mTargetArea->MarkAreaLabel(true, false);
+  if (targetArea_ && !HintsController::Instance().IsTutorialActive())
+    targetArea_->MarkAreaLabel(true, false);
 }
 
 void WorldMapComponent::SetVisible(bool visible) {
-  if (visible == mWorldMapVisible) return;
+  if (visible == worldMapVisible_) return;
   if (visible) DoShow();
   else DoHide();
 }
@@ -130,13 +130,13 @@ void WorldMapComponent::SetInstantVisible(bool visible) {
     CheckTargetArea();
     InitiateTargetArea();
   }
-  mWorldMapVisible = visible;
+  worldMapVisible_ = visible;
 }
 void WorldMapComponent::DoShow() {
   SelectableMapIcon::AllowClicks();
   CheckTargetArea();
   Slide(0, 0.8).OnEnd(this, &WorldMapComponent::OnDoShowFinished);
-  mWorldMapVisible = true;
+  worldMapVisible_ = true;
 }
 void WorldMapComponent::OnDoShowFinished() {
   SetDraggable(true);
@@ -145,7 +145,7 @@ void WorldMapComponent::OnDoShowFinished() {
 void WorldMapComponent::DoHide() {
   SelectableMapIcon::AllowClicks(false);
   Slide(hiddenY, 1.2).OnEnd(this, &WorldMapComponent::SetDraggable, true);
-  mWorldMapVisible = false;
+  worldMapVisible_ = false;
 }
 Tween WorldMapComponent::Slide(float y, double seconds) {
   SetDraggable(false);
@@ -155,26 +155,26 @@ Tween WorldMapComponent::Slide(float y, double seconds) {
 }
 
 void WorldMapComponent::EnableScroll() {
-  if (std::exchange(mScrollEnabled, true)) return;
+  if (std::exchange(scrollEnabled_, true)) return;
   auto& ground = object().GetOrAdd<TouchArea>();
-  ground.size = {mPixelWidth, 1080};
-  ground.centre = {float(mPixelWidth) / 2, 0};
+  ground.size = {pixelWidth_, 1080};
+  ground.centre = {float(pixelWidth_) / 2, 0};
   auto& drag = object().GetOrAdd<DragObject>();
   drag.mask = {1, 0};
   drag.momentum = true;
   SetDraggable(true);
 }
 void WorldMapComponent::DisableScroll() {
-  mScrollEnabled = false;
+  scrollEnabled_ = false;
   SetDraggable(false);
 }
 /// It can't be caught while it slides. Its ground keeps taps from the areas below it all the time.
 void WorldMapComponent::SetDraggable(bool draggable) {
-  if (auto* drag = object().Get<DragObject>()) drag->SetEnabled(draggable && mScrollEnabled);
+  if (auto* drag = object().Get<DragObject>()) drag->SetEnabled(draggable && scrollEnabled_);
 }
 
 void WorldMapComponent::OnLateFrame() {
-  if (!mInited || !scrollEnabled()) return;
+  if (!inited_ || !scrollEnabled()) return;
   float& x = object().pose.position.x;
-  x = std::max(std::min(x, maxRight), -(float(mPixelWidth) + maxRight));
+  x = std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
 }

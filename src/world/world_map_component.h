@@ -23,23 +23,23 @@ class WorldMapComponent : public Component {
 
   /// Makes the map of the world that the navigation controller holds.
   void Init();
-  int pixelWidth() const { return mPixelWidth; }
+  int pixelWidth() const { return pixelWidth_; }
 
-  bool visible() const { return mWorldMapVisible; }
+  bool visible() const { return worldMapVisible_; }
   void SetVisible(bool visible);                   // it slides, when there is anything to do
   void SetInstantVisible(bool visible);            // at once, in any case
-  void NoteHidden() { mWorldMapVisible = false; }  // somebody else moves it away
+  void NoteHidden() { worldMapVisible_ = false; }  // somebody else moves it away
   void DoShow();
   void DoHide();
 
-  bool scrollEnabled() const { return mScrollEnabled; }
+  bool scrollEnabled() const { return scrollEnabled_; }
   void EnableScroll();
   void DisableScroll();
 
   /// Colours the signs of all areas anew, and chooses the one that suits the player best.
   void CheckTargetArea();
   void InitiateTargetArea();  // points him there
-  const Ref<Area>& targetArea() const { return mTargetArea; }
+  const Ref<Area>& targetArea() const { return targetArea_; }
 
  private:
   void OnStart() override;
@@ -54,11 +54,11 @@ class WorldMapComponent : public Component {
   void OnDoShowFinished();
   void SetDraggable(bool draggable);
 
-  static constexpr int mRegionMapLayer = 11;
+  static constexpr int regionMapLayer = 11;
 
-  int mPixelWidth = 0;
-  bool mInited = false;
-  bool mScrollEnabled = false;
-  bool mWorldMapVisible = true;
-  Ref<Area> mTargetArea;  // stays until a better one is found
+  int pixelWidth_ = 0;
+  bool inited_ = false;
+  bool scrollEnabled_ = false;
+  bool worldMapVisible_ = true;
+  Ref<Area> targetArea_;  // stays until a better one is found
 };

@@ -28,14 +28,14 @@ void WorldMapPlace::Light(bool open) {
 }
 
 void WorldMapRegionAreaComponent::SetArea(const Ref<Area>& area) {
-  if (!BindByUid(*this, uid, mArea, area, area->name)) return;
-  mArea->OnOpenAreaLabel.Add(this, &WorldMapRegionAreaComponent::Light);
+  if (!BindByUid(*this, uid, area_, area, area->name)) return;
+  area_->OnOpenAreaLabel.Add(this, &WorldMapRegionAreaComponent::Light);
 }
 
 void WorldMapRegionLocationComponent::SetLocation(const Ref<RegionLocation>& location) {
-  if (!BindByUid(*this, uid, mLocation, location, location->name())) return;
-  mLocation->ObjectUpdated.Add(
+  if (!BindByUid(*this, uid, location_, location, location->name())) return;
+  location_->ObjectUpdated.Add(
       this, [this](const Ref<INotifyWhenUpdated>&, const std::string&) { ShowAccess(); });
   ShowAccess();
 }
-void WorldMapRegionLocationComponent::ShowAccess() { Light(mLocation->accessible()); }
+void WorldMapRegionLocationComponent::ShowAccess() { Light(location_->accessible()); }

@@ -24,22 +24,22 @@ class WorldMapPlace : public Component {
 
 class WorldMapRegionAreaComponent : public WorldMapPlace {
  public:
-  const Ref<Area>& area() const { return mArea; }
+  const Ref<Area>& area() const { return area_; }
   void SetArea(const Ref<Area>& area);
-  int index() const { return mArea->index(); }
+  int index() const { return area_->index(); }
 
  private:
-  Ref<Area> mArea;
+  Ref<Area> area_;
 };
 
 class WorldMapRegionLocationComponent : public WorldMapPlace {
  public:
-  const Ref<RegionLocation>& location() const { return mLocation; }
+  const Ref<RegionLocation>& location() const { return location_; }
   void SetLocation(const Ref<RegionLocation>& location);
-  int index() const { return mLocation->index(); }
+  int index() const { return location_->index(); }
 
  private:
   void ShowAccess();
 
-  Ref<RegionLocation> mLocation;
+  Ref<RegionLocation> location_;
 };

@@ -6,5 +6,5 @@
 template class ClassTable<WorldMapRegionComponent, Field<&WorldMapRegionComponent::uid>>;
 
 void WorldMapRegionComponent::SetRegion(const Ref<Region>& region) {
-  BindByUid(*this, uid, mRegion, region, region->name());
+  BindByUid(*this, uid, region_, region, region->name());
 }

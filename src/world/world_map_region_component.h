@@ -11,10 +11,10 @@ class WorldMapRegionComponent : public Component {
  public:
   std::string uid;  // of its region
 
-  const Ref<Region>& region() const { return mRegion; }
+  const Ref<Region>& region() const { return region_; }
   void SetRegion(const Ref<Region>& region);
-  int index() const { return mRegion->index(); }
+  int index() const { return region_->index(); }
 
  private:
-  Ref<Region> mRegion;
+  Ref<Region> region_;
 };

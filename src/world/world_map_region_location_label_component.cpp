@@ -45,7 +45,7 @@ void Sign::OnCreate() {
     part->SetActive(false);
 }
 void Sign::OnStart() {
-  if (!mLocation) {
+  if (!location_) {
     LogError("mLocation not set!");
     return SetEnabled(false);
   }
@@ -57,25 +57,25 @@ void Sign::OnStart() {
 
 /// Some saloons bring a picture of their own.
 void Sign::LoadIcon() {
-  if (!mLocation->pokerTemplate) return;
-  const std::string url = WithoutBackslashes(mLocation->pokerTemplate->locationIconUrl);
+  if (!location_->pokerTemplate) return;
+  const std::string url = WithoutBackslashes(location_->pokerTemplate->locationIconUrl);
   if (url.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(url, {this, &Sign::ShowIcon});
 }
 void Sign::ShowIcon(Shared<Picture> icon) {
   DotExternal->picture = icon;
-  if (mLocation) Write();
+  if (location_) Write();
 }
 
 void Sign::Write() {
-  if (!mLocation) return;
-  const Type type = mLocation->type();
-  const Access access = mLocation->accessFlag();
+  if (!location_) return;
+  const Type type = location_->type();
+  const Access access = location_->accessFlag();
   const bool isChallenge = type == Type::THREE_STRIKE_CHALLENGE_SALOON;
   const bool isSpin = type == Type::SPIN_AND_PLAY_SALOON;
   const bool isLocked = access == Access::NO_ACCESS;
 
-  Open(mLocation->accessible());
+  Open(location_->accessible());
   DotExternal->object().SetActive(bool(DotExternal->picture));
   DotNormal->SetActive(!DotExternal->picture && !isSpin);
   DotSpinAndPlay->SetActive(isSpin);
@@ -83,29 +83,29 @@ void Sign::Write() {
   blackjackIcon->SetActive(type == Type::BLACKJACK_SALOON && !isLocked);
   lockIcon->SetActive(isLocked && !isChallenge);
 
-  std::string line = PriceOf(*mLocation);
+  std::string line = PriceOf(*location_);
   if (access == Access::NO_ACCES_COMINGSOON)
     line = LocalizationController::Text("worldmap_comingsoon");
   if (access == Access::NO_ACCES_MAINTENANCE) line = "Maintenance";
   if (isLocked && !isChallenge)
     line =
-        fmt::format("{} {}", LocalizationController::Text("worldmap_level"), mLocation->reqLevel());
-  label_one->SetText(LocalizationController::Text(mLocation->languageKeyName()));
+        fmt::format("{} {}", LocalizationController::Text("worldmap_level"), location_->reqLevel());
+  label_one->SetText(LocalizationController::Text(location_->languageKeyName()));
   label_two->SetText(line);
-  label_two_shadow->SetText(mLocation->closedByServer() ? "" : line);
+  label_two_shadow->SetText(location_->closedByServer() ? "" : line);
 }
 
 void Sign::OnLevelUp(int) { CheckBuildingStatus(); }
 void Sign::CheckBuildingStatus() {
-  if (!mLocation) return Log(LogLevel::Warning, "mLocation is Null: " + object().name);
-  mLocation->checkLocationAccess();
+  if (!location_) return Log(LogLevel::Warning, "mLocation is Null: " + object().name);
+  location_->checkLocationAccess();
   Write();  // another one may have checked it before
 }
 
 /// Only a challenge can be entered while it is locked.
 void Sign::OnClick() {
-  if (!mLocation || mLocation->closedByServer()) return;
-  if (mLocation->accessible() || mLocation->type() == Type::THREE_STRIKE_CHALLENGE_SALOON)
+  if (!location_ || location_->closedByServer()) return;
+  if (location_->accessible() || location_->type() == Type::THREE_STRIKE_CHALLENGE_SALOON)
     SelectableMapIcon::OnClick();
 }
 

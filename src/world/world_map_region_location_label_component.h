@@ -11,8 +11,8 @@ class Texture;
 /// or why it is closed.
 class WorldMapRegionLocationLabelComponent : public SelectableMapIcon {
  public:
-  const Ref<RegionLocation>& location() const { return mLocation; }
-  void SetLocation(const Ref<RegionLocation>& location) { mLocation = location; }
+  const Ref<RegionLocation>& location() const { return location_; }
+  void SetLocation(const Ref<RegionLocation>& location) { location_ = location; }
 
  private:
   void OnCreate() override;
@@ -32,5 +32,5 @@ class WorldMapRegionLocationLabelComponent : public SelectableMapIcon {
   Ref<Object> DotNormal, DotSpinAndPlay, DotChallenges;
   Ref<Texture> DotExternal;
 
-  Ref<RegionLocation> mLocation;
+  Ref<RegionLocation> location_;
 };

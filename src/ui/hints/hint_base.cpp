@@ -26,13 +26,13 @@ void HintBase::CustomStart(const Value& blockInterface) {
 }
 
 void HintBase::Remember() {
-  if (std::exchange(mInit, true)) return;
-  if (PokerBabe) mOrgBabePosition = PokerBabe->pose.position;
-  if (TalkBalloon) mOrgTalkBalloonScale = TalkBalloon->pose.scale;
+  if (std::exchange(init_, true)) return;
+  if (PokerBabe) orgBabePosition_ = PokerBabe->pose.position;
+  if (TalkBalloon) orgTalkBalloonScale_ = TalkBalloon->pose.scale;
   if (!Message) return;
-  mOrgMessageScale = Message->pose.scale;
-  mArrow = Message->Find("Sprite - Arrow");
-  if (mArrow) mOrgArrowPosition = mArrow->pose.position;
+  orgMessageScale_ = Message->pose.scale;
+  arrow_ = Message->Find("Sprite - Arrow");
+  if (arrow_) orgArrowPosition_ = arrow_->pose.position;
 }
 
 void HintBase::ShowHint() {
@@ -43,25 +43,25 @@ void HintBase::ShowHint() {
   const double messageAt = (TalkBalloon ? balloonAt + step : step) + (PokerBabe ? step : 0);
   if (PokerBabe) {
     PokerBabe->SetActive(true);
-    PokerBabe->pose.position = glm::vec3(mOrgBabePosition, 0);
+    PokerBabe->pose.position = glm::vec3(orgBabePosition_, 0);
     if (EnterAnimation)
-      TweenPosition(*PokerBabe, mOrgBabePosition + glm::vec2(800, 0), enterSeconds)
+      TweenPosition(*PokerBabe, orgBabePosition_ + glm::vec2(800, 0), enterSeconds)
           .From()
           .Delay(step)
           .Ease(Easing::OutCirc)
           .Name("enter");
   }
-  if (TalkBalloon) PopIn(*TalkBalloon, mOrgTalkBalloonScale, balloonAt);
-  if (Message) PopIn(*Message, mOrgMessageScale, messageAt);
-  if (mArrow) {
-    mArrow->pose.position = glm::vec3(mOrgArrowPosition, 0);
-    TweenPosition(*mArrow, mOrgArrowPosition + 25.0f * mArrow->pose.Up(), 0.75)
+  if (TalkBalloon) PopIn(*TalkBalloon, orgTalkBalloonScale_, balloonAt);
+  if (Message) PopIn(*Message, orgMessageScale_, messageAt);
+  if (arrow_) {
+    arrow_->pose.position = glm::vec3(orgArrowPosition_, 0);
+    TweenPosition(*arrow_, orgArrowPosition_ + 25.0f * arrow_->pose.Up(), 0.75)
         .Ease(Easing::InCubic)
         .ThereAndBack()
         .Endless("bob");
   }
-  mIsActive = true;
-  mTimer = 0;
+  isActive_ = true;
+  timer_ = 0;
 }
 void HintBase::PopIn(Object& part, glm::vec2 scale, double delay) {
   part.pose.scale = scale;
@@ -77,16 +77,16 @@ bool HintBase::CustomValidation() {
 }
 
 void HintBase::OnFrame() {
-  if (!mIsActive || ActiveTime <= 0) return;
-  if (mTimer < ActiveTime) {
-    mTimer += World::Current().unscaledFrameTime();
+  if (!isActive_ || ActiveTime <= 0) return;
+  if (timer_ < ActiveTime) {
+    timer_ += World::Current().unscaledFrameTime();
     return;
   }
-  mIsActive = false;
+  isActive_ = false;
   CloseHint(false);
 }
 void HintBase::OnDisable() {
-  if (mArrow) StopTween(*mArrow, "bob");
+  if (arrow_) StopTween(*arrow_, "bob");
 }
 
 void HintBase::CloseHint(bool checkForNextPopup) {

@@ -40,10 +40,10 @@ class HintBase : public PopupBase {
   void Remember();  // how its template has it
   void PopIn(Object& part, glm::vec2 scale, double delay);
 
-  Ref<Object> PokerBabe, Message, TalkBalloon, mArrow;
-  bool mInit = false;
-  glm::vec2 mOrgMessageScale{1, 1}, mOrgTalkBalloonScale{1, 1};
-  glm::vec2 mOrgBabePosition{0, 0}, mOrgArrowPosition{0, 0};
-  bool mIsActive = false;  // shown, and its time runs
-  double mTimer = 0;
+  Ref<Object> PokerBabe, Message, TalkBalloon, arrow_;
+  bool init_ = false;
+  glm::vec2 orgMessageScale_{1, 1}, orgTalkBalloonScale_{1, 1};
+  glm::vec2 orgBabePosition_{0, 0}, orgArrowPosition_{0, 0};
+  bool isActive_ = false;  // shown, and its time runs
+  double timer_ = 0;
 };

@@ -17,7 +17,7 @@ Routine HintFreeChips::GiveChips(double delay) {
   if (UserGameInfo::Instance().isNew())
     for (const char* currency : {"GRIND", "PREMIUM_GRIND"})
       AnalyticsHandler::Instance().DeltaEconomyBalanceEvent(currency, "initial_balance",
-                                                            mInitialChips);
+                                                            initialChips);
   HintsController& hints = HintsController::Instance();
   hints.GiveBackChips();
   const bool isLong = hints.tutorialType != HintsController::TutorialTypes::REGULAR;

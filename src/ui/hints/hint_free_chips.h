@@ -8,5 +8,5 @@ class HintFreeChips : public HintBase {
   void ShowHint() override;
   Routine GiveChips(double delay);
 
-  static constexpr int mInitialChips = 30000;  // as analytics know them
+  static constexpr int initialChips = 30000;  // as analytics know them
 };

@@ -25,34 +25,34 @@ bool HasOwnName() {
 }  // namespace
 
 void HintSelectGender::OnCreate() {
-  mLoadingIndicator = object().Get<LoadingIndicator>();
+  loadingIndicator_ = object().Get<LoadingIndicator>();
   UserGameInfo::Instance().OnNameChanged.Add(this, &HintSelectGender::OnNameChanged);
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.userService().OnChangeCharacter.Add(this, &HintSelectGender::OnChangeCharacter);
   backend.errorService().OnErrorReceived.Add(this, &HintSelectGender::OnErrorReceived);
 }
 
-void HintSelectGender::selectGender(const std::string& gender) {
-  if (mLoadingIndicator->IsLoading()) return;
+void HintSelectGender::SelectGender(const std::string& gender) {
+  if (loadingIndicator_->IsLoading()) return;
   UserGameInfo& player = UserGameInfo::Instance();
   const std::string name = HasOwnName() && !isNicknameRefused_
                                ? player.nickname
                                : "player" + std::to_string(Random::Whole(0, 999999));
   player.NameToCheck = name;
   callId_ = ExternalCommunicator::Instance().userService().ChangeCharacter(name, gender);
-  mLoadingIndicator->StartLoading(callId_, timeOut, true);
+  loadingIndicator_->StartLoading(callId_, timeOut, true);
 }
 
 void HintSelectGender::OnNameChanged(int cmdId) {
-  mLoadingIndicator->FinishLoading(cmdId);
+  loadingIndicator_->FinishLoading(cmdId);
   CloseHint(false);
 }
 /// A refused name is asked for again with the next choice, under another one.
 void HintSelectGender::OnChangeCharacter(int cmdId, Json reply) {
   if (cmdId != callId_ || reply.Get<bool>("nameAllowed")) return;
   isNicknameRefused_ = true;
-  mLoadingIndicator->CancelLoading();
+  loadingIndicator_->CancelLoading();
 }
 void HintSelectGender::OnErrorReceived(ErrorMessageObject error) {
-  if (error.CmdId == callId_) mLoadingIndicator->CancelLoading();
+  if (error.CmdId == callId_) loadingIndicator_->CancelLoading();
 }

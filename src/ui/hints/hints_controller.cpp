@@ -23,10 +23,10 @@ constexpr const char* firstSaloon = "r0a1l0";
 }  // namespace
 
 HintsView& HintsController::View() {
-  if (!mHintsView)
-    mHintsView = Instantiate(AssetCacheLoader::Instance().hints, World::Current().root())
+  if (!hintsView_)
+    hintsView_ = Instantiate(AssetCacheLoader::Instance().hints, World::Current().root())
                      .Require<HintsView>();
-  return *mHintsView;
+  return *hintsView_;
 }
 
 // The tutorial.
@@ -49,10 +49,10 @@ void HintsController::StartTutorial() {
   // Who still sits at a table has learned enough.
   if (UserGameInfo::Instance().userRoomInfoBlackjack)
     UserGameInfo::Instance().needsTutorial = false;
-  else doTutorial("");
+  else DoTutorial("");
 }
 
-Routine HintsController::doTutorial(std::string hintName) {
+Routine HintsController::DoTutorial(std::string hintName) {
   using enum TutorialTypes;
   const TutorialTypes type = tutorialType;
   if (hintName.empty()) {
@@ -168,7 +168,7 @@ void HintsController::MarkHintAsSeen(const std::string& hintName) {
 }
 void HintsController::HintClosed(const std::string& hintName) {
   BlockUI(false);
-  if (IsTutorialActive()) doTutorial(hintName);
+  if (IsTutorialActive()) DoTutorial(hintName);
 }
 void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(toggle); }
 
@@ -176,8 +176,8 @@ void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(togg
 
 std::string HintsController::KeyOf(const std::string& name) {
   const int64_t player = UserGameInfo::Instance().userId;
-  if (PrefixSave.empty() || player == -1) PrefixSave = std::to_string(player);
-  return PrefixSave + name;
+  if (prefixSave_.empty() || player == -1) prefixSave_ = std::to_string(player);
+  return prefixSave_ + name;
 }
 bool HintsController::LoadFlag(const std::string& name, bool& flag) {
   return flag = Store::GetInt(KeyOf(name), flag) > 0;

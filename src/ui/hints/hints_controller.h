@@ -44,10 +44,10 @@ class HintsController : public Manager<HintsController> {
   std::map<std::string, Ref<HintPosition>> HintPositions;
 
   // What is kept of each player. The number of times that a hint was shown has the hint's name.
-  bool FirstTimePoker() { return LoadFlag("FirstTimePoker", mFirstTimePoker); }  // or before it
-  void SetFirstTimePoker(bool first) { SaveFlag("FirstTimePoker", mFirstTimePoker, first); }
-  bool AskNameAfterPoker() { return LoadFlag("AskNameAfterPoker", mAskNameAfterPoker); }
-  void SetAskNameAfterPoker(bool ask) { SaveFlag("AskNameAfterPoker", mAskNameAfterPoker, ask); }
+  bool FirstTimePoker() { return LoadFlag("FirstTimePoker", firstTimePoker_); }  // or before it
+  void SetFirstTimePoker(bool first) { SaveFlag("FirstTimePoker", firstTimePoker_, first); }
+  bool AskNameAfterPoker() { return LoadFlag("AskNameAfterPoker", askNameAfterPoker_); }
+  void SetAskNameAfterPoker(bool ask) { SaveFlag("AskNameAfterPoker", askNameAfterPoker_, ask); }
   void IncrementHintConditionInt(const std::string& name);
   void SaveHintConditionInt(const std::string& name, int value);
   void ResetHintConditionInt(const std::string& name) { SaveHintConditionInt(name, 0); }
@@ -61,7 +61,7 @@ class HintsController : public Manager<HintsController> {
   HintsView& View();
 
   // The steps of the tutorial. Each hint that closes starts the next one.
-  Routine doTutorial(std::string hintName);
+  Routine DoTutorial(std::string hintName);
   void HoldBackChips();
   void ShowStep(const std::string& hintName, const std::string& report = "");
   bool Travel();
@@ -72,8 +72,8 @@ class HintsController : public Manager<HintsController> {
   bool LoadFlag(const std::string& name, bool& flag);
   void SaveFlag(const std::string& name, bool& flag, bool value);
 
-  std::string PrefixSave;  // of all keys: the player's id
-  bool mFirstTimePoker = false;
-  bool mAskNameAfterPoker = false;
-  Ref<HintsView> mHintsView;
+  std::string prefixSave_;  // of all keys: the player's id
+  bool firstTimePoker_ = false;
+  bool askNameAfterPoker_ = false;
+  Ref<HintsView> hintsView_;
 };

@@ -18,20 +18,20 @@ void HintsView::OnCreate() {
     child->SetActive(false);
     HintBase& hint = child->Require<HintBase>();
     hint.PopupName = hint.Name;
-    mHintsList.push_back(hint);
+    hintsList_.push_back(hint);
     places_.emplace_back(child->pose.position);
   }
 }
 
 bool HintsView::ShowHint(const std::string& hintName, bool blockInterface, bool instant,
                          glm::vec2 position) {
-  HintBase* hint = getHint(hintName, false);
+  HintBase* hint = GetHint(hintName, false);
   PopupManager& popups = PopupManager::Instance();
   if (!hint) {
     popups.CheckForPopup();
     return false;
   }
-  const auto place = std::ranges::find(mHintsList, Ref(*hint)) - mHintsList.begin();
+  const auto place = std::ranges::find(hintsList_, Ref(*hint)) - hintsList_.begin();
   hint->object().pose.position = glm::vec3(places_[size_t(place)], 0);
   if (position != glm::vec2(0, 0))
     hint->object().SetWorldPosition(
@@ -40,18 +40,18 @@ bool HintsView::ShowHint(const std::string& hintName, bool blockInterface, bool 
   return true;
 }
 void HintsView::MarkHintAsSeen(const std::string& hintName) {
-  if (HintBase* hint = getHint(hintName, false)) hint->saveData();
+  if (HintBase* hint = GetHint(hintName, false)) hint->saveData();
 }
 void HintsView::CloseHint(const std::string& hintName) {
-  if (HintBase* hint = getHint(hintName, true)) hint->CloseHint(false);
+  if (HintBase* hint = GetHint(hintName, true)) hint->CloseHint(false);
 }
 
-HintBase* HintsView::getHint(const std::string& name, bool skipValidate) const {
-  const auto hint = std::ranges::find(mHintsList, name, [](const auto& one) { return one->Name; });
-  if (hint == mHintsList.end()) return nullptr;
-  return skipValidate || validate(**hint) ? hint->Get() : nullptr;
+HintBase* HintsView::GetHint(const std::string& name, bool skipValidate) const {
+  const auto hint = std::ranges::find(hintsList_, name, [](const auto& one) { return one->Name; });
+  if (hint == hintsList_.end()) return nullptr;
+  return skipValidate || Validate(**hint) ? hint->Get() : nullptr;
 }
-bool HintsView::validate(HintBase& hint) const {
+bool HintsView::Validate(HintBase& hint) const {
   HintsController& hints = HintsController::Instance();
   const int seen = hints.LoadHintConditionInt(hint.Name);
   if (hint.ShowAmount > 0 && seen >= hint.ShowAmount) return false;

@@ -21,9 +21,9 @@ class HintsView : public Component {
 
  private:
   void OnCreate() override;
-  HintBase* getHint(const std::string& name, bool skipValidate) const;
-  bool validate(HintBase& hint) const;
+  HintBase* GetHint(const std::string& name, bool skipValidate) const;
+  bool Validate(HintBase& hint) const;
 
-  std::vector<Ref<HintBase>> mHintsList;
+  std::vector<Ref<HintBase>> hintsList_;
   std::vector<glm::vec2> places_;  // of the hints in the template
 };

@@ -58,7 +58,7 @@ bool IsBlockedGuest() {
 }  // namespace
 
 void LoadingAndLoginComponent::OnCreate() {
-  LoadingBarSprite->SetValue(progress);
+  LoadingBarSprite->SetValue(progress_);
   for (const Ref<Object>& part : {HolderButtons, LoadingBar, LanguageButton})
     part->SetActive(false);
   if (ageLockPopup) ageLockPopup->object().SetActive(false);
@@ -89,34 +89,34 @@ void LoadingAndLoginComponent::showLoginButtons() {
   LanguageButton->SetActive(true);
   VersionLabel->object().SetActive(true);
   LoadingBar->SetActive(false);
-  mShowingBar = false;
+  showingBar_ = false;
 }
 void LoadingAndLoginComponent::showLoadingGameWithChip() {
   HolderButtons->SetActive(false);
   LoadingBar->SetActive(true);
-  mShowingBar = true;
+  showingBar_ = true;
 }
 
 void LoadingAndLoginComponent::OnFrame() {
-  const bool isOver = mLoadingDone && IsFakeLoadingDone;
-  if (ageLockActive_ || !mShowingBar || isOver) return;
-  if (progress < barEnd) Advance();
+  const bool isOver = loadingDone_ && IsFakeLoadingDone;
+  if (ageLockActive_ || !showingBar_ || isOver) return;
+  if (progress_ < barEnd) Advance();
   else Finish();
 }
 void LoadingAndLoginComponent::Advance() {
   const auto stage = std::ranges::find(stages, UserInfoDataProccessor::Instance().loadingState(),
                                        &LoadingStage::state);
-  if (stage == stages.end() || progress >= stage->limit) return;
-  progress += stage->inSeconds ? float(World::Current().unscaledFrameTime()) : step;
-  progress = std::min(progress, barEnd);
+  if (stage == stages.end() || progress_ >= stage->limit) return;
+  progress_ += stage->inSeconds ? float(World::Current().unscaledFrameTime()) : step;
+  progress_ = std::min(progress_, barEnd);
   LoadingBarLabel->SetText(LocalizationController::Text(stage->text));
-  LoadingBarSprite->SetValue(progress);
+  LoadingBarSprite->SetValue(progress_);
 }
 void LoadingAndLoginComponent::Finish() {
   if (!IsProcessDataDone) {
     LoadingBarLabel->SetText(LocalizationController::Text("loader_loggingin"));
-  } else if (!mLoadingDone && OnLoadingDone.HasListeners()) {
-    mLoadingDone = true;
+  } else if (!loadingDone_ && OnLoadingDone.HasListeners()) {
+    loadingDone_ = true;
     OnLoadingDone();
   }
 }

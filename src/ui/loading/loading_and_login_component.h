@@ -19,7 +19,7 @@ class LoadingAndLoginComponent : public Component {
   Ref<Object> HolderLoader;        // the whole screen
   bool IsProcessDataDone = false;  // all start-up data are there
   bool IsFakeLoadingDone = false;  // the first map is shown
-  bool LoadingDone() const { return mLoadingDone; }
+  bool LoadingDone() const { return loadingDone_; }
   bool ageLockActive() const { return ageLockActive_; }
 
   void showLoginButtons();
@@ -51,8 +51,8 @@ class LoadingAndLoginComponent : public Component {
   Ref<AgeLockComponent> ageLockPopup;
   Color playButtonBackgroundColor;  // where the device can't play as a guest
 
-  float progress = 0;
-  bool mShowingBar = false;
+  float progress_ = 0;
+  bool showingBar_ = false;
   bool ageLockActive_ = false;  // the bar waits
-  bool mLoadingDone = false;
+  bool loadingDone_ = false;
 };

@@ -14,12 +14,12 @@ template class ClassTable<
     Field<&LoadingIndicator::mTimeOut>>;
 
 void LoadingIndicator::Build() {
-  if (mIndicator) return;
-  mIndicator = AddChild(AssetCacheLoader::Instance().LoadingIndicator, object(), Start::Hidden);
-  mIndicator->pose.scale = Scale;
-  mIcon = mIndicator->Find("Sprite - Loader");
-  mMessageResult = mIndicator->Find("Label - Message Result")->Get<Label>();
-  mMessageLoading = mIndicator->Find("Label - Message Loading")->Get<Label>();
+  if (indicator_) return;
+  indicator_ = AddChild(AssetCacheLoader::Instance().LoadingIndicator, object(), Start::Hidden);
+  indicator_->pose.scale = Scale;
+  icon_ = indicator_->Find("Sprite - Loader");
+  messageResult_ = indicator_->Find("Label - Message Result")->Get<Label>();
+  messageLoading_ = indicator_->Find("Label - Message Loading")->Get<Label>();
   ExternalCommunicator::Instance().OnCallFailed.Add(this, &LoadingIndicator::OnCallFailed);
 }
 
@@ -38,24 +38,24 @@ void LoadingIndicator::Begin(int callId, Wait wait) {
   Build();
   PlaceIndicator();
   Rest();
-  mCallId = callId;
+  callId_ = callId;
   wait_ = std::move(wait);
-  mTimeoutTimer = 0;
+  timeoutTimer_ = 0;
   if (!wait_.message.empty()) {
-    mMessageLoading->SetText(wait_.message);
-    CallLater("message", wait_.delay, [this] { mMessageLoading->object().SetActive(true); });
+    messageLoading_->SetText(wait_.message);
+    CallLater("message", wait_.delay, [this] { messageLoading_->object().SetActive(true); });
   }
   if (ObjectToEnable) ObjectToEnable->SetActive(false);
-  mIcon->SetActive(true);
-  mIndicator->SetActive(true);
+  icon_->SetActive(true);
+  indicator_->SetActive(true);
   isLoading_ = true;
 }
 
 void LoadingIndicator::PlaceIndicator() {
   if (ObjectToEnable && TakeObjectPosition) {
-    mIndicator->SetWorldPosition(ObjectToEnable->WorldPosition());
+    indicator_->SetWorldPosition(ObjectToEnable->WorldPosition());
     if (const auto* widget = ObjectToEnable->Get<Widget>()) {
-      for (const Ref<Widget>& part : mIndicator->GetAllBelow<Widget>())
+      for (const Ref<Widget>& part : indicator_->GetAllBelow<Widget>())
         part->depth = widget->depth + 1;
     } else {
       Log(LogLevel::Warning,
@@ -64,30 +64,30 @@ void LoadingIndicator::PlaceIndicator() {
   } else {
     // In the middle of its own screen: tables stand one below the other.
     const glm::vec3 middle = object().Root().WorldPosition();
-    mIndicator->SetWorldPosition({middle.x, middle.y, 0});
+    indicator_->SetWorldPosition({middle.x, middle.y, 0});
   }
-  mIndicator->pose.position += glm::vec3(Offset, 0);
+  indicator_->pose.position += glm::vec3(Offset, 0);
 }
 
 void LoadingIndicator::FinishLoading(int callId) {
-  if (callId != -1 && callId != mCallId) return;
+  if (callId != -1 && callId != callId_) return;
   Build();
   Rest();
-  mIndicator->SetActive(false);
+  indicator_->SetActive(false);
   if (ObjectToEnable) ObjectToEnable->SetActive(true);
 }
 
 void LoadingIndicator::OnCallFailed(Shared<WWWRequest> failed) { CancelLoading(failed); }
 void LoadingIndicator::CancelLoading(const Shared<WWWRequest>& failed) {
-  if (failed->cmdId == -1 || failed->cmdId == mCallId) CancelLoading();
+  if (failed->cmdId == -1 || failed->cmdId == callId_) CancelLoading();
 }
 void LoadingIndicator::CancelLoading() {
   if (!isLoading_) return;
   Rest();
   const bool tells = !wait_.revert && !wait_.timeOutMessage.empty();
-  if (tells) mMessageResult->SetText(wait_.timeOutMessage);
-  mMessageResult->object().SetActive(tells);
-  mIndicator->SetActive(tells);
+  if (tells) messageResult_->SetText(wait_.timeOutMessage);
+  messageResult_->object().SetActive(tells);
+  indicator_->SetActive(tells);
   if (wait_.revert && ObjectToEnable) ObjectToEnable->SetActive(true);
 }
 
@@ -95,16 +95,16 @@ void LoadingIndicator::CancelLoading() {
 void LoadingIndicator::Rest() {
   isLoading_ = false;
   CancelCalls("message");
-  mIcon->SetActive(false);
-  mMessageLoading->object().SetActive(false);
-  mMessageResult->object().SetActive(false);
+  icon_->SetActive(false);
+  messageLoading_->object().SetActive(false);
+  messageResult_->object().SetActive(false);
 }
 
 void LoadingIndicator::OnFrame() {
   if (!isLoading_) return;
-  if (mTimeOut > 0 && mTimeoutTimer >= mTimeOut) {
+  if (mTimeOut > 0 && timeoutTimer_ >= mTimeOut) {
     CancelLoading();
     OnLoadingTimedOut();
   }
-  mTimeoutTimer += World::Current().unscaledFrameTime();
+  timeoutTimer_ += World::Current().unscaledFrameTime();
 }

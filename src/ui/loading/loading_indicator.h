@@ -56,9 +56,9 @@ class LoadingIndicator : public Component {
   void OnCallFailed(Shared<WWWRequest> failed);
 
   Wait wait_;
-  int mCallId = -1;
+  int callId_ = -1;
   bool isLoading_ = false;
-  double mTimeoutTimer = 0;
-  Ref<Object> mIndicator, mIcon;
-  Ref<Label> mMessageResult, mMessageLoading;
+  double timeoutTimer_ = 0;
+  Ref<Object> indicator_, icon_;
+  Ref<Label> messageResult_, messageLoading_;
 };

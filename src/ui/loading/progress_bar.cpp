@@ -10,8 +10,8 @@ template class ClassTable<ProgressBar, Field<&ProgressBar::RewardLabel>, Field<&
                           Field<&ProgressBar::MaxWidth>>;
 
 void ProgressBar::SetProgress(int start, int current, int target, int64_t reward) {
-  mCurrent = current;
-  mTarget = target;
+  current_ = current;
+  target_ = target;
   const double whole = double(target) - start;
   const double part = whole != 0 ? (double(current) - start) / whole : IsFilled();
   RewardLabel->SetText(std::to_string(reward));

@@ -12,12 +12,12 @@ class Sprite;
 class ProgressBar : public Component {
  public:
   void SetProgress(int start, int current, int target, int64_t reward);
-  bool IsFilled() const { return mCurrent >= mTarget; }
+  bool IsFilled() const { return current_ >= target_; }
 
  private:
   Ref<Label> RewardLabel;
   Ref<Sprite> Mask;
   Color MaskColor;
   int MinWidth = 0, MaxWidth = 0;  // of the mask when the bar is full and when it is empty
-  int mCurrent = 0, mTarget = 0;
+  int current_ = 0, target_ = 0;
 };

@@ -18,44 +18,44 @@ template class ClassTable<
     Field<&ProgressBarComponent::clip>>;
 
 void ProgressBarComponent::OnStart() {
-  SetWidth(mWidth);
-  SetHeight(mHeight);
+  SetWidth(width_);
+  SetHeight(height_);
   SetProgress(0);
 }
 void ProgressBarComponent::OnFrame() {
-  if (labelText != mText) SetText(labelText);
-  if (barwidth != mWidth) SetWidth(barwidth);
-  if (barheight != mHeight) SetHeight(barheight);
-  if (progress != mProgress) SetProgress(progress);
+  if (labelText != text_) SetText(labelText);
+  if (barwidth != width_) SetWidth(barwidth);
+  if (barheight != height_) SetHeight(barheight);
+  if (progress != progress_) SetProgress(progress);
 }
 
 void ProgressBarComponent::SetText(const std::string& text) {
   if (!label) return;
-  labelText = mText = text;
+  labelText = text_ = text;
   label->SetText(text);
 }
 void ProgressBarComponent::SetWidth(int width) {
-  barwidth = mWidth = std::max(width, safeZone);
-  for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetWidth(float(mWidth));
-  if (auto* box = object().Get<BoxCollider>()) box->size.x = float(mWidth);
-  SetProgress(mProgress);
+  barwidth = width_ = std::max(width, safeZone);
+  for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetWidth(float(width_));
+  if (auto* box = object().Get<BoxCollider>()) box->size.x = float(width_);
+  SetProgress(progress_);
 }
 void ProgressBarComponent::SetHeight(int height) {
-  barheight = mHeight = std::max(height, safeZone);
-  for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetHeight(float(mHeight));
-  if (auto* box = object().Get<BoxCollider>()) box->size.y = 1.5f * float(mHeight);
+  barheight = height_ = std::max(height, safeZone);
+  for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetHeight(float(height_));
+  if (auto* box = object().Get<BoxCollider>()) box->size.y = 1.5f * float(height_);
 }
 
 /// The clip has its middle on the left edge of the bar, so it is twice as wide as what is shown.
 void ProgressBarComponent::SetProgress(float percent) {
-  const float whole = 2 * float(mWidth);
+  const float whole = 2 * float(width_);
   const float held = std::clamp(std::isnan(percent) ? 0 : percent, 0.001f, 1.0f);
-  clip->SetClip({0, 0}, {whole * percent, mHeight});
+  clip->SetClip({0, 0}, {whole * percent, height_});
   TweenValue(this, whole * percent, whole * held, PerSecond(3000),
              &ProgressBarComponent::UpdateProgress)
       .Name("progress bar tween");
-  progress = mProgress = held;
+  progress = progress_ = held;
 }
 void ProgressBarComponent::UpdateProgress(float width) {
-  clip->SetClip({0, 0}, {std::floor(width), mHeight});
+  clip->SetClip({0, 0}, {std::floor(width), height_});
 }

@@ -18,9 +18,9 @@ class ProgressBarComponent : public Component {
   int barwidth = 480, barheight = 128;
   float progress = 0;  // 0 to 1
 
-  const std::string& text() const { return mText; }
-  int width() const { return mWidth; }
-  int height() const { return mHeight; }
+  const std::string& text() const { return text_; }
+  int width() const { return width_; }
+  int height() const { return height_; }
   void SetText(const std::string& text);
   void SetWidth(int width);
   void SetHeight(int height);
@@ -36,7 +36,7 @@ class ProgressBarComponent : public Component {
   Ref<Widget> overlay, progressbar, underlay;
   Ref<Label> label;
   Ref<Panel> clip;
-  std::string mText;
-  int mWidth = 480, mHeight = 128;
-  float mProgress = 0;
+  std::string text_;
+  int width_ = 480, height_ = 128;
+  float progress_ = 0;
 };

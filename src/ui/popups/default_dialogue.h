@@ -20,7 +20,7 @@ class DefaultDialogue : public Component {
   Ref<Label> TitleLabel, MessageLabel, MessageLabel2, ButtonLabel;
   Ref<Sprite> HeaderSprite;
   Ref<Button> ActionButton, CloseButton;
-  DialogueSettings mDialogueSetings;
+  DialogueSettings dialogueSetings_;
   int shown_ = 0;         // how many records there were
-  bool mBlocker = false;  // it stays open after its action
+  bool blocker_ = false;  // it stays open after its action
 };

@@ -15,8 +15,8 @@ template class ClassTable<
     Tap<&ErrorMessageDialogue::CloseButtonPressed>>;
 
 void ErrorMessageDialogue::Init(ErrorMessageDialogueSettings settings) {
-  _dialogueSetings = std::move(settings);
-  const ErrorMessageDialogueSettings& now = _dialogueSetings;
+  dialogueSetings_ = std::move(settings);
+  const ErrorMessageDialogueSettings& now = dialogueSetings_;
   titleLabel->SetText(now.titleText);
   messageLabel->SetText(now.messageText);
   messageLabel2->SetText(now.messageText2);
@@ -30,12 +30,12 @@ void ErrorMessageDialogue::Init(ErrorMessageDialogueSettings settings) {
 }
 
 void ErrorMessageDialogue::OnConnectionRestored() {
-  if (_dialogueSetings.callbackOnRestore) ButtonPressed();
-  else if (_dialogueSetings.closeOnRestore) CloseButtonPressed();
+  if (dialogueSetings_.callbackOnRestore) ButtonPressed();
+  else if (dialogueSetings_.closeOnRestore) CloseButtonPressed();
 }
 void ErrorMessageDialogue::ButtonPressed() {
-  const std::function<void()> callback = _dialogueSetings.callback;  // it may show another record
-  if (_dialogueSetings.closeOnButtonPress) CloseButtonPressed();
+  const std::function<void()> callback = dialogueSetings_.callback;  // it may show another record
+  if (dialogueSetings_.closeOnButtonPress) CloseButtonPressed();
   if (callback) callback();
 }
 void ErrorMessageDialogue::CloseButtonPressed() { object().SetActive(false); }

@@ -19,7 +19,7 @@ void NoticePopup::CustomStart(const Value& data) {
   TitleLabel->SetText(notice->Title);
   MessageLabel->SetText(notice->Message);
   ButtonTitleLabel->SetText(notice->ButtonTitle);
-  const std::array colors = {mNoticeColor, mWarningColor, mErrorColor};
+  const std::array colors = {noticeColor_, warningColor_, errorColor_};
   if (const auto type = size_t(notice->Type); type < colors.size()) {
     HeaderSprite->color = colors[type];
     ActionButton->SetGlow(colors[type]);

@@ -32,14 +32,14 @@ bool PopupManager::IsPlaying() {
 }
 
 void PopupManager::Init() {
-  if (mInited) return;
-  mInited = true;
+  if (inited_) return;
+  inited_ = true;
   CheckForPopup();
 }
 
 void PopupManager::AddPopups(const std::vector<Ref<Object>>& objects) {
   for (const Ref<Object>& one : objects)
-    if (PopupBase* popup = one->Get<PopupBase>()) mAvailablePopups.push_back(*popup);
+    if (PopupBase* popup = one->Get<PopupBase>()) availablePopups_.push_back(*popup);
 }
 
 void PopupManager::AddToQueue(const std::string& popupName, const Value& argument, bool instantShow,
@@ -58,31 +58,31 @@ void PopupManager::Queue(PopupBase& popup, const Value& argument, bool instantSh
                          const std::string& tagName) {
   popup.tagName = tagName;
   popup.IsInstant = instantShow;
-  mQueue.push_back({++lastKey_, popup, argument});
+  queue_.push_back({++lastKey_, popup, argument});
   if (!instantShow) return CheckForPopup();
-  if (mInited) Show(lastKey_);
+  if (inited_) Show(lastKey_);
 }
 void PopupManager::RemoveFromQByTag(const std::string& tagName) {
-  std::erase_if(mQueue,
+  std::erase_if(queue_,
                 [&](const Request& one) { return !one.popup || one.popup->tagName == tagName; });
 }
 
 void PopupManager::CheckForPopup() {
-  if (!mInited) return;
+  if (!inited_) return;
   ForgetHidden();
-  if (mPopupOpen) return;
+  if (popupOpen_) return;
   if (const std::optional<int> next = Next()) Show(*next);
   else if (QConfig::Config().gameDebug) Log(LogLevel::Info, "No popup to show at the moment.");
 }
 
 std::optional<int> PopupManager::Next() {
-  std::erase_if(mQueue, [](const Request& one) { return !one.popup; });
+  std::erase_if(queue_, [](const Request& one) { return !one.popup; });
   const bool playing = IsPlaying();
   const bool shopping = ShopController::Instance().isOpen;
   const bool learning = HintsController::Instance().IsTutorialActive();
   std::optional<int> next;
   int best = std::numeric_limits<int>::min();
-  const std::vector<Request> waiting = mQueue;  // a check may ask for more
+  const std::vector<Request> waiting = queue_;  // a check may ask for more
   for (const auto& [key, popup, argument] : waiting) {
     if (!popup || popup->Priority <= best) continue;
     if (playing && !popup->ShowInPoker) continue;
@@ -96,21 +96,21 @@ std::optional<int> PopupManager::Next() {
 }
 
 void PopupManager::Show(int key) {
-  const auto request = std::ranges::find(mQueue, key, &Request::key);
-  if (request == mQueue.end()) return;
+  const auto request = std::ranges::find(queue_, key, &Request::key);
+  if (request == queue_.end()) return;
   const Ref<PopupBase> popup = request->popup;
   const Value argument = request->argument;
-  mQueue.erase(request);
+  queue_.erase(request);
 
   ForgetHidden();
-  const std::vector<Ref<PopupBase>> open = mCurrentOpenPopups;
+  const std::vector<Ref<PopupBase>> open = currentOpenPopups_;
   for (const Ref<PopupBase>& other : open | std::views::reverse) {
     if (other->NoForceClose) continue;
     if (other->ForceCloseWhenOtherOpens || (popup->CloseOther && other != popup))
       other->Close(false, true);
   }
-  std::erase(mCurrentOpenPopups, popup);
-  mCurrentOpenPopups.push_back(popup);
+  std::erase(currentOpenPopups_, popup);
+  currentOpenPopups_.push_back(popup);
 
   popup->Open();
   if (popup->UseBlocker) {
@@ -120,7 +120,7 @@ void PopupManager::Show(int key) {
   DebugLogger::LogGameEvent("Show popup - " + popup->PopupName);
   Guarded(popup, "CustomStart", [&] { popup->CustomStart(argument); });
   // It may have closed itself right away.
-  mPopupOpen |= std::ranges::count(mCurrentOpenPopups, popup) > 0;
+  popupOpen_ |= std::ranges::count(currentOpenPopups_, popup) > 0;
 }
 
 void PopupManager::TriggerAction(const std::string& popupName, const Value& argument) {
@@ -136,37 +136,37 @@ void PopupManager::ClosePopup(const std::string& popupName) {
   if (popup && popup->object().Active()) ClosePopup(*popup);
 }
 void PopupManager::CloseLatestPopup() {
-  std::erase_if(mCurrentOpenPopups, [](const Ref<PopupBase>& popup) { return !popup; });
-  if (CheckForPopupOpen()) mCurrentOpenPopups.back()->Close(false, true);
+  std::erase_if(currentOpenPopups_, [](const Ref<PopupBase>& popup) { return !popup; });
+  if (CheckForPopupOpen()) currentOpenPopups_.back()->Close(false, true);
 }
 void PopupManager::CloseAllPopups() {
-  const std::vector<Ref<PopupBase>> open = mCurrentOpenPopups;
+  const std::vector<Ref<PopupBase>> open = currentOpenPopups_;
   for (const Ref<PopupBase>& popup : open | std::views::reverse) popup->Close(false, true);
 }
 void PopupManager::ClosedPopup(PopupBase& popup) {
-  if (std::erase(mCurrentOpenPopups, Ref(popup)) == 0) return;
-  mPopupOpen = false;
+  if (std::erase(currentOpenPopups_, Ref(popup)) == 0) return;
+  popupOpen_ = false;
   mBlocker->SetActive(false);
 }
 void PopupManager::CloseByBlocker() { Log(LogLevel::Info, "CloseByBackground"); }
 
 bool PopupManager::IsWaiting(const PopupBase& popup) const {
-  return std::ranges::any_of(mQueue, [&](const Request& one) { return one.popup.Get() == &popup; });
+  return std::ranges::any_of(queue_, [&](const Request& one) { return one.popup.Get() == &popup; });
 }
-bool PopupManager::CheckForPopupOpen() const { return !mCurrentOpenPopups.empty(); }
+bool PopupManager::CheckForPopupOpen() const { return !currentOpenPopups_.empty(); }
 bool PopupManager::CheckIfPopupOpen(const std::string& popupName) const {
-  return std::ranges::any_of(mCurrentOpenPopups, [&](const Ref<PopupBase>& popup) {
+  return std::ranges::any_of(currentOpenPopups_, [&](const Ref<PopupBase>& popup) {
     return popup && popup->PopupName == popupName;
   });
 }
 
 PopupBase* PopupManager::FindPopup(const std::string& popupName) const {
-  for (const Ref<PopupBase>& popup : mAvailablePopups)
+  for (const Ref<PopupBase>& popup : availablePopups_)
     if (popup && popup->PopupName == popupName) return popup.Get();
   return nullptr;
 }
 /// Some are hidden without a word.
 void PopupManager::ForgetHidden() {
-  std::erase_if(mCurrentOpenPopups,
+  std::erase_if(currentOpenPopups_,
                 [](const Ref<PopupBase>& popup) { return !popup || !popup->object().Active(); });
 }

@@ -53,11 +53,11 @@ class PopupManager : public Manager<PopupManager> {
   std::optional<int> Next();  // the key of the one whose turn it is
   void Show(int key);
 
-  std::vector<Ref<PopupBase>> mAvailablePopups;
-  std::vector<Request> mQueue;
-  std::vector<Ref<PopupBase>> mCurrentOpenPopups;  // in the order in which they were shown
+  std::vector<Ref<PopupBase>> availablePopups_;
+  std::vector<Request> queue_;
+  std::vector<Ref<PopupBase>> currentOpenPopups_;  // in the order in which they were shown
   int lastKey_ = 0;
-  bool mInited = false;
-  bool mPopupOpen = false;  // one was shown and has not told yet that it closed
+  bool inited_ = false;
+  bool popupOpen_ = false;  // one was shown and has not told yet that it closed
   Ref<Object> mBlocker;
 };

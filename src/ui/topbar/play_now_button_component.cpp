@@ -50,18 +50,18 @@ void PlayNowButtonComponent::PressedPlayNow() {
                                                                        "");
     return;
   }
-  if (playNow) return;
-  playNow = true;
+  if (playNow_) return;
+  playNow_ = true;
   const UserGameInfo& player = UserGameInfo::Instance();
   callId_ =
       ExternalCommunicator::Instance().pokerService().PlayNow(player.chips(), player.level(), 0);
 }
 
 // The world navigation seats the player. Here it only matters that there was an answer.
-void PlayNowButtonComponent::StartPokerNow(Json) { playNow = false; }
+void PlayNowButtonComponent::StartPokerNow(Json) { playNow_ = false; }
 void PlayNowButtonComponent::OnCallFailed(Shared<WWWRequest> request) {
-  if (request->cmdId == callId_) playNow = false;
+  if (request->cmdId == callId_) playNow_ = false;
 }
 void PlayNowButtonComponent::OnErrorReceived(ErrorMessageObject error) {
-  if (error.CmdId == callId_) playNow = false;
+  if (error.CmdId == callId_) playNow_ = false;
 }

@@ -28,6 +28,6 @@ class PlayNowButtonComponent : public Component {
   PlayNowType type = PlayNowType::CASHGAME;
   Ref<Texture> badgeTexture;  // of Sit&Go
 
-  bool playNow = false;  // the backend looks for a seat
-  int callId_ = -1;      // of that request
+  bool playNow_ = false;  // the backend looks for a seat
+  int callId_ = -1;       // of that request
 };

@@ -16,16 +16,16 @@ void QuickNavButtonComponent::OnCreate() {
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &QuickNavButtonComponent::ShowName);
 }
 void QuickNavButtonComponent::SetupNavButton(bool hasLeft, bool hasRight, Ref<Area> area) {
-  selectedArea = area;
+  selectedArea_ = area;
   ShowName();
   leftArrow->SetActive(hasLeft);
   rightArrow->SetActive(hasRight);
 }
 void QuickNavButtonComponent::ShowName() {
-  if (selectedArea)
-    areaName->SetText(Upper(LocalizationController::Text(selectedArea->languageKey)));
+  if (selectedArea_)
+    areaName->SetText(Upper(LocalizationController::Text(selectedArea_->languageKey)));
 }
 void QuickNavButtonComponent::Go(int steps) {
-  PlayerNavigationController::Instance().NavigateToArea(selectedArea->orderId + steps,
+  PlayerNavigationController::Instance().NavigateToArea(selectedArea_->orderId + steps,
                                                         "QuickNavigationBoard");
 }

@@ -19,5 +19,5 @@ class QuickNavButtonComponent : public Component {
 
   Ref<Object> leftArrow, rightArrow;
   Ref<Label> areaName;
-  Ref<Area> selectedArea;
+  Ref<Area> selectedArea_;
 };

@@ -103,6 +103,6 @@ class TopBarComponent : public Component {
   // Templates: empty as long as their rooms have none.
   TemplateRef ShopScreen, AchievmentPopup, GoldChipsXpEffectTemplate, StatusEffectTemplate;
 
-  Ref<ShopDialogueContainerComponent> mShopScreen;
-  Ref<GoldChipsXpEffect> mGoldChipsXpEffect;
+  Ref<ShopDialogueContainerComponent> shopScreen_;
+  Ref<GoldChipsXpEffect> goldChipsXpEffect_;
 };

@@ -106,26 +106,26 @@ void TopBarComponent::InitGoldChipXpEffect() {
   Object* effect = MakeIn("Effect - GoldChipXp", overLayer, object(), GoldChipsXpEffectTemplate);
   if (!effect) return;
   effect->parent()->Add<Panel>().depth = rewardsDepth;
-  mGoldChipsXpEffect = effect->Require<GoldChipsXpEffect>();
-  mGoldChipsXpEffect->Init(
+  goldChipsXpEffect_ = effect->Require<GoldChipsXpEffect>();
+  goldChipsXpEffect_->Init(
       GoldButton->object().WorldPosition(), ChipsButton->object().WorldPosition(),
       XpButton->object().WorldPosition(), InventoryButton->object().WorldPosition());
-  mGoldChipsXpEffect->OnGoldEffectComplete.Add(this, &TopBarComponent::OnGoldEffectComplete);
-  mGoldChipsXpEffect->OnChipsEffectComplete.Add(this, &TopBarComponent::OnChipsEffectComplete);
-  mGoldChipsXpEffect->OnXpEffectComplete.Add(this, &TopBarComponent::OnXpEffectComplete);
-  mGoldChipsXpEffect->OnItemEffectComplete.Add(this, &TopBarComponent::OnItemEffectComplete);
-  mGoldChipsXpEffect->PreInitEffectIcons();
+  goldChipsXpEffect_->OnGoldEffectComplete.Add(this, &TopBarComponent::OnGoldEffectComplete);
+  goldChipsXpEffect_->OnChipsEffectComplete.Add(this, &TopBarComponent::OnChipsEffectComplete);
+  goldChipsXpEffect_->OnXpEffectComplete.Add(this, &TopBarComponent::OnXpEffectComplete);
+  goldChipsXpEffect_->OnItemEffectComplete.Add(this, &TopBarComponent::OnItemEffectComplete);
+  goldChipsXpEffect_->PreInitEffectIcons();
 }
 void TopBarComponent::OnReserveValueUpdate(std::string type, int64_t value) {
   if (type == "gold") GoldButton->AddReserve(value);
   if (type == "chips") ChipsButton->AddReserve(value);
 }
 void TopBarComponent::ShowGoldChipsXpEffect(GoldChipsXp reward) {
-  mGoldChipsXpEffect->ShowEffect(reward, *CameraOf(overLayer));
+  goldChipsXpEffect_->ShowEffect(reward, *CameraOf(overLayer));
 }
 void TopBarComponent::ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
                                  bool splashEffect) {
-  mGoldChipsXpEffect->ShowEffect(spriteName, viewportPos, targetPos, *CameraOf(overLayer),
+  goldChipsXpEffect_->ShowEffect(spriteName, viewportPos, targetPos, *CameraOf(overLayer),
                                  splashEffect);
 }
 void TopBarComponent::OnGoldEffectComplete(int64_t amount) {
@@ -168,18 +168,18 @@ void TopBarComponent::HideConnectionBar() {
 void TopBarComponent::InitShopMenu() {
   Object* screen = MakeIn("Menu - Shop", menuLayer, object(), ShopScreen);
   if (!screen) return;
-  mShopScreen = screen->Require<ShopDialogueContainerComponent>();
-  mShopScreen->OnCloseMenu.Add(&ShopController::Instance(), &ShopController::OnShopClosed);
+  shopScreen_ = screen->Require<ShopDialogueContainerComponent>();
+  shopScreen_->OnCloseMenu.Add(&ShopController::Instance(), &ShopController::OnShopClosed);
   screen->SetActive(false);
 }
 void TopBarComponent::OpenShop(ShopContent content) {
-  PopupManager::Instance().AddToQueue(mShopScreen->object(), {}, true);
-  if (!content.items.empty()) mShopScreen->OpenShop(content.items, 24);
-  else if (!content.categories.empty()) mShopScreen->OpenShop(content.categories);
-  else if (!content.packages.empty()) mShopScreen->OpenShop(content.packages);
-  else if (!content.promotions.empty()) mShopScreen->OpenShop(content.promotions);
+  PopupManager::Instance().AddToQueue(shopScreen_->object(), {}, true);
+  if (!content.items.empty()) shopScreen_->OpenShop(content.items, 24);
+  else if (!content.categories.empty()) shopScreen_->OpenShop(content.categories);
+  else if (!content.packages.empty()) shopScreen_->OpenShop(content.packages);
+  else if (!content.promotions.empty()) shopScreen_->OpenShop(content.promotions);
 }
 void TopBarComponent::OpenShopWithCatTag(int tagId) {
-  PopupManager::Instance().AddToQueue(mShopScreen->object(), {}, true);
-  mShopScreen->OpenShopWithCatTag(tagId);
+  PopupManager::Instance().AddToQueue(shopScreen_->object(), {}, true);
+  shopScreen_->OpenShopWithCatTag(tagId);
 }

@@ -13,22 +13,22 @@ void ContextMenuController::Init(Object& parent) {
   Object& menu = AddChild("Object - Context Menu", parent, Start::Hidden);
   menu.SetLayer(21);
   menu.Require<Panel>().depth = 1000;
-  mContextMenu = menu.Require<ContextMenuScript>();
+  contextMenu_ = menu.Require<ContextMenuScript>();
 }
 
 void ContextMenuController::AddItem(const std::string& optionName, const std::string& languageKey,
                                     Value data) {
-  mContextMenu->AddItem({optionName, languageKey, std::move(data)});
+  contextMenu_->AddItem({optionName, languageKey, std::move(data)});
 }
 void ContextMenuController::Show(int menuId, const std::string& backgroundSprite,
                                  Color backgroundColor) {
-  mContextMenu->MenuId = menuId;
-  mContextMenu->object().SetWorldPosition({Input::Instance().lastTouch(), 0});
-  mContextMenu->Show(backgroundSprite, backgroundColor);
+  contextMenu_->MenuId = menuId;
+  contextMenu_->object().SetWorldPosition({Input::Instance().lastTouch(), 0});
+  contextMenu_->Show(backgroundSprite, backgroundColor);
 }
-void ContextMenuController::SetTextColor(Color color) { mContextMenu->SetTextColor(color); }
+void ContextMenuController::SetTextColor(Color color) { contextMenu_->SetTextColor(color); }
 void ContextMenuController::SetTextSelectionColor(Color color) {
-  mContextMenu->SetTextSelectionColor(color);
+  contextMenu_->SetTextSelectionColor(color);
 }
-void ContextMenuController::Clear() { mContextMenu->Clear(); }
-void ContextMenuController::CloseSelf() { mContextMenu->CloseSelf(); }
+void ContextMenuController::Clear() { contextMenu_->Clear(); }
+void ContextMenuController::CloseSelf() { contextMenu_->CloseSelf(); }

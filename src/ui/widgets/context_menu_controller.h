@@ -22,5 +22,5 @@ class ContextMenuController : public Manager<ContextMenuController> {
   void CloseSelf();
 
  private:
-  Ref<ContextMenuScript> mContextMenu;
+  Ref<ContextMenuScript> contextMenu_;
 };

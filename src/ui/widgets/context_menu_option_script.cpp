@@ -42,8 +42,8 @@ bool IsZero(Color color) { return color == Color{0, 0, 0, 0}; }
 void ContextMenuOptionScript::SetInfo(const ContextMenuOption& option,
                                       ContextMenuScript& contextMenuParent, Color textColor,
                                       Color selectionColor) {
-  mContextMenuscript = contextMenuParent;
-  mContextMenuOption = option;
+  contextMenuscript_ = contextMenuParent;
+  contextMenuOption_ = option;
   Background->object().SetActive(false);
   Background->color =
       IsZero(selectionColor) ? ContextMenuScript::SELECTION_BLACK_COLOR : selectionColor;
@@ -65,7 +65,7 @@ int ContextMenuOptionScript::GetLineCount() const {
   return int(std::lround(TitleLabel->printedHeight() / float(std::max(oneLineHeight, 1))));
 }
 void ContextMenuOptionScript::OnClickHandler() {
-  mContextMenuscript->OnContextMenuOptionClicked(mContextMenuOption);
+  contextMenuscript_->OnContextMenuOptionClicked(contextMenuOption_);
 }
 void ContextMenuOptionScript::OnHoverOverHandler() { Background->object().SetActive(true); }
 void ContextMenuOptionScript::OnHoverOutHandler() { Background->object().SetActive(false); }

@@ -23,6 +23,6 @@ class ContextMenuOptionScript : public Component {
   Ref<Widget> Background;  // while the mouse is over it
   Ref<Label> TitleLabel;
   int oneLineHeight = 36;
-  Ref<ContextMenuScript> mContextMenuscript;
-  ContextMenuOption mContextMenuOption;
+  Ref<ContextMenuScript> contextMenuscript_;
+  ContextMenuOption contextMenuOption_;
 };

@@ -41,8 +41,8 @@ void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgrou
   SetBackground(backgroundSprite, backgroundColor);
   object().pose.position += glm::vec3(OffSet, 0);
   AddRows();
-  mTextColor = BLACK_COLOR;
-  mTextSelectionColor = SELECTION_BLACK_COLOR;
+  textColor_ = BLACK_COLOR;
+  textSelectionColor_ = SELECTION_BLACK_COLOR;
   Fit();
 
   // Below a touch in the upper half of the screen, above it in the lower half, and never cut off.
@@ -67,11 +67,11 @@ void ContextMenuScript::SetBackground(const std::string& name, Color color) {
 
 void ContextMenuScript::AddRows() {
   Object& rows = table->object();
-  for (size_t i = 0; i < mOptionsList.size(); ++i) {
-    Object& row = NextRow(*OptionObject, rows, mOptions);
-    row.Require<ContextMenuOptionScript>().SetInfo(mOptionsList[i], *this, mTextColor,
-                                                   mTextSelectionColor);
-    if (i + 1 < mOptionsList.size() && DividerObject) NextRow(*DividerObject, rows, mDividers);
+  for (size_t i = 0; i < optionsList_.size(); ++i) {
+    Object& row = NextRow(*OptionObject, rows, options_);
+    row.Require<ContextMenuOptionScript>().SetInfo(optionsList_[i], *this, textColor_,
+                                                   textSelectionColor_);
+    if (i + 1 < optionsList_.size() && DividerObject) NextRow(*DividerObject, rows, dividers_);
   }
 }
 
@@ -79,9 +79,9 @@ void ContextMenuScript::Fit() {
   table->Layout();
   const auto& [top, bottom, left, right] = padding_;
   float height = float(top + bottom);
-  for (const Ref<Object>& row : mOptions)
+  for (const Ref<Object>& row : options_)
     if (row->activeSelf()) height += row->size().y;
-  if (DividerObject) height += DividerObject->size().y * float(CountShown(mDividers));
+  if (DividerObject) height += DividerObject->size().y * float(CountShown(dividers_));
   const float width = std::round(OptionObject->size().x) + float(left + right);
   for (const Ref<Sprite>& background : {BackgroundSpriteAtlas1, BackgroundSpriteAtlas2}) {
     background->object().SetSize({width, height});
@@ -90,9 +90,9 @@ void ContextMenuScript::Fit() {
 }
 
 void ContextMenuScript::Clear() {
-  for (const auto* rows : {&mOptions, &mDividers})
+  for (const auto* rows : {&options_, &dividers_})
     for (const Ref<Object>& row : *rows) row->SetActive(false);
-  mOptionsList.clear();
+  optionsList_.clear();
   object().SetActive(false);
 }
 void ContextMenuScript::CloseSelf() {
@@ -103,7 +103,7 @@ void ContextMenuScript::CloseSelf() {
 void ContextMenuScript::OnContextMenuOptionClicked(const ContextMenuOption& option) {
   ContextMenuController::Instance().OnOptionClicked(MenuId, option);
 }
-int ContextMenuScript::getActiveOptionCount() const { return CountShown(mOptions); }
+int ContextMenuScript::getActiveOptionCount() const { return CountShown(options_); }
 
 /// Any release closes it. That of the tap which opened it came before its first frame.
 void ContextMenuScript::OnFrame() {

@@ -28,9 +28,9 @@ class ContextMenuScript : public Component {
   bool IsOpen = false;
   int MenuId = 0;
 
-  void AddItem(ContextMenuOption option) { mOptionsList.push_back(std::move(option)); }
-  void SetTextColor(Color color) { mTextColor = color; }
-  void SetTextSelectionColor(Color color) { mTextSelectionColor = color; }
+  void AddItem(ContextMenuOption option) { optionsList_.push_back(std::move(option)); }
+  void SetTextColor(Color color) { textColor_ = color; }
+  void SetTextSelectionColor(Color color) { textSelectionColor_ = color; }
   void setPadding(int top, int right, int bottom, int left) {
     padding_ = {top, bottom, left, right};
   }
@@ -56,7 +56,7 @@ class ContextMenuScript : public Component {
   Ref<Sprite> BackgroundSpriteAtlas1, BackgroundSpriteAtlas2;
   glm::vec2 OffSet{0, 0};
   Padding padding_;
-  Color mTextColor = BLACK_COLOR, mTextSelectionColor = SELECTION_BLACK_COLOR;
-  std::vector<ContextMenuOption> mOptionsList;
-  std::vector<Ref<Object>> mOptions, mDividers;  // all that were made
+  Color textColor_ = BLACK_COLOR, textSelectionColor_ = SELECTION_BLACK_COLOR;
+  std::vector<ContextMenuOption> optionsList_;
+  std::vector<Ref<Object>> options_, dividers_;  // all that were made
 };

@@ -7,8 +7,8 @@
 
 template class ClassTable<ScrollTest>;
 
-void ScrollTest::OnStart() { uiTexture = object().Require<Texture>(); }
+void ScrollTest::OnStart() { uiTexture_ = object().Require<Texture>(); }
 void ScrollTest::OnFrame() {
-  Viewport& part = uiTexture->part;
+  Viewport& part = uiTexture_->part;
   part = {part.x, std::fmod(part.y + 0.03f, 1.0f), 2, 1};
 }

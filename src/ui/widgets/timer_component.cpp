@@ -12,23 +12,23 @@ template class ClassTable<TimerComponent, Field<&TimerComponent::above30PercentC
                           Field<&TimerComponent::below30PercentColor>, Field<&TimerComponent::mask>,
                           Field<&TimerComponent::time>, Field<&TimerComponent::maskSprite>>;
 
-void TimerComponent::OnCreate() { maxProcessHeight = mask->ClipSize().x; }
+void TimerComponent::OnCreate() { maxProcessHeight_ = mask->ClipSize().x; }
 
 void TimerComponent::StartTimer(float seconds, std::function<void()> onComplete) {
   onComplete_ = std::move(onComplete);
-  timePassed = 0;
-  duration = seconds;
+  timePassed_ = 0;
+  duration_ = seconds;
 }
 void TimerComponent::StopTimer() { StartTimer(0, nullptr); }
 
 void TimerComponent::OnFrame() {
-  if (duration == 0) return;
-  timePassed += World::Current().unscaledFrameTime();
-  const double part = timePassed / duration;
-  time->SetText(std::to_string(int(std::max(duration - std::floor(timePassed), 0.0))));
-  mask->clipCenter.x = float(part) * maxProcessHeight;
+  if (duration_ == 0) return;
+  timePassed_ += World::Current().unscaledFrameTime();
+  const double part = timePassed_ / duration_;
+  time->SetText(std::to_string(int(std::max(duration_ - std::floor(timePassed_), 0.0))));
+  mask->clipCenter.x = float(part) * maxProcessHeight_;
   maskSprite->color = part >= 0.7 ? below30PercentColor : above30PercentColor;
-  if (timePassed < duration) return;
-  duration = 0;
+  if (timePassed_ < duration_) return;
+  duration_ = 0;
   if (onComplete_) onComplete_();
 }

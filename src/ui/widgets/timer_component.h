@@ -24,6 +24,6 @@ class TimerComponent : public Component {
   Ref<Label> time;
   Ref<Sprite> maskSprite;
   std::function<void()> onComplete_;
-  double timePassed = 0, duration = 0;  // seconds; a duration of 0: it is stopped
-  float maxProcessHeight = 0;           // how far the bar slides
+  double timePassed_ = 0, duration_ = 0;  // seconds; a duration of 0: it is stopped
+  float maxProcessHeight_ = 0;            // how far the bar slides
 };

@@ -9,17 +9,17 @@
 
 template class ClassTable<TimerScript>;
 
-void TimerScript::OnCreate() { timeText = object().Require<Label>(); }
+void TimerScript::OnCreate() { timeText_ = object().Require<Label>(); }
 void TimerScript::SetTimeLeft(double seconds) {
-  _timeLeft = seconds;
-  _active = true;
+  timeLeft_ = seconds;
+  active_ = true;
 }
 
 void TimerScript::OnFrame() {
-  if (!_active) return;
-  _timeLeft -= World::Current().unscaledFrameTime();
-  if (_timeLeft > 0)
-    return timeText->SetText(UITools::FormatTimeSeconds(std::nearbyint(_timeLeft)));
-  _active = false;
+  if (!active_) return;
+  timeLeft_ -= World::Current().unscaledFrameTime();
+  if (timeLeft_ > 0)
+    return timeText_->SetText(UITools::FormatTimeSeconds(std::nearbyint(timeLeft_)));
+  active_ = false;
   OnTimeZero();
 }

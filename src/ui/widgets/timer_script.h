@@ -10,13 +10,13 @@ class TimerScript : public Component {
   Event<> OnTimeZero;
 
   void SetTimeLeft(double seconds);
-  double GetTimeLeft() const { return _timeLeft; }
+  double GetTimeLeft() const { return timeLeft_; }
 
  private:
   void OnCreate() override;
   void OnFrame() override;
 
-  Ref<Label> timeText;
-  double _timeLeft = 3600;
-  bool _active = true;
+  Ref<Label> timeText_;
+  double timeLeft_ = 3600;
+  bool active_ = true;
 };

@@ -157,9 +157,9 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
     if (all[i]->running && matches(*all[i])) all[i]->Stop();
 }
 
-std::shared_ptr<TweenState> Start(const Tracked& target, std::function<Values()> get,
-                                  std::function<void(const Values&)> set, Values end,
-                                  TweenTime time) {
+std::shared_ptr<TweenState> Launch(const Tracked& target, std::function<Values()> get,
+                                   std::function<void(const Values&)> set, Values end,
+                                   TweenTime time) {
   auto state = std::make_shared<TweenState>(target, std::move(get), std::move(set), end, time);
   OfWorld<Tweens>().all.push_back(state);
   return state;
@@ -200,29 +200,29 @@ Tween TweenPosition(Object& object, glm::vec2 to, TweenTime time) {
   return TweenPosition(object, glm::vec3(to, object.pose.position.z), time);
 }
 Tween TweenPosition(Object& object, glm::vec3 to, TweenTime time) {
-  return Start(
+  return Launch(
       object, [&] { return Wide(object.pose.position); },
       [&](const Values& now) { object.pose.position = glm::vec3(now); }, Wide(to), time);
 }
 Tween TweenWorldPosition(Object& object, glm::vec3 to, TweenTime time) {
-  return Start(
+  return Launch(
       object, [&] { return Wide(object.WorldPosition()); },
       [&](const Values& now) { object.SetWorldPosition(glm::vec3(now)); }, Wide(to), time);
 }
 Tween TweenRotation(Object& object, float degrees, TweenTime time) {
-  auto tween = Start(
+  auto tween = Launch(
       object, [&] { return Values(object.pose.degrees, 0, 0, 0); },
       [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0, 0}, time);
   tween->turns = true;
   return tween;
 }
 Tween TweenScale(Object& object, glm::vec2 to, TweenTime time) {
-  return Start(
+  return Launch(
       object, [&] { return Wide(object.pose.scale); },
       [&](const Values& now) { object.pose.scale = glm::vec2(now); }, Wide(to), time);
 }
 Tween TweenSize(Object& object, glm::vec2 to, TweenTime time) {
-  return Start(
+  return Launch(
       object, [&] { return Wide(object.size()); },
       [&](const Values& now) { object.SetSize(glm::vec2(now)); }, Wide(to), time);
 }
@@ -230,7 +230,7 @@ Tween TweenColor(Widget& widget, Color to, TweenTime time) {
   const auto wide = [](Color color) {
     return Values(color.red, color.green, color.blue, color.alpha);
   };
-  return Start(
+  return Launch(
       widget.object(), [&widget, wide] { return wide(widget.color); },
       [&widget](const Values& now) {
         widget.color = {Byte(now.x), Byte(now.y), Byte(now.z), Byte(now.w)};
@@ -248,14 +248,14 @@ Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
 }
 Tween TweenNumber(Object& object, std::function<float()> get, std::function<void(float)> set,
                   float to, TweenTime time) {
-  return Start(
+  return Launch(
       object, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }
 Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
                  std::function<void(float)> set) {
   const auto* component = dynamic_cast<const Component*>(&owner);
-  return Start(
+  return Launch(
       component ? component->object() : owner, [=] { return Values(from, 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }

@@ -17,7 +17,7 @@ template class ClassTable<HintBase, Field<&HintBase::Name>, Field<&HintBase::Sho
 
 namespace {
 constexpr double enterSeconds = 0.15;
-constexpr double step = 0.25;  // from one part to the next
+constexpr double partDelay = 0.25;  // from one part to the next
 }  // namespace
 
 void HintBase::CustomStart(const Value& blockInterface) {
@@ -39,15 +39,15 @@ void HintBase::ShowHint() {
   Remember();
   saveData();
   // One after the other.
-  const double balloonAt = PokerBabe ? 2 * step : step;
-  const double messageAt = (TalkBalloon ? balloonAt + step : step) + (PokerBabe ? step : 0);
+  const double balloonAt = PokerBabe ? 2 * partDelay : partDelay;
+  const double messageAt = (TalkBalloon ? balloonAt + partDelay : partDelay) + (PokerBabe ? partDelay : 0);
   if (PokerBabe) {
     PokerBabe->SetActive(true);
     PokerBabe->pose.position = glm::vec3(orgBabePosition_, 0);
     if (EnterAnimation)
       TweenPosition(*PokerBabe, orgBabePosition_ + glm::vec2(800, 0), enterSeconds)
           .From()
-          .Delay(step)
+          .Delay(partDelay)
           .Ease(Easing::OutCirc)
           .Name("enter");
   }

@@ -22,6 +22,9 @@ Json GetConfig(Backend& backend, const Json&, const Json&) {
   answer.Add("cmd", "GetConfig");
   answer.Add("localization", Json::Object({{"version", LanguageVersion()},
                                            {"url", backend.address + "/lang.csv"}}));
+  answer.Add("urlSupport", backend.address + "/help.html");
+  answer.Add("urlContact", backend.address + "/contact.html");
+  answer.Add("urlLegal", backend.address + "/legal.html");
   return answer;
 }
 

@@ -20,6 +20,17 @@ Json ReadServerJson(const std::string& name) {
   return json;
 }
 
+std::string ContentType(std::string_view name) {
+  static constexpr std::pair<std::string_view, const char*> types[] = {
+      {".html", "text/html; charset=utf-8"},
+      {".css", "text/css"},
+      {".js", "text/javascript"},
+      {".svg", "image/svg+xml"}};
+  for (const auto& [ending, type] : types)
+    if (name.ends_with(ending)) return type;
+  return "text/plain; charset=utf-8";
+}
+
 std::string ChecksumSalt() { return ReadSettings("protocol").Get("checksumSalt", ""); }
 
 std::string LanguageFile() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/data/json.h"
 
@@ -9,6 +10,9 @@
 std::optional<std::string> ReadServerFile(const std::string& name);
 /// The same as JSON; what is none throws.
 Json ReadServerJson(const std::string& name);
+
+/// What a browser has to know of a file to show it.
+std::string ContentType(std::string_view name);
 
 /// What both sides add to a request before they take its checksum.
 std::string ChecksumSalt();

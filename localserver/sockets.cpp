@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "localserver/files.h"
 
 namespace {
 constexpr size_t mostUnsent = 4 * longestFrame;
@@ -56,6 +57,7 @@ Sockets::Sockets(Backend& backend) : backend_(backend), calls_(std::make_unique<
     const Backend::Reply reply = backend_.Answer(request.path, request.get_param_value("data"));
     response.status = reply.status;
     response.body = reply.body;
+    response.set_header("Content-Type", ContentType(request.path));
   };
   httplib::Server& server = calls_->server;
   server.new_task_queue = [] { return new httplib::ThreadPool(2); };

@@ -13,6 +13,7 @@
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
 #include "net/user_service.h"
+#include "platform/device.h"
 #include "platform/facebook.h"
 #include "platform/support_desk.h"
 #include "shop/shop_controller.h"
@@ -26,7 +27,10 @@ constexpr int usualBeat = 40, fasterBeat = 15;
 constexpr double fasterBeatsMs = 180'000;
 }  // namespace
 
-void ApplicationManager::OnCreate() { ApplyFrameRate(); }
+void ApplicationManager::OnCreate() {
+  ApplyFrameRate();
+  Device::Instance().OnNotOpened.Add(this, &ApplicationManager::OnNotOpened);
+}
 
 void ApplicationManager::Init() {
   isHelpshiftInstalled_ = true;

@@ -79,6 +79,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void Resume();
   void ApplyFrameRate();
   void PollUnreadCount();
+  void OnNotOpened(std::string url);  // the player may open it elsewhere
   void didReceiveNotificationCount(std::string count);
   void didReceiveInAppNotificationCount(std::string count);
 

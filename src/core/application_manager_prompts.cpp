@@ -17,16 +17,13 @@ constexpr const char* sessionsKey = "sessionsCounter";
 constexpr double earliestRating = 60;           // seconds after the start
 constexpr int connectPause = 3 * 24 * 60 * 60;  // seconds
 constexpr double pushPause = 25 * 60 * 60;
-
-bool IsBuiltFor(std::initializer_list<const char*> platforms) {
-  return std::ranges::find(platforms, QConfig::Config().buildPlatform) != platforms.end();
-}
 }  // namespace
 
 bool ApplicationManager::RatePopupAllowed() {
   if (shownThisSession_ || World::Current().time() < earliestRating) return false;
   if (PokerGamesController::Instance().playingPoker) return false;
-  if (IsBuiltFor({"facebook", "standalone", "steam", "plinga"})) return false;
+  if (IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))
+    return false;
   const int level = UserGameInfo::Instance().level(), times = TimesRateShown();
   shownThisSession_ = (level >= 5 && times <= 0) || (level >= 10 && times == 1);
   return shownThisSession_;
@@ -43,7 +40,7 @@ void ApplicationManager::CheckConnectPopups() {
   if (UserGameInfo::Instance().level() <= 4) return;
   const auto& providers = ConnectProviderController::Instance();
   const bool asksForMail = providers.IsProviderProviderConnected("facebook") ||
-                           IsBuiltFor({"plinga", "standalone", "steam"});
+                           IsBuiltFor(Platform::Plinga, Platform::Standalone, Platform::Steam);
   if (asksForMail && providers.IsProviderProviderConnected("corvane")) return;
   PopupManager::Instance().AddToQueue(asksForMail ? Popups::CONNECTEMAIL_POPUP
                                                   : Popups::CONNECTTOFACEBOOK_POPUP);
@@ -51,7 +48,7 @@ void ApplicationManager::CheckConnectPopups() {
 }
 
 bool ApplicationManager::PushPopupAllowed(int actionId) {
-  if (IsBuiltFor({"facebook", "standalone"})) return false;
+  if (IsBuiltFor(Platform::Facebook, Platform::Standalone)) return false;
   if (UITools::UnixTimeNow() - PushTriggered() < pushPause || acceptedPushNotification())
     return false;
   Store::SetFloat(pushTriggeredKey, 0);

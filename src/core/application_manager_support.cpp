@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/text/language.h"
 #include "net/user_game_info.h"
+#include "platform/desktop.h"
 #include "platform/device.h"
 #include "platform/games_services.h"
 #include "platform/push.h"
@@ -31,6 +32,9 @@ void Introduce(const Json& facts) {
   SupportDesk& desk = SupportDesk::Instance();
   desk.SetPushToken(Push::Instance().token());
   desk.SetMetadata(facts);
+}
+bool HasSupportDesk() {
+  return UserGameInfo::Instance().UseHelpshift && SupportDesk::Instance().available();
 }
 std::string WithUser(const std::string& page) {
   return page + "?uid=" + std::to_string(UserGameInfo::Instance().userId);
@@ -58,7 +62,7 @@ Json ApplicationManager::getMetaDataForSupport() const {
       {"gameLanguage", Language()},
       {"engagementData", AnalyticsHandler::Instance().getEngagementData().Print()},
   });
-  if (config.deviceProvider != "amazon_kindle")
+  if (!IsKindle())
     facts.Put("googlePlayServicesLoggedIn", BoolText(GamesServices::Instance().signedIn()));
   facts.Put("hs-tags", Json::List({LevelBand(player.level()), "segment - " + segment,
                                    "Version " + config.appVersion}));
@@ -66,18 +70,17 @@ Json ApplicationManager::getMetaDataForSupport() const {
 }
 
 void ApplicationManager::OpenCustomerService() {
-  if (!UserGameInfo::Instance().UseHelpshift)
-    return OpenUrl(WithUser(QConfig::Config().urlSupport));
+  if (!HasSupportDesk()) return OpenUrl(WithUser(QConfig::Config().urlSupport));
   helpShiftActive_ = true;
   const Json facts = getMetaDataForSupport();
   Introduce(facts);
   SupportDesk::Instance().ShowFaq(facts);
 }
 void ApplicationManager::OpenContactForm() {
-  const UserGameInfo& player = UserGameInfo::Instance();
-  if (!player.UseHelpshift) return OpenUrl(WithUser(QConfig::Config().urlContact));
+  if (!HasSupportDesk()) return OpenUrl(WithUser(QConfig::Config().urlContact));
   helpShiftActive_ = true;
-  if (player.userId != -1) SupportDesk::Instance().SetUserId(std::to_string(player.userId));
+  const int64_t userId = UserGameInfo::Instance().userId;
+  if (userId != -1) SupportDesk::Instance().SetUserId(std::to_string(userId));
   const Json facts = getMetaDataForSupport();
   Introduce(facts);
   SupportDesk::Instance().ShowConversation(facts);
@@ -87,7 +90,8 @@ void ApplicationManager::PollUnreadCount() {
   timePassedHelpshift_ += World::Current().unscaledFrameTime();
   if (timePassedHelpshift_ <= unreadCountPause) return;
   timePassedHelpshift_ = 0;
-  SupportDesk::Instance().AskUnreadCount();
+  SupportDesk& desk = SupportDesk::Instance();
+  if (desk.available()) desk.AskUnreadCount();
 }
 void ApplicationManager::didReceiveNotificationCount(std::string count) {
   OnNotificationCount(CountOf(count));
@@ -102,4 +106,8 @@ void ApplicationManager::OpenUrl(const std::string& url) {
   if (Lower(url).starts_with("mailto:"))
     return Log(LogLevel::Warning, "no web page to open: " + url);
   Device::Instance().OpenAddress(url);
+}
+void ApplicationManager::OnNotOpened(std::string url) {
+  Desktop::Instance().Alert(Translate("not_opened_title"), Translate("not_opened") + "\n\n" + url,
+                            Translate("ok"));
 }

@@ -17,6 +17,17 @@
 template class ClassTable<ExceptionManager>;
 
 namespace {
+constexpr double longestOpening = 3;  // seconds
+
+/// An error may come without any text. The words of some actions are keys, too.
+void FillGaps(DialogueSettings& settings) {
+  const auto fill = [](std::string& text, const std::string& key) {
+    if (text.empty()) text = Translate(key);
+  };
+  fill(settings.titleText, "error_title");
+  fill(settings.messageText, "error_unknown");
+  fill(settings.buttonText, HasText(settings.action) ? settings.action : "ok");
+}
 std::string WithCode(std::string title, int messageCode) {
   for (size_t place; (place = title.find('*')) != title.npos;)
     title.replace(place, 1, std::to_string(messageCode));
@@ -41,6 +52,7 @@ void ExceptionManager::showDialogue(ErrorMessageObject message) {
   settings.code = message.Code;
   settings.messageCode = message.MessageCode;
   settings.action = message.Action;
+  FillGaps(settings);
   settings.callbackWithAction = [](const std::string& action) {
     Instance().onMessageAction(action);
   };
@@ -57,14 +69,17 @@ void ExceptionManager::onMessageAction(std::string action) {
   const bool isLogout = action == DialogueSettings::LOGOUT;
   if (action == DialogueSettings::SUPPORT || action == DialogueSettings::SUPPORT_BLOCK)
     application.OpenContactForm();
-  else if (isLogout && QConfig::Config().buildPlatform == "standalone")
-    World::Current().LoadScene("LogoutScene");
+  else if (isLogout && IsBuiltFor(Platform::Standalone)) World::Current().LoadScene("LogoutScene");
   else if (isLogout || action == DialogueSettings::RESTART) application.RestartGame();
   else if (action == DialogueSettings::RETRY) ExternalCommunicator::Instance().TryAgain();
   else if (action == DialogueSettings::UPDATE) UpdateGamePressed();
 }
-void ExceptionManager::UpdateGamePressed() {
+Routine ExceptionManager::UpdateGamePressed() {
   ApplicationManager::Instance().OpenUrl(QConfig::Config().appUrl);
+  // If the page can't be opened, the player is told its address first.
+  const double latest = World::Current().unscaledTime() + longestOpening;
+  co_await Until(
+      [=] { return !Device::Instance().IsOpening() || World::Current().unscaledTime() > latest; });
   Device::Instance().Quit();
 }
 
@@ -83,12 +98,11 @@ void ExceptionManager::OnRestartAttemped() {
 
 void ExceptionManager::ShowStoreKitCouldntInit() {
   DebugLogger::LogGameEvent("Show store kit couldnt init");
-  const bool isKindle = QConfig::Config().deviceProvider == "amazon_kindle";
   Desktop::Instance().Alert("Error",
-                            isKindle ? "code:001\nInitializing Amazon store failed"
-                                     : "code:001\nInitializing google play store failed\n"
-                                       " Try updating the google play store and clear the google "
-                                       "playstore cache",
+                            IsKindle() ? "code:001\nInitializing Amazon store failed"
+                                       : "code:001\nInitializing google play store failed\n"
+                                         " Try updating the google play store and clear the google "
+                                         "playstore cache",
                             "Got it");
 }
 void ExceptionManager::ShowMD5IsZeroError() {

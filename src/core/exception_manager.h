@@ -16,7 +16,7 @@ class ExceptionManager : public Manager<ExceptionManager> {
   void Init();  // from now on it hears of errors
   void showDialogue(ErrorMessageObject message);
   void onMessageAction(std::string action);  // the word that a dialogue's button carries
-  void UpdateGamePressed();                  // opens the store's page and quits
+  Routine UpdateGamePressed();               // opens the store's page and quits
 
   bool GameIsLoading() const;  // the login screen or the loading bar is shown
   void OnRestartAttemped();    // starts all poker tables anew

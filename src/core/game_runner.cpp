@@ -59,11 +59,12 @@ void MarkFirstStart() {
 void GameRunner::OnCreate() {
   CrashReports::Instance().Start(QConfig::Config().crashReportKey, breadcrumbs, bundleVersion);
   if (!SelectProfile()) return Device::Instance().Quit();
-  ApplicationManager::Instance().Init();
-  DebugLogger::LogGameEvent("------ GAME STARTUP ------");
-  ExceptionManager::Instance().Init();
-  ConnectionManager::Instance().Init();
-  NotificationsController::Instance().ClearNotificationBadge();
+  TakeSteps(*this,
+            {{"application", [] { ApplicationManager::Instance().Init(); }},
+             {"log", [] { DebugLogger::LogGameEvent("------ GAME STARTUP ------"); }},
+             {"error dialogues", [] { ExceptionManager::Instance().Init(); }},
+             {"connection", [] { ConnectionManager::Instance().Init(); }},
+             {"badge", [] { NotificationsController::Instance().ClearNotificationBadge(); }}});
   CheckNetwork();
 }
 
@@ -94,7 +95,6 @@ void GameRunner::OnStart() {
 void GameRunner::ContinueStart() {
   ResolutionManagement::Instance().OnComplete.Remove(this, &GameRunner::ContinueStart);
   World::Current().SetSpeed(1);
-  FreeCurrencyController::Instance().InitSDK();
 
   const std::string& device = Device::Instance().id;
   UserGameInfo& player = UserGameInfo::Instance();
@@ -108,8 +108,15 @@ void GameRunner::ContinueStart() {
                             ", saved: " + player.deviceId.substr(0, 6));
 
   const BaseConfig& config = QConfig::Config();
-  PushWooshHandler::Instance().Init(config.pwApplicationCode, config.googleProjectCode);
-  if (config.deviceProvider == QConfig::PLATFORM_AMAZON_KINDLE) AmazonGameCircle::Instance().Init();
+  TakeSteps(*this, {{"free currency", [] { FreeCurrencyController::Instance().InitSDK(); }},
+                    {"push messages",
+                     [&] {
+                       PushWooshHandler::Instance().Init(config.pwApplicationCode,
+                                                         config.googleProjectCode);
+                     }},
+                    {"game circle", [] {
+                       if (IsKindle()) AmazonGameCircle::Instance().Init();
+                     }}});
   ExternalCommunicator::Instance().SetApiUrl(config.apiUrl);
   ApiManager::Init(config.apiManagerProfile);
   StartRunStates();
@@ -119,7 +126,7 @@ Routine GameRunner::StartRunStates() {
   co_await Until([] { return Downloads::IsReady(); });
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.setMasterVariable("gameVersion", QConfig::Config().appVersion);
-  backend.setMasterVariable("deviceProvider", QConfig::Config().buildPlatform);
+  backend.setMasterVariable("deviceProvider", EnumName(QConfig::Config().buildPlatform));
   backend.setMasterVariable("deviceId", Device::Instance().id);
   if (runType == RunType::START) RunState::nextState = &componentClass<RS_Login>;
   RunState::Done();

@@ -11,14 +11,21 @@ void ReplaceAll(std::string& text, const std::string& old, const std::string& by
     text.replace(place, old.size(), by);
 }
 
-/// What a label shows: sits beside it and goes with it.
+/// What a label was given: sits beside it and goes with it.
 class LocalizedText : public Component {
  public:
   Ref<Label> label;
   std::string key;
   std::vector<std::string> params;
+  std::string text;
 
-  void Write() { label->SetText(LocalizationController::Text(key, params)); }
+  void Translate() { text = LocalizationController::Text(key, params); }
+  /// A label that shows something else by now keeps it.
+  void Update() {
+    if (label->Text() != text) return;
+    Translate();
+    label->SetText(text);
+  }
 };
 
 LocalizedText& TextOf(Label& label) {
@@ -27,7 +34,7 @@ LocalizedText& TextOf(Label& label) {
       return *text;
   auto& text = label.object().Add<LocalizedText>();
   text.label = label;
-  UserGameInfo::Instance().OnLanguageChanged.Add(&text, &LocalizedText::Write);
+  UserGameInfo::Instance().OnLanguageChanged.Add(&text, &LocalizedText::Update);
   return text;
 }
 }  // namespace
@@ -36,10 +43,11 @@ template class ClassTable<LocalizedText>;
 
 std::string LocalizationController::Localize(Label& label, const std::string& key,
                                              std::vector<std::string> params) {
-  LocalizedText& text = TextOf(label);
-  text.key = key;
-  text.params = std::move(params);
-  return Text(key, text.params);
+  LocalizedText& given = TextOf(label);
+  given.key = key;
+  given.params = std::move(params);
+  given.Translate();
+  return given.text;
 }
 
 std::string LocalizationController::Text(const std::string& key,

@@ -9,7 +9,7 @@ class Label;
 /// take "*[1]", "*[2]" and so on.
 struct LocalizationController {
   /// The text for the label, which the caller writes into it. When the language changes, the label
-  /// gets the new text by itself.
+  /// gets the new text by itself, unless it shows something else by then.
   static std::string Localize(Label& label, const std::string& key,
                               std::vector<std::string> params = {});
   /// A text that no label keeps.

@@ -27,14 +27,15 @@ void TakeAll(const Json& from, BaseConfig& to) {
 void Take(const Json& from, BaseConfig& to) {
   using C = BaseConfig;
   TakeAll<&C::name, &C::apiUrl, &C::appUrl, &C::appVersion, &C::versionSuffix, &C::googlePingUrl,
-          &C::dsvPingUrl, &C::buildPlatform, &C::deviceProvider, &C::buildVersion,
-          &C::apiManagerProfile, &C::cleanCache, &C::dynamicAssets, &C::disableFacebookButtons,
-          &C::helpShiftApiKey, &C::helpShiftDomain, &C::helpshiftAppId, &C::packageName,
-          &C::gameDebug, &C::pwApplicationCode, &C::googleProjectCode, &C::storeType,
-          &C::appsflyerDevkey, &C::appId, &C::assetVersion, &C::instantPoker, &C::location,
-          &C::randomUser, &C::skipTutorial, &C::autoPoker, &C::debugConnection, &C::isTeaser,
-          &C::envKey, &C::collectUrl, &C::engageUrl, &C::urlContact, &C::urlLegal, &C::urlSupport,
+          &C::dsvPingUrl, &C::deviceProvider, &C::buildVersion, &C::apiManagerProfile,
+          &C::cleanCache, &C::dynamicAssets, &C::disableFacebookButtons, &C::helpShiftApiKey,
+          &C::helpShiftDomain, &C::helpshiftAppId, &C::packageName, &C::gameDebug,
+          &C::pwApplicationCode, &C::googleProjectCode, &C::storeType, &C::appsflyerDevkey,
+          &C::appId, &C::assetVersion, &C::instantPoker, &C::location, &C::randomUser,
+          &C::skipTutorial, &C::autoPoker, &C::debugConnection, &C::isTeaser, &C::envKey,
+          &C::collectUrl, &C::engageUrl, &C::urlContact, &C::urlLegal, &C::urlSupport,
           &C::urlForgotPassword, &C::crashReportKey, &C::unusableDeviceId>(from, to);
+  Parse(from.Get("buildPlatform", ""), to.buildPlatform);
 }
 
 BaseConfig MakeProfile(const Json& settings, const Json& row) {
@@ -66,8 +67,8 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
 
 std::string BaseConfig::GetBuildPlatform() const {
   const auto* runner = World::Current().FindFirst<GameRunner>();
-  return runner && runner->IsGameroom ? QConfig::PLATFORM_FACEBOOK_GAMEROOM
-                                      : QConfig::Config().buildPlatform;
+  return EnumName(runner && runner->IsGameroom ? Platform::FacebookGameroom
+                                               : QConfig::Config().buildPlatform);
 }
 
 void QConfig::OnCreate() { Init("AndroidLocalServerConfig"); }
@@ -82,3 +83,5 @@ bool QConfig::Init(const std::string& configType) {
 bool QConfig::InitWithServerType(const std::string& serverType) {
   return Init((GameRunner::Instance().IsAmazon ? "Amazon" : "Android") + serverType);
 }
+
+bool IsKindle() { return QConfig::Config().deviceProvider == "amazon_kindle"; }

@@ -1,9 +1,34 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 
+#include "engine/base/enum.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
+
+/// The kind of build: through whom its players come. The backend knows it by its name.
+enum class Platform {
+  Facebook,
+  FacebookGameroom,
+  Android,
+  IOS,
+  Standalone,
+  Steam,
+  AmazonKindle,
+  Plinga
+};
+template <>
+inline constexpr EnumTable<Platform, 8> enumTable<Platform>{{
+    {Platform::Facebook, "facebook"},
+    {Platform::FacebookGameroom, "facebook_gameroom"},
+    {Platform::Android, "android"},
+    {Platform::IOS, "ios"},
+    {Platform::Standalone, "standalone"},
+    {Platform::Steam, "steam"},
+    {Platform::AmazonKindle, "amazon_kindle"},
+    {Platform::Plinga, "plinga"},
+}};
 
 /// What differs between builds and server environments: a profile of settings/profiles.json.
 struct BaseConfig {
@@ -14,7 +39,7 @@ struct BaseConfig {
   std::string appVersion;
   std::string versionSuffix;
   std::string googlePingUrl, dsvPingUrl;
-  std::string buildPlatform;   // one of QConfig's platforms
+  Platform buildPlatform = Platform::Android;
   std::string deviceProvider;  // "android", "ios", "amazon_kindle", "steam" or "web"
   std::string buildVersion;
   std::string apiManagerProfile;
@@ -50,15 +75,6 @@ struct BaseConfig {
 /// Holds the active profile. Until one is selected it is that of the local server.
 class QConfig : public Manager<QConfig> {
  public:
-  static constexpr const char* PLATFORM_FACEBOOK = "facebook";
-  static constexpr const char* PLATFORM_FACEBOOK_GAMEROOM = "facebook_gameroom";
-  static constexpr const char* PLATFORM_ANDROID = "android";
-  static constexpr const char* PLATFORM_IOS = "ios";
-  static constexpr const char* PLATFORM_STANDALONE = "standalone";
-  static constexpr const char* PLATFORM_STEAM = "steam";
-  static constexpr const char* PLATFORM_AMAZON_KINDLE = "amazon_kindle";
-  static constexpr const char* PLATFORM_PLINGA = "plinga";
-
   static BaseConfig& Config() { return Instance().config_; }
 
   /// Selects a profile by its name. Without such a one it says so and changes nothing.
@@ -71,3 +87,11 @@ class QConfig : public Manager<QConfig> {
 
   BaseConfig config_;
 };
+
+/// Whether the active profile is one of these kinds: IsBuiltFor(Platform::Steam, Platform::Plinga).
+bool IsBuiltFor(std::same_as<Platform> auto... platforms) {
+  const Platform own = QConfig::Config().buildPlatform;
+  return ((own == platforms) || ...);
+}
+/// Whether it runs on a Kindle, which has no games services, push messages and age gate.
+bool IsKindle();

@@ -9,7 +9,8 @@
 template class ClassTable<RestartGame>;
 
 namespace {
-constexpr int framesBetweenPasses = 3;  // what a pass destroys may bring something back
+constexpr int framesBetweenPasses = 3;  // what a pass destroys may bring something back,
+constexpr int mostPasses = 10;          // but not without end
 
 /// The store's connection outlives every restart, and something has to show the scene.
 bool Stays(const Object& object) {
@@ -26,11 +27,13 @@ void RestartGame::OnFrame() {
 }
 
 bool RestartGame::Clean() {
-  bool isClean = true;
+  const Object* left = nullptr;
   for (const auto& topmost : World::Current().root().children()) {
     if (topmost.get() == &object().Root() || Stays(*topmost)) continue;
     topmost->Destroy();
-    isClean = false;
+    left = topmost.get();
   }
-  return isClean;
+  if (!left || passes_++ < mostPasses) return !left;
+  LogError("the next run begins although " + left->name + " comes back again and again");
+  return true;
 }

@@ -10,6 +10,7 @@ class RestartGame : public Component {
   void OnFrame() override;
   bool Clean();  // says whether nothing was left
 
-  int count_ = 0;  // frames
+  int count_ = 0;   // frames
+  int passes_ = 0;  // that have destroyed something
   bool loadingGame_ = false;
 };

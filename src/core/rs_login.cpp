@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/debug_logger.h"
+#include "core/exception_manager.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "engine/base/text.h"
@@ -18,6 +19,7 @@
 #include "platform/device.h"
 #include "platform/web_page.h"
 #include "social/referral_controller.h"
+#include "ui/popups/dialogue_settings.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
@@ -40,13 +42,25 @@ void TakeLanguage(const std::string& code) {
   const auto& all = Languages();
   if (std::ranges::find(all, code) != all.end()) SetLanguage(code);
 }
+/// On a full disk the next start would be that of another player.
+void WarnIfNothingIsKept() {
+  if (Device::Instance().KeepId()) return;
+  DialogueSettings settings;
+  settings.titleText = Translate("not_kept_title");
+  settings.messageText = Translate("not_kept_text");
+  settings.messageText2 = Translate("not_kept_hint");
+  settings.buttonText = Translate("not_kept_button");
+  settings.callback = [] { Device::Instance().KeepId(); };  // there may be room by now
+  ExceptionManager::Instance().OnShowDialogue(settings);
+}
 }  // namespace
 
 void RS_Login::OnStart() {
   object().name = "LoginObject";  // by which the hosting page calls it
-  PopupManager::Instance().Init();
-  PlayerNavigationController::Initialise();
-  PlayerNavigationController::SetState(PlayerNavigationController::STATE::LOGIN);
+  using Navigation = PlayerNavigationController;
+  TakeSteps(*this, {{"popups", [] { PopupManager::Instance().Init(); }},
+                    {"navigation", Navigation::Initialise},
+                    {"login screen", [] { Navigation::SetState(Navigation::STATE::LOGIN); }}});
   DebugLogger::LogGameEvent("Get config");
   if (!UserGameInfo::Instance().CheckMinimumVersion(leastVersion)) return OnGetConfig({});
   UserService& service = ExternalCommunicator::Instance().userService();
@@ -104,19 +118,19 @@ Routine RS_Login::LoadLocalizationData() {
   localizationDataLoaded_ = true;
 }
 
-/// The device's own at the first start, and what a hosting page asks for.
+/// The device's own until one is chosen, and what a hosting page asks for.
 void RS_Login::ChooseLanguage() {
   UserGameInfo& player = UserGameInfo::Instance();
-  if (!Store::Has("LanguageVersion"))
+  if (!Store::Has("Language"))
     TakeLanguage(UITools::GetLanguageIsoCode(Device::Instance().language));
-  if (QConfig::Config().buildPlatform == QConfig::PLATFORM_PLINGA)
-    TakeLanguage(player.PredefinedLanguage);
+  if (IsBuiltFor(Platform::Plinga)) TakeLanguage(player.PredefinedLanguage);
   player.LanguageChanged();
 }
 
 Routine RS_Login::ContinueAfterLocalization() {
   co_await Until([this] { return localizationDataLoaded_; });
   DebugLogger::LogGameEvent("continueAfterLocalization");
+  WarnIfNothingIsKept();
   PlayerNavigationController::Instance().ShowAgeLock();
   co_await Until([] { return !PlayerNavigationController::Instance().IsAgelockActive(); });
   ChooseAccount();

@@ -52,6 +52,7 @@ class RS_Login : public RunState {
   void OnEmailFailed();
   void Continue(const std::string& playType);
   void LoadGameData(bool);
+  void TellOfLogin();
   void OnPaymentsReady(bool success);
 
   std::string playTypeClicked_;
@@ -59,5 +60,6 @@ class RS_Login : public RunState {
   std::string locUrl_;
   bool localizationDataLoaded_ = false;
   bool accountChosen_ = false;
+  bool loadsGameData_ = false;
   std::string extraData_, providerToken_, friendIds_;  // from the hosting page
 };

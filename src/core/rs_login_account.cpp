@@ -1,4 +1,5 @@
 #include <limits>
+#include <utility>
 
 #include "analytics/analytics_handler.h"
 #include "analytics/push_woosh_handler.h"
@@ -35,6 +36,7 @@
 namespace {
 constexpr const char* credentialName = "email_credentials";
 
+std::string OwnProvider() { return EnumName(QConfig::Config().buildPlatform); }
 UserService& Service() { return ExternalCommunicator::Instance().userService(); }
 LoadingAndLoginComponent& LoginScreen() {
   return *PlayerNavigationController::Instance().loadingAndLoginComponent;
@@ -59,12 +61,10 @@ void ReplaceUnusableDeviceId() {
 
 /// What logs in without the player's doing; the kind of build decides before his last login does.
 std::string AutoLoginKey() {
-  const BaseConfig& config = QConfig::Config();
-  if (config.buildPlatform == QConfig::PLATFORM_FACEBOOK) return "facebook";
-  if (config.buildPlatform == QConfig::PLATFORM_STANDALONE) return "autologin_standalone";
-  if (config.buildPlatform == QConfig::PLATFORM_STEAM) return "autologin_steam";
-  if (config.buildPlatform == QConfig::PLATFORM_PLINGA) return "autologin_plinga";
-  if (config.randomUser) return "randomGuest";
+  if (IsBuiltFor(Platform::Facebook)) return "facebook";
+  if (IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga))
+    return "autologin_" + OwnProvider();
+  if (QConfig::Config().randomUser) return "randomGuest";
   return UserGameInfo::Instance().getUserData("general").Get("lastlogin", "");
 }
 
@@ -81,7 +81,7 @@ Json FriendWith(std::string id) { return Json::Object({{"uid", std::move(id)}});
 
 void RS_Login::ChooseAccount() {
   UserGameInfo& player = UserGameInfo::Instance();
-  player.connectProvider = QConfig::Config().buildPlatform;
+  player.connectProvider = OwnProvider();
   if (Store::Has("AccountSet")) {
     accountChosen_ = true;
   } else if (player.DeviceIds.size() > 1) {
@@ -102,8 +102,8 @@ void RS_Login::OnAccountChosen(std::string) {
 void RS_Login::StartLogin() {
   ExternalCommunicator::Instance().setMasterVariable("deviceId",
                                                      UserGameInfo::Instance().realDeviceId);
-  TopBarController::Instance().InitTopbar();
-  HintsController::Instance().Init();
+  TakeSteps(*this, {{"top bar", [] { TopBarController::Instance().InitTopbar(); }},
+                    {"hints", [] { HintsController::Instance().Init(); }}});
   AddButtonHandlers();
 
   const std::string key = AutoLoginKey();
@@ -135,8 +135,8 @@ void RS_Login::PlayAsGuest() {
   LoginScreen().showLoadingGameWithChip();
   const UserGameInfo& player = UserGameInfo::Instance();
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
-  Service().DoLogin(player.deviceId, QConfig::Config().buildPlatform, player.realDeviceId, false,
-                    {}, PushWooshHandler::Instance().getPushToken(), "");
+  Service().DoLogin(player.deviceId, OwnProvider(), player.realDeviceId, false, {},
+                    PushWooshHandler::Instance().getPushToken(), "");
   RemoveButtonHandlers();
 }
 
@@ -144,7 +144,7 @@ void RS_Login::PlayAsRandomGuest() {
   LoginScreen().showLoadingGameWithChip();  // without its bar the game would never begin
   const std::string id = NumberText(Random::Real(0, std::numeric_limits<float>::max()));
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
-  Service().DoLogin(id, QConfig::Config().buildPlatform, id, false, {}, "", "");
+  Service().DoLogin(id, OwnProvider(), id, false, {}, "", "");
 }
 
 void RS_Login::OnGuestLoggedIn(Json reply) {
@@ -178,7 +178,7 @@ void RS_Login::OnFacebookError(std::string error) {
   Log(LogLevel::Warning, "FB HandleFacebookError: " + error);
 
   UserFacebookAuthentication& facebook = UserFacebookAuthentication::Instance();
-  if (QConfig::Config().buildPlatform == QConfig::PLATFORM_FACEBOOK) {
+  if (IsBuiltFor(Platform::Facebook)) {
     return CallLater("Authenticate", 0.5,
                      [] { UserFacebookAuthentication::Instance().Authenticate(false, false); });
   }
@@ -204,9 +204,11 @@ void RS_Login::OpenEmailLogin() {
   accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);
 }
 void RS_Login::LogInWithCredential(std::string credential) {
+  ConnectAccountController& accounts = ConnectAccountController::Instance();
+  accounts.OnLoginComplete.Remove(this, &RS_Login::LogInWithCredential);  // one press, one login
   LoginScreen().showLoadingGameWithChip();
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnEmailLoggedIn);
-  ConnectAccountController::Instance().OnCorvaneLoginFailed.Add(this, &RS_Login::OnEmailFailed);
+  accounts.OnCorvaneLoginFailed.Add(this, &RS_Login::OnEmailFailed);
   Service().DoLogin(credential, "corvane", UserGameInfo::Instance().realDeviceId, false, {},
                     PushWooshHandler::Instance().getPushToken(), "");
 }
@@ -214,7 +216,7 @@ void RS_Login::OnEmailLoggedIn(Json reply) {
   ConnectAccountController& accounts = ConnectAccountController::Instance();
   Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
   accounts.OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
-  accounts.SaveLastLogin();
+  Guarded(*this, "last login", [&] { accounts.SaveLastLogin(); });
   DebugLogger::LogGameEvent("User Logged in with email");
   UserInfoDataProccessor::InitialiseUserData(reply);
   Continue("playWithEmail");
@@ -223,7 +225,10 @@ void RS_Login::OnEmailFailed() {
   DebugLogger::LogGameEvent("Login with email failed");
   LoginScreen().showLoginButtons();
   Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
-  ConnectAccountController::Instance().OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
+  ConnectAccountController& accounts = ConnectAccountController::Instance();
+  accounts.OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
+  // The popup comes again with what was wrong.
+  accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);
 }
 
 Routine RS_Login::LogInWithSteam() {
@@ -265,43 +270,62 @@ void RS_Login::OnFacebookFriends(Json answer) {
   LogInFromPage(friends, "");
 }
 void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
-  Service().DoLogin(providerToken_, QConfig::Config().buildPlatform,
-                    UserGameInfo::Instance().realDeviceId, false, friends, "", data);
+  Service().DoLogin(providerToken_, OwnProvider(), UserGameInfo::Instance().realDeviceId, false,
+                    friends, "", data);
 }
 
 void RS_Login::Continue(const std::string& playType) {
   if (!ConnectionManager::Instance().tokenIsSet) return;  // the player was told to start again
   playTypeClicked_ = playType;
-  if (UserGameInfo::Instance().isNew()) HintsController::Instance().SendStarterFlowAnalytics = true;
-  AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
+  // What a neighbour answers is waited for only when it could be asked.
+  const bool isAsked = Guarded(*this, "analytics", [this] {
+    AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
+  });
+  if (!isAsked) LoadGameData(false);
 }
 void RS_Login::LoadGameData(bool) {
+  if (std::exchange(loadsGameData_, true)) return;
+  Json engagement = Json::Object();
+  Guarded(*this, "starter flow", [this] { TellOfLogin(); });
+  Guarded(*this, "analytics", [&] {
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
+    engagement = analytics.getEngagementData();
+  });
+  UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
+  loader.OnGameDataLoadComplete.Add(this, &RS_Login::OnGameDataLoaded);
+  loader.InitiateDataLoading(engagement, Store::GetText("Language"));
+}
+void RS_Login::TellOfLogin() {
   HintsController& hints = HintsController::Instance();
+  if (UserGameInfo::Instance().isNew()) hints.SendStarterFlowAnalytics = true;
   hints.SendSFAnalyticEvent("starterFlow_loginComplete");
   if (playTypeClicked_ == "playWithFacebook")
     hints.SendSFAnalyticEvent("starterFlow_loginCompleteFacebook");
   if (playTypeClicked_ == "playAsGuest")
     hints.SendSFAnalyticEvent("starterFlow_loginCompleteGuest");
-  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-  analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
-  UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
-  loader.OnGameDataLoadComplete.Add(this, &RS_Login::OnGameDataLoaded);
-  loader.InitiateDataLoading(analytics.getEngagementData(), Store::GetText("Language"));
 }
 
 void RS_Login::OnGameDataLoaded() {
   UserInfoDataProccessor::Instance().OnGameDataLoadComplete.Remove(this,
                                                                    &RS_Login::OnGameDataLoaded);
-  PlayerStatusController::Instance().InitCurrentStatus();
-  PlayerStatusController::Instance().CheckPlayerStatusChanged();
+  Guarded(*this, "player status", [] {
+    PlayerStatusController::Instance().InitCurrentStatus();
+    PlayerStatusController::Instance().CheckPlayerStatusChanged();
+  });
   DebugLogger::LogGameEvent("RS_Login InitPayments");
-  PaymentVerificationManager::Instance().InitPayments(UserGameInfo::Instance().products,
-                                                      {this, &RS_Login::OnPaymentsReady});
+  const bool isAsked = Guarded(*this, "payments", [this] {
+    PaymentVerificationManager::Instance().InitPayments(UserGameInfo::Instance().products,
+                                                        {this, &RS_Login::OnPaymentsReady});
+  });
+  if (!isAsked) OnPaymentsReady(false);
 }
 void RS_Login::OnPaymentsReady(bool success) {
-  if (success)
-    AnalyticsHandler::Instance().DeltaApplicationEvent(
-        "Payment Verification Manager Init Completed", "startupFlow");
+  Guarded(*this, "analytics", [=] {
+    if (success)
+      AnalyticsHandler::Instance().DeltaApplicationEvent(
+          "Payment Verification Manager Init Completed", "startupFlow");
+  });
   DebugLogger::LogGameEvent(success ? "RS_Login InitPayments succes"
                                     : "RS_Login InitPayments failed");
   nextState = &componentClass<RS_Load>;

@@ -1,7 +1,17 @@
 #pragma once
 
+#include <functional>
+#include <initializer_list>
+#include <string_view>
+#include <utility>
+
 #include "engine/base/lasting.h"
 #include "engine/scene/manager.h"
+
+/// What a start does for one neighbour, with a name for the log.
+using StartStep = std::pair<std::string_view, std::function<void()>>;
+/// Takes all steps in their order. One that throws ends itself only: no neighbour stops the game.
+void TakeSteps(const Component& who, std::initializer_list<StartStep> steps);
 
 /// One step on the way from the start to the world map, and the machine that goes on to the next:
 /// each state makes the one after it and goes.
@@ -13,7 +23,7 @@ class RunState : public Manager<RunState> {
 
   static void Done() { Instance().isInstanceDone_ = true; }  // goes on in the next frame
   static bool isDone() { return Instance().isInstanceDone_; }
-  void GoNext();  // goes on now
+  void GoNext();  // goes on now, once
   void GoPrevious();
 
   bool Error = false;  // it cannot go on, and stays
@@ -24,4 +34,5 @@ class RunState : public Manager<RunState> {
 
  private:
   bool isInstanceDone_ = false;
+  bool handedOver_ = false;
 };

@@ -96,7 +96,7 @@ double UITools::UnixTimeNowMs() { return DeviceClock::Milliseconds(); }
 std::string UITools::FormatTimeMinutes(double time) {
   const int64_t day = 86400;
   const int64_t second =
-      Saturated<int64_t>(std::floor(time)) % day + GetTimeZoneDifferenceInSecconds();
+      Saturated<int64_t>(std::floor(time)) % day + DeviceClock::UtcOffset(time) / 60 * 60;
   const int64_t minute = (second % day + day) % day / 60;
   return fmt::format("{:02}:{:02}", minute / 60, minute % 60);
 }

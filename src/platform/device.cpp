@@ -15,6 +15,7 @@
 
 namespace {
 constexpr const char* idFile = "device-id";
+constexpr double openingSeconds = 10;
 
 std::string FirstLine(const char* path) {
   std::string line;
@@ -56,12 +57,9 @@ std::string SystemLanguage() {
 bool IsId(const std::string& text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
 }
-std::string InstallationId() {
-  const std::optional<std::string> kept = Files::Read(idFile);
-  if (kept && IsId(*kept)) return *kept;
-  std::string fresh = RandomHex(32);
-  Files::Write(idFile, fresh, true);
-  return fresh;
+std::string KeptId() {
+  const std::string kept = Files::Read(idFile).value_or("");
+  return IsId(kept) ? kept : "";
 }
 
 bool MayOpen(const std::string& address) {
@@ -73,34 +71,56 @@ bool MayOpen(const std::string& address) {
          std::ranges::find(schemes, Lower(address.substr(0, colon))) != std::end(schemes);
 }
 
-/// Nobody waits for the opener, which may run as long as what it opens; the ones that ended are
-/// taken off the system's list at the next call.
-void Open(const std::string& address) {
-  static std::vector<pid_t> openers;
-  std::erase_if(openers, [](pid_t opener) { return waitpid(opener, nullptr, WNOHANG) != 0; });
-  std::string program = "xdg-open", argument = address;
+/// The process, or 0.
+int Start(std::string program, std::string argument) {
   char* const arguments[] = {program.data(), argument.data(), nullptr};
-  pid_t opener = 0;
-  const int fault = posix_spawnp(&opener, program.c_str(), nullptr, nullptr, arguments, environ);
-  if (fault == 0) openers.push_back(opener);
-  else Log(LogLevel::Warning, fmt::format("cannot open {}: {}", address, std::strerror(fault)));
+  pid_t process = 0;
+  const int fault = posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ);
+  if (fault == 0) return process;
+  Log(LogLevel::Warning, fmt::format("cannot start {}: {}", program, std::strerror(fault)));
+  return 0;
 }
 }  // namespace
 
 Device& Device::Instance() { return OfWorld<Device>(); }
 Device::Device()
-    : id(InstallationId()),
+    : id(KeptId()),
       model(FirstLine("/sys/devices/virtual/dmi/id/product_name")),
       operatingSystem(OperatingSystem()),
       platform(SDL_GetPlatform()),
-      language(HasScreen() ? SystemLanguage() : "English") {
+      language(HasScreen() ? SystemLanguage() : "English"),
+      opener(HasScreen() ? "xdg-open" : "") {
   if (model.empty()) model = "PC";
+  if (id.empty()) {
+    id = RandomHex(32);
+    isIdKept_ = false;
+    KeepId();
+  }
+  World::Current().OnAnswers.Add(this, &Device::CheckOpeners);
+}
+
+bool Device::KeepId() {
+  if (!isIdKept_) isIdKept_ = Files::Write(idFile, id, true);
+  return isIdKept_;
 }
 
 void Device::OpenAddress(const std::string& address) {
   if (!MayOpen(address)) return Log(LogLevel::Warning, "no address to open: " + address);
   Heard("OpenAddress", address);
-  if (HasScreen()) Open(address);
+  if (!opener.empty())
+    openers_.push_back({Start(opener, address), World::Current().unscaledTime(), address});
+}
+void Device::CheckOpeners() {
+  std::vector<std::string> failed;
+  std::erase_if(openers_, [&](const Opener& one) {
+    int status = one.process == 0;
+    if (one.process != 0 && waitpid(one.process, &status, WNOHANG) == 0) return false;
+    // What fails later had been open.
+    const bool isEarly = World::Current().unscaledTime() - one.since < openingSeconds;
+    if (status != 0 && isEarly) failed.push_back(one.address);
+    return true;
+  });
+  for (const std::string& address : failed) OnNotOpened(address);
 }
 
 bool HasScreen() {

@@ -51,11 +51,15 @@ class LocalCrashReports final : public CrashReports, public LocalService {
   size_t most_ = 0;
 };
 
+/// There is none here, until a test sets `failure` to "".
 class LocalSupportDesk final : public SupportDesk, public LocalService {
  public:
+  LocalSupportDesk() { failure = "there is no support desk here"; }
+
   int unread = 0;
   Json facts;  // as they were shown or set last
 
+  bool available() const override { return failure.empty(); }
   void Install(const std::string& key, const std::string& domain, const std::string& appId,
                const std::string& receiver, const Json& settings) override;
   void ShowFaq(const Json& about) override { Take("ShowFaq", about); }

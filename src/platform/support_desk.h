@@ -9,6 +9,7 @@ class SupportDesk {
  public:
   static SupportDesk& Instance();
 
+  virtual bool available() const = 0;  // else web pages take its place
   /// Calls back by name on the object `receiver`.
   virtual void Install(const std::string& key, const std::string& domain, const std::string& appId,
                        const std::string& receiver, const Json& settings) = 0;

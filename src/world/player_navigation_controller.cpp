@@ -51,10 +51,9 @@ bool EndFirstVisit() {
   hints.SetFirstTimePoker(false);
   hints.SetAskNameAfterPoker(false);
   hints.TrackNextSaloonJoined = true;
-  const std::string& platform = QConfig::Config().buildPlatform;
   return !ConnectProviderController::Instance().IsProviderProviderConnected("facebook") &&
-         platform != QConfig::PLATFORM_PLINGA && platform != QConfig::PLATFORM_STEAM &&
-         platform != QConfig::PLATFORM_STANDALONE && !hints.NameHasBeenChanged;
+         !IsBuiltFor(Platform::Plinga, Platform::Steam, Platform::Standalone) &&
+         !hints.NameHasBeenChanged;
 }
 void ShowAreaHints() {
   HintsController& hints = HintsController::Instance();

@@ -25,8 +25,7 @@ bool BeginsInArea() {
 /// Campaigns choose players by what is known of them when they leave.
 void TagPlayer() {
   UserGameInfo& player = UserGameInfo::Instance();
-  if (player.userId == -1 || QConfig::Config().deviceProvider == QConfig::PLATFORM_AMAZON_KINDLE)
-    return;
+  if (player.userId == -1 || IsKindle()) return;
   Push& push = Push::Instance();
   push.SetTag("Hard Currency", Saturated<int>(player.gold()));
   push.SetTag("Soft Currency", Saturated<int>(player.chips()));

@@ -1,11 +1,15 @@
 #include "core/application_manager.h"
 
+#include <gmock/gmock.h>
+#include <unistd.h>
+
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/drawing/screen.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
+#include "platform/desktop.h"
 #include "platform/device.h"
 #include "platform/local.h"
 #include "rig/rig.h"
@@ -26,7 +30,7 @@ struct ApplicationRig : Rig {
 TEST(Application, RestartsOnlyAfterALongPauseThatNothingExcuses) {
   const struct {
     double seconds;
-    bool token, purchase, support, restarts;
+    bool token, purchase, desk, restarts;
   } cases[] = {
       {300, true, false, false, false},  {301, true, false, false, true},
       {301, false, false, false, false}, {600, true, true, false, false},
@@ -41,10 +45,11 @@ TEST(Application, RestartsOnlyAfterALongPauseThatNothingExcuses) {
     EXPECT_TRUE(resumed.empty());
     ConnectionManager::Instance().tokenIsSet = one.token;
     rig.manager.PurchaseMode(one.purchase);
-    if (one.support) rig.manager.OpenContactForm();
+    OfWorld<LocalSupportDesk>().failure = one.desk ? "" : "none here";
+    rig.manager.OpenContactForm();  // without a desk it is a web page, which excuses nothing
     rig.Sleep(one.seconds);
     EXPECT_EQ(resumed.size(), one.restarts ? 0u : 1u) << one.seconds;
-    if (!one.support) continue;
+    if (!one.desk) continue;
     rig.Sleep(one.seconds);  // the support desk excuses one pause only
     EXPECT_EQ(resumed.size(), 1u);
   }
@@ -109,13 +114,14 @@ TEST(Application, TakesAPictureOfTheScreen) {
 TEST(Application, AsksForARatingOnceInARun) {
   const struct {
     int level, timesShown;
-    const char* platform;
+    Platform platform;
     double seconds;
     bool allowed;
   } cases[] = {
-      {7, 0, "android", 120, true},  {7, 0, "android", 59, false}, {4, 0, "android", 120, false},
-      {9, 1, "android", 120, false}, {12, 1, "ios", 120, true},    {12, 2, "android", 120, false},
-      {12, 0, "steam", 120, false},
+      {7, 0, Platform::Android, 120, true},  {7, 0, Platform::Android, 59, false},
+      {4, 0, Platform::Android, 120, false}, {9, 1, Platform::Android, 120, false},
+      {12, 1, Platform::IOS, 120, true},     {12, 2, Platform::Android, 120, false},
+      {12, 0, Platform::Steam, 120, false},
   };
   for (const auto& one : cases) {
     ApplicationRig rig;
@@ -123,7 +129,7 @@ TEST(Application, AsksForARatingOnceInARun) {
     QConfig::Config().buildPlatform = one.platform;
     rig.manager.SetTimesRateShown(one.timesShown);
     rig.world.Frame(one.seconds);
-    EXPECT_EQ(rig.manager.RatePopupAllowed(), one.allowed) << one.level << one.platform;
+    EXPECT_EQ(rig.manager.RatePopupAllowed(), one.allowed) << one.level << EnumName(one.platform);
     EXPECT_FALSE(rig.manager.RatePopupAllowed());
   }
   ApplicationRig rig;
@@ -136,10 +142,11 @@ TEST(Application, AsksForARatingOnceInARun) {
 TEST(Application, AsksForAnotherLoginEveryThreeDays) {
   const struct {
     int level;
-    const char *platform, *popup;
-  } cases[] = {{4, "android", nullptr},
-               {5, "android", "ConnectToFacebookPopup"},
-               {5, "steam", "ConnectEmailPopup"}};
+    Platform platform;
+    const char* popup;
+  } cases[] = {{4, Platform::Android, nullptr},
+               {5, Platform::Android, "ConnectToFacebookPopup"},
+               {5, Platform::Steam, "ConnectEmailPopup"}};
   for (const auto& [level, platform, popup] : cases) {
     ApplicationRig rig;
     // No popup is there to be queued, which the queue tells.
@@ -160,9 +167,9 @@ TEST(Application, AsksForAnotherLoginEveryThreeDays) {
 
 TEST(Application, AsksForPushNotificationsOnceInAnInstallation) {
   ApplicationRig rig;
-  QConfig::Config().buildPlatform = "facebook";
+  QConfig::Config().buildPlatform = Platform::Facebook;
   EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
-  QConfig::Config().buildPlatform = "android";
+  QConfig::Config().buildPlatform = Platform::Android;
   Store::SetFloat("pushTriggered", float(DeviceClock::Seconds() - 89'000));
   EXPECT_FALSE(rig.manager.PushPopupAllowed(ApplicationManager::GENERAL_PUSH));
   EXPECT_GT(rig.manager.PushTriggered(), 0);
@@ -182,6 +189,7 @@ TEST(Application, AsksForPushNotificationsOnceInAnInstallation) {
 TEST(Application, TellsTheSupportTeamWhoAsks) {
   ApplicationRig rig;
   auto& desk = OfWorld<LocalSupportDesk>();
+  desk.failure = "";
   rig.manager.Init();
   rig.player.userId = 16'777'217;
   rig.player.SetLevel(11);
@@ -206,7 +214,6 @@ TEST(Application, TellsTheSupportTeamWhoAsks) {
 TEST(Application, OpensWebPagesOnly) {
   ApplicationRig rig;
   auto& device = Device::Instance();
-  rig.player.UseHelpshift = false;
   rig.player.userId = 7;
   QConfig::Config().urlContact = "https://help.example/contact";
   rig.manager.OpenContactForm();
@@ -215,4 +222,21 @@ TEST(Application, OpensWebPagesOnly) {
        {"file:///etc/passwd", "mailto:a@b.example", "MAILTO:a@b.example", "/bin/sh"})
     rig.manager.OpenUrl(url);
   EXPECT_EQ(device.calls.size(), 1u);
+}
+
+TEST(Application, TellsTheAddressThatNothingHereOpens) {
+  ApplicationRig rig;
+  auto& device = Device::Instance();
+  auto& alerts = Desktop::Instance().calls;
+  const std::pair<const char*, bool> cases[] = {
+      {"true", true}, {"false", false}, {"no-such-program", false}};
+  for (const auto& [opener, opens] : cases) {
+    alerts.clear();
+    device.opener = opener;
+    rig.manager.OpenUrl("https://help.example/faq");
+    EXPECT_TRUE(device.IsOpening());
+    for (int i = 0; i < 500 && device.IsOpening(); ++i, rig.Frames(1)) usleep(5000);
+    EXPECT_EQ(alerts.empty(), opens) << opener;
+    if (!opens) EXPECT_THAT(alerts.back(), testing::HasSubstr("https://help.example/faq"));
+  }
 }

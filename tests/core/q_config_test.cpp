@@ -42,11 +42,11 @@ TEST(QConfig, SelectsAProfileByItsExactName) {
     EXPECT_EQ(config.appVersion, one.appVersion);
     EXPECT_EQ(config.buildVersion, one.buildVersion);
     EXPECT_EQ(config.versionSuffix, one.versionSuffix);
-    EXPECT_EQ(config.buildPlatform, one.buildPlatform);
+    EXPECT_EQ(EnumName(config.buildPlatform), one.buildPlatform);
   }
   EXPECT_FALSE(QConfig::Instance().Init("vantrelConfig"));
   rig.ExpectErrors({"Debug config vantrelConfigdoes not exist"});
-  EXPECT_EQ(QConfig::Config().buildPlatform, "plinga");
+  EXPECT_TRUE(IsBuiltFor(Platform::Steam, Platform::Plinga));
 }
 
 TEST(QConfig, TakesTheKindOfDeviceFromTheEntryObject) {

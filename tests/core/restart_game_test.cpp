@@ -35,3 +35,12 @@ TEST(RestartGame, StartsTheGameOnceNothingIsLeft) {
   EXPECT_TRUE(store);
   EXPECT_EQ(AssetBundleController::loadProgress(), 1);  // none is registered
 }
+
+TEST(RestartGame, DoesNotWaitForWhatAlwaysComesBack) {
+  Rig rig;
+  rig.Add<Stubborn>("Again").lives = 1000;
+  rig.Add<RestartGame>("Restart");
+  rig.Frames(31);
+  EXPECT_EQ(rig.world.scene(), "EntryScene");
+  rig.ExpectErrors({"although Again comes back"});
+}

@@ -55,6 +55,15 @@ TEST(UITools, WritesTimes) {
   DeviceClock::FollowSystem();
 }
 
+TEST(UITools, ShowsATimeAsClocksShowedItThen) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  EXPECT_EQ(FormatTimeMinutes(1'751'371'200), "14:00");  // noon in July
+  EXPECT_EQ(FormatTimeMinutes(1'764'590'400), "13:00");  // and in December
+  unsetenv("TZ");
+  tzset();
+}
+
 TEST(UITools, ReadsNamesAndColours) {
   EXPECT_EQ(ReformatName(R"(Zo\u00e9 \u00C9 \u00f7 \u00df\u00)"), R"(Zoé \u00C9 \u00f7 ß\u00)");
   const auto hex = [](const std::string& text) {

@@ -144,6 +144,7 @@ namespace {
 TEST(Services, TheSupportDeskCallsItsReceiverByName) {
   Rig rig;
   auto& desk = rig.Add<Desk>("Manager");
+  OfWorld<LocalSupportDesk>().failure = "";
   SupportDesk::Instance().Install("key", "help.example", "app", "Manager", {});
   OfWorld<LocalSupportDesk>().unread = 3;
   SupportDesk::Instance().AskUnreadCount();

@@ -171,7 +171,7 @@ TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
 }
 
 TEST_F(Hints, ARefusedNicknameIsReplacedWithTheNextChoice) {
-  QConfig::Config().buildPlatform = QConfig::PLATFORM_STEAM;
+  QConfig::Config().buildPlatform = Platform::Steam;
   player.nickname = "Dusty";
   HostPopups({Popups::BADUSERNAME_POPUP.TemplateName()}, rig.world.root());
   hints.ShowHint("SelectGender", true, true);

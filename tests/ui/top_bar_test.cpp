@@ -105,8 +105,8 @@ TEST_F(TopBar, TheBackKeyClosesPopupsAndThenAsksToQuit) {
     return std::array{first->Active(), second->Active(), quit->Active()};
   };
   for (const auto& [platform, asks] :
-       {std::pair(QConfig::PLATFORM_STEAM, true), std::pair(QConfig::PLATFORM_ANDROID, true),
-        std::pair(QConfig::PLATFORM_FACEBOOK, false)}) {
+       {std::pair(Platform::Steam, true), std::pair(Platform::Android, true),
+        std::pair(Platform::Facebook, false)}) {
     QConfig::Config().buildPlatform = platform;
     hub.Open("First");
     hub.Open("Second");

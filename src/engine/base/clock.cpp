@@ -3,6 +3,8 @@
 #include <ctime>
 #include <optional>
 
+#include "engine/base/parse.h"
+
 namespace {
 double Read(clockid_t clock) {
   timespec now{};
@@ -23,11 +25,11 @@ double sleptAtFrame = SleptInAll();
 
 double DeviceClock::Seconds() { return byHand ? byHand->seconds : atFrame; }
 double DeviceClock::Milliseconds() { return Seconds() * 1000; }
-int DeviceClock::UtcOffset() {
+int DeviceClock::UtcOffset(double at) {
   if (byHand) return byHand->utcOffset;
-  const time_t now = time_t(atFrame);
+  const auto moment = Saturated<time_t>(at);
   tm local{};
-  return localtime_r(&now, &local) ? int(local.tm_gmtoff) : 0;
+  return localtime_r(&moment, &local) ? int(local.tm_gmtoff) : 0;
 }
 
 void DeviceClock::SetByHand(double seconds, int utcOffset) { byHand = {seconds, utcOffset}; }

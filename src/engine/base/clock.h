@@ -5,7 +5,8 @@
 namespace DeviceClock {
 double Seconds();  // since 1970 UTC, with fraction
 double Milliseconds();
-int UtcOffset();  // in seconds, in force now with summer time, positive to the east
+/// In seconds, positive to the east. With summer time, which another moment may not have.
+int UtcOffset(double at = Seconds());
 
 /// From now on it moves with the frames only.
 void SetByHand(double seconds, int utcOffset = 0);

@@ -17,9 +17,7 @@ constexpr float timeOut = 25;  // seconds: the request itself has 20
 
 /// Where players bring a name along.
 bool HasOwnName() {
-  const std::string& platform = QConfig::Config().buildPlatform;
-  return platform == QConfig::PLATFORM_STANDALONE || platform == QConfig::PLATFORM_STEAM ||
-         platform == QConfig::PLATFORM_PLINGA ||
+  return IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga) ||
          ConnectProviderController::Instance().IsProviderProviderConnected("android");
 }
 }  // namespace

@@ -144,7 +144,7 @@ void LoadingAndLoginComponent::LanguagePopupSelected() {
 void LoadingAndLoginComponent::ShowAgelock() {
   const Json saved = UserGameInfo::Instance().getUserData("general");
   const bool asked = saved.Has("showAgelock") && !saved.Has("ageLockedConfirmed");
-  if (!ageLockPopup || !asked || QConfig::Config().deviceProvider == "amazon_kindle") return;
+  if (!ageLockPopup || !asked || IsKindle()) return;
   ageLockActive_ = true;
   ageLockPopup->OnClosed.ReplaceAll(this, &LoadingAndLoginComponent::OnAgeLockClosed);
   ageLockPopup->object().SetActive(true);

@@ -156,7 +156,7 @@ void TopBarComponent::InitAchievementPopup() {
 // Games.
 
 void TopBarComponent::ShowConnectionBar() {
-  if (QConfig::Config().buildPlatform != QConfig::PLATFORM_FACEBOOK) ConnectionBar->SetActive(true);
+  if (!IsBuiltFor(Platform::Facebook)) ConnectionBar->SetActive(true);
 }
 void TopBarComponent::HideConnectionBar() {
   ConnectionBar->SetActive(false);

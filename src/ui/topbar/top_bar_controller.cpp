@@ -48,13 +48,10 @@ void TopBarController::OnFrame() {
 void TopBarController::GoBack() {
   PopupManager& popups = PopupManager::Instance();
   const PokerGamesController& poker = PokerGamesController::Instance();
-  const BaseConfig& config = QConfig::Config();
   if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
   else if (poker.playingPoker)
     PokerEventHandler::Instance().GetPokerEvents(poker.GetActiveViewInstanceId())->LeaveRoom();
-  else if (config.buildPlatform == QConfig::PLATFORM_ANDROID ||
-           config.buildPlatform == QConfig::PLATFORM_STEAM)
-    OpenQuitGameDialog();
+  else if (IsBuiltFor(Platform::Android, Platform::Steam)) OpenQuitGameDialog();
 }
 
 // Popups.

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/data/json.h"
 
@@ -9,6 +10,8 @@
 std::optional<std::string> ReadServerFile(const std::string& name);
 /// The same as JSON; what is none throws.
 Json ReadServerJson(const std::string& name);
+/// The names of the JSON files in one of its folders, in the same order everywhere.
+std::vector<std::string> ServerFilesIn(const std::string& folder);
 
 /// What both sides add to a request before they take its checksum.
 std::string ChecksumSalt();

@@ -1,12 +1,6 @@
+#include "engine/base/text.h"
 #include "localserver/calls.h"
 #include "localserver/files.h"
-
-int64_t Next(Backend& backend, const char* name) {
-  Json kept = backend.state()["kept"];
-  const int64_t next = kept.Get<int64_t>(name) + 1;
-  kept.Add(name, next);
-  return next;
-}
 
 namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
@@ -15,9 +9,8 @@ bool IsNameAllowed(const Backend& backend, const std::string& name) {
     if (refused.As<std::string>() == name) return false;
   return true;
 }
-}  // namespace
 
-Json GetConfig(Backend& backend, const Json&, const Json&) {
+Json GetConfig(Backend& backend, Json, const Json&) {
   Json answer = backend.state()["config"].Clone();
   answer.Add("cmd", "GetConfig");
   answer.Add("localization", Json::Object({{"version", LanguageVersion()},
@@ -28,7 +21,7 @@ Json GetConfig(Backend& backend, const Json&, const Json&) {
   return answer;
 }
 
-Json GetProfiles(Backend& backend, const Json&, const Json& request) {
+Json GetProfiles(Backend& backend, Json, const Json& request) {
   Json profiles = Json::List();
   for (const Json& device : request["providerTokenList"].items()) {
     const std::string deviceId = device.Get("deviceId", "");
@@ -42,18 +35,15 @@ Json GetProfiles(Backend& backend, const Json&, const Json& request) {
   return Json::Object({{"cmd", "GetProfiles"}, {"profiles", profiles}});
 }
 
-Json LogIn(Backend& backend, const Json&, const Json& request) {
+Json LogIn(Backend& backend, Json, const Json& request) {
   const std::string account = request.Get("providerToken", "");
   if (account.empty()) throw Refusal{"error_login", "restart"};
   Json players = backend.state()["kept"]["players"];
   const bool isNew = !players.Has(account);
-  if (isNew) {
-    Json player = backend.state()["newPlayer"].Clone();
-    player.Add("userId", Next(backend, "lastUserId"));
-    players.Add(account, player);
-  }
+  if (isNew) players.Add(account, Json::Object({{"userId", Next(backend, "lastUserId")}}));
   Json player = players[account];
-  player.Add("token", "t" + std::to_string(Next(backend, "lastToken")));
+  AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
+  player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   Json stats = player["gameStats"];
   stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
@@ -64,7 +54,7 @@ Json LogIn(Backend& backend, const Json&, const Json& request) {
                        {"isUserNew", isNew}});
 }
 
-Json GetGameData(Backend& backend, const Json& player, const Json&) {
+Json GetGameData(Backend& backend, Json player, const Json&) {
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
@@ -73,7 +63,7 @@ Json GetGameData(Backend& backend, const Json& player, const Json&) {
   return answer;
 }
 
-Json ChangeCharacter(Backend& backend, const Json& player, const Json& request) {
+Json ChangeCharacter(Backend& backend, Json player, const Json& request) {
   Json user = player["user"];
   const std::string name = request.Get("nickname", "");
   const bool allowed = IsNameAllowed(backend, name);
@@ -85,3 +75,12 @@ Json ChangeCharacter(Backend& backend, const Json& player, const Json& request) 
                        {"gender", user["gender"]},
                        {"looks", user["looks"].Clone()}});
 }
+
+const ServerTable<CallEntry> calls{
+    {"v1.0/config/get-config.json", GetConfig, true},
+    {"v1.0/user/get-profiles.json", GetProfiles, true},
+    {"v1.0/user/do-account-authentication.json", LogIn, true},
+    {"v1.0/config/get-game-data.json", GetGameData},
+    {"v1.0/user/change-character.json", ChangeCharacter},
+};
+}  // namespace

@@ -19,6 +19,23 @@ void Merge(Json& into, const Json& change) {
   }
 }
 
+/// One room's fault ends neither the others' work nor the server.
+template <class Function>
+void GuardRoom(std::string_view what, Function&& function) {
+  try {
+    function();
+  } catch (const std::exception& fault) {
+    LogError(fmt::format("local server: {}: {}", what, fault.what()));
+  }
+}
+
+std::vector<const ZoneEntry*> ZoneRows(std::string_view zone) {
+  std::vector<const ZoneEntry*> rows;
+  for (const ZoneEntry& row : ServerTable<ZoneEntry>::All())
+    if (row.zone == zone) rows.push_back(&row);
+  return rows;
+}
+
 Json FindPlayer(const Json& players, const Json& request) {
   for (const auto& [deviceId, player] : players.members())
     if (player.Get<int64_t>("userId") == request.Get<int64_t>("userId", -1) &&
@@ -50,14 +67,26 @@ Json ErrorElement(const Refusal& refusal) {
 }
 
 Backend::Backend(const Json& kept) : state_(ReadServerJson("seed.json")) {
-  if (kept) state_.Add("kept", kept);
+  for (const std::string& file : ServerFilesIn("seed")) Merge(state_, ReadServerJson(file));
+  if (!kept) return;
+  AddMissing(kept, state_["kept"]);
+  state_.Add("kept", kept);
+}
+
+Json Backend::PlayerOf(int64_t userId) const {
+  for (const auto& [account, player] : state_["kept"]["players"].members())
+    if (player.Get<int64_t>("userId") == userId) return player;
+  return {};
 }
 
 void Backend::Step(double seconds) {
   now_ += seconds;
+  for (const StepEntry& entry : ServerTable<StepEntry>::All())
+    GuardRoom("a step", [&] { entry.step(*this, seconds); });
+  if (!sent_.empty()) ++changes_;
   if (!state_.Get<bool>("cutLinks")) return;
   state_.Remove("cutLinks");
-  for (const auto& [link, zone] : links_) sent_.push_back({link, {}});
+  for (const auto& [link, zone] : links_) Cut(link);
 }
 
 void Backend::Change(const Json& change) {
@@ -148,36 +177,70 @@ Json Backend::AnswerCall(const std::string& path, const Json& request) {
 
 void Backend::Receive(int link, const Message& message) {
   static constexpr std::string_view zones[] = {"Vavavevur", "Blackjackzone", "SocialLayerZone"};
-  const auto send = [&](Message answer) { sent_.push_back({link, std::move(answer)}); };
   if (message.kind == Message::Kind::Login) {
-    const int64_t userId = message.parameters.Get<int64_t>("userId");
-    bool known = false;
-    for (const auto& [account, player] : state_["kept"]["players"].members())
-      known |= player.Get<int64_t>("userId") == userId;
-    if (!known || std::find(std::begin(zones), std::end(zones), message.name) == std::end(zones))
-      return send({.kind = Message::Kind::LoginError, .text = "unknown player or zone"});
+    const auto userId = message.parameters.Get<int64_t>("userId");
+    if (!PlayerOf(userId) || std::ranges::find(zones, message.name) == std::end(zones))
+      return Send(link, {.kind = Message::Kind::LoginError, .text = "unknown player or zone"});
     links_[link] = {message.name, userId, {}};
-    return send({.kind = Message::Kind::LoggedIn});
+    return Send(link, {.kind = Message::Kind::LoggedIn});
   }
 
   const auto found = links_.find(link);
   if (found == links_.end() || message.kind != Message::Kind::Request) return;
-  std::vector<std::string>& rooms = found->second.rooms;
-  if (!message.room.empty() && std::find(rooms.begin(), rooms.end(), message.room) == rooms.end())
+  const std::vector<std::string>& rooms = found->second.rooms;
+  if (!message.room.empty() && std::ranges::find(rooms, message.room) == rooms.end())
     return LogError("local server: " + message.name + " from outside the room " + message.room);
 
   if (message.name == "joinRoom") {
-    const std::string room = message.parameters.Get("roomId", "");
-    rooms.push_back(room);
-    send({.kind = Message::Kind::RoomJoined, .room = room});
+    GuardRoom(message.name, [&] { Join(link, message.parameters.Get("roomId", "")); });
   } else if (message.name == "updatePingPongRequest") {
-    send({.kind = Message::Kind::Response,
-          .name = "pingPongResponds",
-          .room = message.room,
-          .parameters = Json::Object({{"clientTime", message.parameters["clientTime"]},
-                                      {"serverTime", now_ * 1000},
-                                      {"tokenUpdated", true}})});
+    Send(link, {.kind = Message::Kind::Response,
+                .name = "pingPongResponds",
+                .room = message.room,
+                .parameters = Json::Object({{"clientTime", message.parameters["clientTime"]},
+                                            {"serverTime", now_ * 1000},
+                                            {"tokenUpdated", true}})});
   } else {
-    LogError("local server: unknown request " + message.name);
+    GuardRoom(message.name, [&] { AskRooms(link, message); });
   }
+}
+
+void Backend::Join(int number, const std::string& room) {
+  Link& link = links_.at(number);
+  const Json player = PlayerOf(link.userId);
+  const auto rows = ZoneRows(link.zone);
+  for (const ZoneEntry* row : rows)
+    if (row->mayJoin && !row->mayJoin(*this, player, room))
+      return Log(LogLevel::Warning, "local server: a player may not join the room " + room);
+  ++changes_;
+  link.rooms.push_back(room);
+  Send(number, {.kind = Message::Kind::RoomJoined, .room = room});
+  for (const ZoneEntry* row : rows)
+    if (row->joined) row->joined(*this, player, number, room);
+}
+
+void Backend::AskRooms(int number, const Message& message) {
+  const Link link = links_.at(number);
+  ++changes_;
+  try {
+    for (const ZoneEntry* row : ZoneRows(link.zone))
+      if (row->request && row->request(*this, PlayerOf(link.userId), number, message)) return;
+    LogError("local server: unknown request " + message.name);
+  } catch (const Refusal& refusal) {
+    Send(number, {.kind = Message::Kind::Response,
+                  .name = "Error",
+                  .room = message.room,
+                  .parameters = ErrorElement(refusal)});
+  }
+}
+
+void Backend::Closed(int number) {
+  const auto link = links_.find(number);
+  if (link == links_.end()) return;
+  for (const ZoneEntry* row : ZoneRows(link->second.zone))
+    if (row->closed)
+      GuardRoom("a closed link",
+                [&] { row->closed(*this, PlayerOf(link->second.userId), number); });
+  links_.erase(link);
+  ++changes_;
 }

@@ -2,16 +2,19 @@
 
 #include <deque>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeindex>
 #include <utility>
 #include <vector>
 
 #include "engine/network/framing.h"
 
 /// The game's backend for one machine: one state, which calls and messages read and change.
-/// Sockets, a journey or a test stand before it. The same calls give the same answers.
+/// Sockets, a journey or a test stand before it. The same calls give the same answers, but for
+/// the tokens of logins.
 class Backend {
  public:
   struct Reply {
@@ -19,7 +22,7 @@ class Backend {
     std::string body;
   };
 
-  /// Starts from seed.json, with what an earlier run has kept.
+  /// Starts from seed.json and the files in seed/, with what an earlier run has kept.
   explicit Backend(const Json& kept = {});
 
   /// Answers a request for "/api/v1.0/..." with its form field "data", or for a file.
@@ -27,7 +30,7 @@ class Backend {
 
   // Real-time links, each with a number that whoever holds them gives it.
   void Receive(int link, const Message& message);
-  void Closed(int link) { links_.erase(link); }
+  void Closed(int link);
   struct Sent {
     int link;
     std::optional<Message> message;  // none: the link is cut
@@ -36,7 +39,8 @@ class Backend {
 
   void Step(double seconds);
 
-  /// What outlives the server: the players. It changes with every call that `changes()` counts.
+  /// What outlives the server: the players. An answer or a message that rests on a change of them
+  /// comes when `changes()` has counted it.
   Json Kept() const { return state_["kept"]; }
   long changes() const { return changes_; }
 
@@ -48,26 +52,41 @@ class Backend {
   ///   {"notices": [{"cmd": "OnSaloonMaintenance", "locationStates": []}]}   with the next answer
   void Change(const Json& change);
 
-  // For the calls.
+  // For the rooms, which calls.h tells of.
   Json state() const { return state_; }
+  Json PlayerOf(int64_t userId) const;  // none when there is no such player
+  /// The one T of this backend, made when it is first asked for.
+  template <class T>
+  T& Own() {
+    std::shared_ptr<void>& own = own_[typeid(T)];
+    if (!own) own = std::make_shared<T>();
+    return *static_cast<T*>(own.get());
+  }
+
+  struct Link {
+    std::string zone;
+    int64_t userId = 0;
+    std::vector<std::string> rooms;
+  };
+  const std::map<int, Link>& links() const { return links_; }  // that have logged in
+  void Send(int link, Message message) { sent_.push_back({link, std::move(message)}); }
+  void Cut(int link) { sent_.push_back({link, {}}); }
+
   double Now() const { return now_; }  // seconds since 1970
   void SetNow(double now) { now_ = now; }
   std::string address = "http://127.0.0.1:8080";  // where clients reach the calls and files
   std::string linkHost = "127.0.0.1";             // and the real-time port
 
  private:
-  struct Link {
-    std::string zone;
-    int64_t userId = 0;
-    std::vector<std::string> rooms;
-  };
-
   Json AnswerCall(const std::string& path, const Json& request);
+  void Join(int link, const std::string& room);
+  void AskRooms(int link, const Message& message);
 
   Json state_;
   std::deque<std::pair<std::string, Json>> answered_;  // the last, by token and checksum
   std::map<int, Link> links_;
   std::vector<Sent> sent_;
+  std::map<std::type_index, std::shared_ptr<void>> own_;
   double now_ = 1700000000;
   long changes_ = 0;
 };

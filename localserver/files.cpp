@@ -19,6 +19,12 @@ Json ReadServerJson(const std::string& name) {
   if (!json) throw std::runtime_error("the server's file " + name + " is missing or no JSON");
   return json;
 }
+std::vector<std::string> ServerFilesIn(const std::string& folder) {
+  const std::string_view root = "server/";
+  std::vector<std::string> names = AssetsIn(std::string(root) + folder, ".json");
+  for (std::string& name : names) name.erase(0, root.size());
+  return names;
+}
 
 std::string ContentType(std::string_view name) {
   static constexpr std::pair<std::string_view, const char*> types[] = {

@@ -23,9 +23,8 @@ bool Holds(const Json& list, const Json& id) {
     if (one.As<int64_t>() == id.As<int64_t>()) return true;
   return false;
 }
-}  // namespace
 
-Json GetRegionData(Backend& backend, const Json& player, const Json& request) {
+Json GetRegionData(Backend& backend, Json player, const Json& request) {
   const Json& world = World();
   const bool current =
       request.Get("regionListVersionHash", "") == world.Get("regionListVersionHash", "");
@@ -38,7 +37,7 @@ Json GetRegionData(Backend& backend, const Json& player, const Json& request) {
 }
 
 /// Their times count from the player's login, and what is over comes again.
-Json GetBigWins(Backend& backend, const Json& player, const Json&) {
+Json GetBigWins(Backend& backend, Json player, const Json&) {
   constexpr int64_t every = 3 * 60 * 60;
   const Json set = backend.state()["bigwinEventList"];
   Json events = (set ? set : World()["bigwinEventList"]).Clone();
@@ -50,7 +49,7 @@ Json GetBigWins(Backend& backend, const Json& player, const Json&) {
   return Json::Object({{"cmd", "GetBigwinEventList"}, {"bigwinEventList", events}});
 }
 
-Json BuyUnlock(Backend&, const Json& player, const Json& request) {
+Json BuyUnlock(Backend&, Json player, const Json& request) {
   Json user = player["user"], unlocked = player["unlockedLocations"];
   const Json id = request["locationId"];
   int64_t price = 0;
@@ -69,8 +68,8 @@ Json BuyUnlock(Backend&, const Json& player, const Json& request) {
 }
 
 /// A seat in the dearest cash game that the player's level and chips allow.
-Json PlayNow(Backend& backend, const Json& player, const Json&) {
-  Json(player).Add("needsTutorial", false);
+Json PlayNow(Backend& backend, Json player, const Json&) {
+  player.Add("needsTutorial", false);
   const Json user = player["user"];
   Json best;
   ForEachSaloon([&](const Json& saloon) {
@@ -87,7 +86,16 @@ Json PlayNow(Backend& backend, const Json& player, const Json&) {
 }
 
 /// There are no tables yet, so nobody gets a seat; but who asks for one needs no tutorial.
-Json PlayGame(Backend&, const Json& player, const Json&) {
-  Json(player).Add("needsTutorial", false);
+Json PlayGame(Backend&, Json player, const Json&) {
+  player.Add("needsTutorial", false);
   return Json::Object({{"cmd", "PlayPokerGame"}});
 }
+
+const ServerTable<CallEntry> calls{
+    {"v1.0/world/get-region-data.json", GetRegionData},
+    {"v1.0/bigwin/get-bigwin-event-list.json", GetBigWins},
+    {"v1.0/user/buy-unlock.json", BuyUnlock},
+    {"v1.0/poker/play-now.json", PlayNow},
+    {"v1.0/poker/play-game.json", PlayGame},
+};
+}  // namespace

@@ -46,8 +46,9 @@ void ApplicationManager::RestartGame() {
 }
 
 void ApplicationManager::OnFrame() {
-  const double now = TimeManager::Instance().getUnixTimeSeconds();
-  if (lastHeartbeatTime_ != -1 && now - lastHeartbeatTime_ > secondsBetweenBeats_) CallHeartBeat();
+  const double now = TimeManager::Instance().Running();
+  if (lastHeartbeatTime_ != -1 && now - lastHeartbeatTime_ > secondsBetweenBeats_ * 1000)
+    CallHeartBeat();
   PollUnreadCount();
 }
 
@@ -81,9 +82,8 @@ void ApplicationManager::Resume() {
 }
 
 void ApplicationManager::CallHeartBeat() {
-  const TimeManager& time = TimeManager::Instance();
-  lastHeartbeatTime_ = time.getUnixTimeSeconds();
-  if (fasterHeartbeat_ && time.serverTime() - timeStarted_ > fasterBeatsMs) {
+  lastHeartbeatTime_ = TimeManager::Instance().Running();
+  if (fasterHeartbeat_ && lastHeartbeatTime_ - timeStarted_ > fasterBeatsMs) {
     secondsBetweenBeats_ = usualBeat;
     fasterHeartbeat_ = false;
   }
@@ -92,7 +92,7 @@ void ApplicationManager::CallHeartBeat() {
   if (fasterHeartbeat_) secondsBetweenBeats_ = fasterBeat;
 }
 void ApplicationManager::IncreaseHeartbeatRateForPayment() {
-  timeStarted_ = TimeManager::Instance().serverTime();
+  timeStarted_ = TimeManager::Instance().Running();
   fasterHeartbeat_ = true;
   CallHeartBeat();
 }

@@ -94,9 +94,9 @@ class ApplicationManager : public Manager<ApplicationManager> {
   bool helpShiftActive_ = false;  // opened since the last pause
   double pauseTime_ = 0;          // device time; 0: not paused
 
-  double lastHeartbeatTime_ = -1;  // server time in seconds; -1: they have not begun
+  double lastHeartbeatTime_ = -1;  // TimeManager::Running(); -1: they have not begun
   int secondsBetweenBeats_ = 40;
-  double timeStarted_ = 0;  // of the faster heartbeat, server time in ms
+  double timeStarted_ = 0;  // of the faster heartbeat, by the same clock
   bool fasterHeartbeat_ = false;
 
   bool shownThisSession_ = false;   // the rate prompt

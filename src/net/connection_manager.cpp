@@ -31,8 +31,8 @@ void ConnectionManager::DisableConnectionProblemPopup() {
 }
 
 void ConnectionManager::ResetTokenExpiringTime() {
-  tokenExpireTime_ = TimeManager::Instance().serverTime();
+  tokenExpireTime_ = TimeManager::Instance().Running();
 }
 double ConnectionManager::GetTokenExpireTime() const {
-  return tokenIsSet ? (TimeManager::Instance().serverTime() - tokenExpireTime_) / 1000 : 0;
+  return tokenIsSet ? (TimeManager::Instance().Running() - tokenExpireTime_) / 1000 : 0;
 }

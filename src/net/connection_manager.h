@@ -24,5 +24,5 @@ class ConnectionManager : public Manager<ConnectionManager> {
 
  private:
   Ref<LoadingOverlayComponent> loc_;
-  double tokenExpireTime_ = 0;  // server time of the last refresh
+  double tokenExpireTime_ = 0;  // TimeManager::Running() at the last refresh
 };

@@ -135,7 +135,7 @@ class ExternalCommunicator : public Manager<ExternalCommunicator> {
   bool isStartingUp_ = true;  // until the game data are there
 
   TokenState tokenState_ = TokenState::ACTIVE;
-  double verifyingSince_ = 0;  // server time in seconds
+  double verifyingSince_ = 0;  // TimeManager::Running()
   bool isVerificationShown_ = false;
   bool isRestartAsked_ = false;  // for what is wrong now
   NetworkStatus netStatus_ = NetworkStatus::PendingVerification;

@@ -153,7 +153,7 @@ void ExternalCommunicator::CheckTokenExpired() {
     return connection.EnableRestartScreen("restart_msg_3");
   }
   tokenState_ = TokenState::PENDING_VERIFICATION;
-  verifyingSince_ = TimeManager::Instance().getUnixTimeSeconds();
+  verifyingSince_ = TimeManager::Instance().Running();
   isRestartAsked_ = false;
   NetworkLog("token expired, it is being verified");
   if (isHeartbeatPending()) return ProcessQueue();  // it may have failed
@@ -170,7 +170,7 @@ bool ExternalCommunicator::isHeartbeatPending() const {
 
 void ExternalCommunicator::WatchVerification() {
   if (tokenState_ != TokenState::PENDING_VERIFICATION) return;
-  const double seconds = TimeManager::Instance().getUnixTimeSeconds() - verifyingSince_;
+  const double seconds = (TimeManager::Instance().Running() - verifyingSince_) / 1000;
   if (seconds > 4 && !std::exchange(isVerificationShown_, true)) {
     TopBarController::Instance().ToggleLoading(true, Translate("checking_authentication"));
     ReportConnection("WWWRe-AutenticationPending - AuthenticationLoaderShown");

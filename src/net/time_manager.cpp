@@ -12,8 +12,6 @@ void TimeManager::OnPause(bool paused) {
   if (paused) {
     pausedAt_ = DeviceClock::Milliseconds();
   } else if (pausedAt_ > 0) {
-    const double slept = std::max(DeviceClock::Milliseconds() - std::exchange(pausedAt_, 0), 0.0);
-    ahead_ += slept;
-    sfAhead_ += slept;
+    slept_ += std::max(DeviceClock::Milliseconds() - std::exchange(pausedAt_, 0), 0.0);
   }
 }

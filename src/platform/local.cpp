@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/scene/class_table.h"
-#include "platform/device.h"
 
 namespace {
 std::string Joined(const std::vector<std::string>& texts) {
@@ -37,7 +36,7 @@ void LocalPurchases::Buy(const std::string& product, const std::string& package)
     if (failure.empty() && std::ranges::find(products_, product) == products_.end())
       purchase.message = "unknown product";
     if (purchase.message.empty()) {
-      purchase.orderId = fmt::format("local-{}-{}", Device::Instance().id, ++orders_);
+      purchase.orderId = fmt::format("local-{}-{}", run_, ++orders_);
       purchase.receipt = purchase.token = purchase.orderId;
     }
     OnBuyCompleted(purchase.message.empty(), purchase);
@@ -82,11 +81,10 @@ void LocalPush::Register() {
   Heard("Register");
   AnswerLater([this] {
     if (!failure.empty()) return OnFailed(failure);
-    token_ = "local-" + hardwareId();
+    token_ = "local-" + hardwareId_;
     OnRegistered(token_);
   });
 }
-std::string LocalPush::hardwareId() const { return Device::Instance().id; }
 
 void LocalFacebook::Init(Reply<> done, Reply<bool>) {
   Heard("Init");

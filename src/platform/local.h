@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/text.h"
 #include "platform/crash_reports.h"
 #include "platform/facebook.h"
 #include "platform/games_services.h"
@@ -30,6 +31,7 @@ class LocalPurchases final : public Purchases, public LocalService {
 
  private:
   std::vector<std::string> products_;
+  const std::string run_ = NewGuid();  // not the device's id: that is a guest's key
   int orders_ = 0;
 };
 
@@ -82,7 +84,7 @@ class LocalPush final : public Push, public LocalService {
   void Start(const std::string&, const std::string&) override { Heard("Start"); }
   void Register() override;
   std::string token() const override { return token_; }
-  std::string hardwareId() const override;
+  std::string hardwareId() const override { return hardwareId_; }
   void SetTag(const std::string& name, int value) override { Heard("SetTag", name, value); }
   void SetTag(const std::string& name, const std::string& value) override {
     Heard("SetTag", name, value);
@@ -92,6 +94,7 @@ class LocalPush final : public Push, public LocalService {
   void ClearReminders() override { Heard("ClearReminders"); }
 
  private:
+  const std::string hardwareId_ = NewGuid();
   std::string token_;
 };
 

@@ -74,6 +74,9 @@ TEST(Application, SendsHeartbeatsOnceTheyHaveBegun) {
   rig.manager.CallHeartBeat();
   run(100);
   EXPECT_EQ(beats, (std::vector{0, 40, 80}));
+  TimeManager::Instance().SetServerTime(rig.ServerMs() - 86'400'000);  // a wrong time was told
+  run(100);
+  EXPECT_EQ(beats, (std::vector{20, 60}));
   rig.manager.IncreaseHeartbeatRateForPayment();
   run(280);
   EXPECT_EQ(beats,

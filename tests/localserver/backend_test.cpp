@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "localserver/calls.h"
+#include "localserver/signed.h"
 #include "rig/rig.h"
 
 namespace {
@@ -17,9 +17,7 @@ struct BackendTest : testing::Test {
     Json request = Json::Object(std::move(fields));
     request.Add("cmdId", ++lastId);
     for (const auto& [name, value] : master.members()) request.Add(name, value);
-    const std::string text = request.Print();
-    request.Add("checksum", ChecksumOf(text.substr(0, text.size() - 1) + R"(,"checksum")"));
-    return Send(call, request.Print());
+    return Send(call, Signed(request));
   }
   Json Send(const std::string& call, const std::string& data) {
     return Json::Parse(
@@ -63,6 +61,18 @@ TEST_F(BackendTest, KnowsItsPlayersAgain) {
   EXPECT_FALSE(again.Get<bool>("isUserNew"));
   EXPECT_EQ(again.Get<int64_t>("userId"), ann.Get<int64_t>("userId"));
   EXPECT_EQ(User().Get<int64_t>("chips"), 9007199254740993);
+}
+
+TEST_F(BackendTest, GivesPlayersOfEarlierVersionsWhatTheyLack) {
+  Backend next(Json::Parse(R"({"lastUserId":7,"players":{"ann":{"userId":7,
+    "user":{"nickname":"Ann","gold":3},"gameStats":{}}}})"));
+  std::swap(backend, next);
+  EXPECT_EQ(LogIn("ann").Get<int>("userId"), 7);
+  const Json user = User();
+  EXPECT_EQ(user["gold"].As<int>(), 3);
+  EXPECT_TRUE(user.Has("chips"));
+  EXPECT_EQ(Ask("world/get-region-data.json").at(0)["unlockedLocations"].Print(), "[]");
+  EXPECT_GT(Ask("poker/play-now.json").at(0)["id"].As<int>(), 4710);
 }
 
 TEST_F(BackendTest, ARepeatedCommandPaysOnce) {

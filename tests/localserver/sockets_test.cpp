@@ -1,6 +1,7 @@
 #include "localserver/sockets.h"
 
 #include <arpa/inet.h>
+#include <httplib.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -53,4 +54,48 @@ TEST(Sockets, ServeSideBySideAndSurviveBadFrames) {
 
   link->Login("Vavavevur", Json::Object({{"userId", 1}}));
   EXPECT_TRUE(reaches([&] { return told == "unknown player or zone"; }));
+}
+
+TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
+  Rig rig;
+  Backend backend;
+  const Sockets sockets(backend);
+  const int port = std::stoi(backend.address.substr(backend.address.rfind(':') + 1));
+  const auto open = [&] {
+    const sockaddr_in address{.sin_family = AF_INET,
+                              .sin_port = htons(uint16_t(port)),
+                              .sin_addr = {htonl(INADDR_LOOPBACK)},
+                              .sin_zero = {}};
+    const int one = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(connect(one, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    return one;
+  };
+  const auto post = [&](size_t size, const httplib::Headers& headers = {}) {
+    const std::string data = R"({"cmdId":1,"text":")" + std::string(size, 'x') + "\"}";
+    const httplib::Params form{{"data", data}};
+    httplib::Client client(backend.address);
+    client.set_read_timeout(5);
+    const auto answer = client.Post("/api/v1.0/heartbeat/heartbeat.json", headers, form);
+    return answer ? answer->status : 0;
+  };
+
+  int silent[10];
+  for (int& one : silent) one = open();
+  EXPECT_EQ(post(10), 200);
+  for (const int one : silent) close(one);
+  EXPECT_EQ(post(200'000), 200);
+  EXPECT_NE(post(2'000'000), 200);
+  EXPECT_EQ(post(10, {{"Origin", "https://example.com"}}), 403);
+  rig.ExpectErrors({"wrong checksum", "wrong checksum"});
+
+  Sockets::secondsToAsk = 0.2;
+  const int slow = open();
+  char letter = 'G';
+  int letters = 0;
+  while (send(slow, &letter, 1, MSG_NOSIGNAL) == 1 && recv(slow, &letter, 1, MSG_DONTWAIT) != 0 &&
+         ++letters < 200)
+    usleep(20'000);
+  EXPECT_LT(letters, 200) << "one after the other keeps no connection open";
+  close(slow);
+  Sockets::secondsToAsk = 10;
 }

@@ -58,6 +58,15 @@ TEST_F(TokenWatch, TheSleepOfTheSystemCounts) {
   EXPECT_EQ(rest.tokenState(), State::PENDING_VERIFICATION);
 }
 
+TEST_F(TokenWatch, AWrongTimeFromTheServerChangesNothing) {
+  for (const double days : {1.0, -2.0}) {
+    TimeManager::Instance().SetServerTime(ServerMs() + days * 86'400'000);
+    Frames(1);
+    EXPECT_EQ(rest.tokenState(), State::ACTIVE) << days;
+  }
+  Expire();
+}
+
 TEST_F(TokenWatch, NoSecondHeartbeatWhileOneIsQueued) {
   Seconds(75);
   rest.userService().CallHeartBeat(true);

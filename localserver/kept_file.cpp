@@ -1,0 +1,73 @@
+#include "localserver/kept_file.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <optional>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+
+// The first line of a file is the hash of what follows: its number, which is the higher one in the
+// newer file, and the state.
+
+namespace {
+constexpr const char* names[] = {"server-a.txt", "server-b.txt"};
+constexpr const char* earlierName = "server.json";  // the bare state, as earlier versions kept it
+
+std::string WithHash(const std::string& text) { return Md5(text) + "\n" + text; }
+
+Json ReadWhole(const std::string& name) {
+  const auto text = Files::Read(name);
+  if (!text) return {};
+  const size_t head = std::min(text->size(), WithHash("").size());
+  const std::string content = text->substr(head);
+  const Json json = Json::Parse(content);
+  if (json && *text == WithHash(content)) return json;
+  LogError(fmt::format("local server: {} is damaged and left out", name));
+  Files::Write("damaged-" + name, *text);
+  return {};
+}
+}  // namespace
+
+bool KeptFile::Lock() {
+  const std::filesystem::path folder = Files::HomeFolder();
+  std::error_code ignored;  // without a folder nothing can be kept, so there is nothing to lock
+  std::filesystem::create_directories(folder, ignored);
+  const int file = open((folder / "server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (file < 0) return true;
+  for (int tries = 0; tries < 20; ++tries, usleep(50'000))  // the last one may just be ending
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;
+  return false;
+}
+
+Json KeptFile::Read() {
+  Json newest;
+  for (const int place : {0, 1}) {
+    const Json json = ReadWhole(names[place]);
+    if (!json || json.Get<int64_t>("number") < number_) continue;
+    newest = json["kept"];
+    number_ = json.Get<int64_t>("number");
+    next_ = 1 - place;
+  }
+  if (newest || !Files::Exists(earlierName)) return newest;
+  newest = Json::Parse(Files::Read(earlierName).value_or(""));
+  if (newest.IsObject()) return newest;
+  LogError(fmt::format("local server: {} is damaged", earlierName));
+  return {};
+}
+
+bool KeptFile::Save(const Json& kept) {
+  std::string text = kept.Print();
+  if (text == saved_) return true;
+  const Json next = Json::Object({{"number", number_ + 1}, {"kept", kept}});
+  if (!Files::Write(names[next_], WithHash(next.Print()), true)) return false;
+  saved_ = std::move(text);
+  ++number_;
+  next_ = 1 - next_;
+  return true;
+}

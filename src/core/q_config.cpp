@@ -45,7 +45,7 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
     for (const auto& [name, value] : row.at(names.size()).members()) fields.Add(name, value);
 
   BaseConfig config;
-  if (const auto* runner = World::Current().FindFirst<GameRunner>()) {
+  if (const auto runner = World::Current().FindFirst<GameRunner>()) {
     config.developerName = runner->developerName;
     config.appVersion = runner->bundleVersion;
   }
@@ -65,7 +65,7 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
 }  // namespace
 
 std::string BaseConfig::GetBuildPlatform() const {
-  const auto* runner = World::Current().FindFirst<GameRunner>();
+  const auto runner = World::Current().FindFirst<GameRunner>();
   return runner && runner->IsGameroom ? QConfig::PLATFORM_FACEBOOK_GAMEROOM
                                       : QConfig::Config().buildPlatform;
 }

@@ -63,7 +63,8 @@ float Eased(Easing easing, float part) {
 struct TweenState {
   using Values = glm::vec4;
 
-  Ref<const Tracked> target;
+  Ref<const Tracked> target;  // what it writes
+  Ref<const Tracked> object;  // by which it is found: the target's, or the target
   std::function<Values()> get;
   std::function<void(const Values&)> set;
   Values end;
@@ -160,7 +161,10 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
 std::shared_ptr<TweenState> Start(const Tracked& target, std::function<Values()> get,
                                   std::function<void(const Values&)> set, Values end,
                                   TweenTime time) {
-  auto state = std::make_shared<TweenState>(target, std::move(get), std::move(set), end, time);
+  const auto* component = dynamic_cast<const Component*>(&target);
+  const Tracked& object = component ? component->object() : target;
+  auto state =
+      std::make_shared<TweenState>(target, object, std::move(get), std::move(set), end, time);
   OfWorld<Tweens>().all.push_back(state);
   return state;
 }
@@ -183,7 +187,7 @@ Tween& Tween::Loops(int times) { return state_->loops = std::max(times, 1), *thi
 Tween& Tween::Endless(std::string name) { return state_->loops = 0, Name(std::move(name)); }
 Tween& Tween::Name(std::string name) {
   StopWhere([&](const TweenState& other) {
-    return &other != state_.get() && other.target == state_->target && other.name == name;
+    return &other != state_.get() && other.object == state_->object && other.name == name;
   });
   state_->name = std::move(name);
   return *this;
@@ -231,7 +235,7 @@ Tween TweenColor(Widget& widget, Color to, TweenTime time) {
     return Values(color.red, color.green, color.blue, color.alpha);
   };
   return Start(
-      widget.object(), [&widget, wide] { return wide(widget.color); },
+      widget, [&widget, wide] { return wide(widget.color); },
       [&widget](const Values& now) {
         widget.color = {Byte(now.x), Byte(now.y), Byte(now.z), Byte(now.w)};
       },
@@ -239,24 +243,22 @@ Tween TweenColor(Widget& widget, Color to, TweenTime time) {
 }
 Tween TweenAlpha(Widget& widget, float to, TweenTime time) {
   return TweenNumber(
-      widget.object(), [&] { return widget.alpha(); }, [&](float now) { widget.SetAlpha(now); }, to,
-      time);
+      widget, [&] { return widget.alpha(); }, [&](float now) { widget.SetAlpha(now); }, to, time);
 }
 Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
   return TweenNumber(
-      panel.object(), [&] { return panel.alpha; }, [&](float now) { panel.alpha = now; }, to, time);
+      panel, [&] { return panel.alpha; }, [&](float now) { panel.alpha = now; }, to, time);
 }
-Tween TweenNumber(Object& object, std::function<float()> get, std::function<void(float)> set,
+Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
                   float to, TweenTime time) {
   return Start(
-      object, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
+      target, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }
 Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
                  std::function<void(float)> set) {
-  const auto* component = dynamic_cast<const Component*>(&owner);
   return Start(
-      component ? component->object() : owner, [=] { return Values(from, 0, 0, 0); },
+      owner, [=] { return Values(from, 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }
 
@@ -300,15 +302,15 @@ void TweenSequence::Stop() {
 bool IsTweened(const Object& object) {
   const auto& all = OfWorld<Tweens>().all;
   return std::any_of(all.begin(), all.end(), [&](const auto& tween) {
-    return tween->running && tween->target.Get() == &object;
+    return tween->running && tween->object.Get() == &object;
   });
 }
 void StopTweens(const Object& object) {
-  StopWhere([&](const TweenState& tween) { return tween.target.Get() == &object; });
+  StopWhere([&](const TweenState& tween) { return tween.object.Get() == &object; });
 }
 void StopTween(const Object& object, std::string_view name) {
   StopWhere(
-      [&](const TweenState& tween) { return tween.target.Get() == &object && tween.name == name; });
+      [&](const TweenState& tween) { return tween.object.Get() == &object && tween.name == name; });
 }
 void StopTweensOf(std::string_view id) {
   StopWhere([&](const TweenState& tween) { return tween.id == id; });

@@ -57,7 +57,7 @@ template class ClassTable<Drift>;
 int main() {
   MemoryScreen memory(1280, 720);
   World world;
-  const RootParts parts = CreateRoot(15);
+  const RootParts parts = CreateRoot(Layer::TopBar);
   Populate(parts.root.object());
   Canvas& canvas = memory.canvas();
   bool changed = false;

@@ -86,7 +86,7 @@ bool MeasureWorldMap() {
   auto& navigation = PlayerNavigationController::Instance();
   UserGameInfo::Instance().SetLevel(5);
   navigation.SetData(MakeShared<NavData>(Json::Parse(WorldOf(20))));
-  auto& map = CreateRoot(11).panel.object().AddObject("World Map").Add<WorldMapComponent>();
+  auto& map = CreateRoot(Layer::Map).panel.object().AddObject("World Map").Add<WorldMapComponent>();
   for (int region = 0; region < 20; ++region)
     map.regionComponentResourceObjects.push_back(fmt::format("bench{}", region));
   map.maxRight = -960;

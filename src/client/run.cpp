@@ -82,10 +82,10 @@ std::string LanguageName(const std::string& code) { return code == "DE" ? "Germa
 /// {"Title": "Hello", "Badge": false}: what labels say and which objects are there.
 void FillIn(Object& shown, const Json& data) {
   for (const auto& [name, value] : data.members()) {
-    Object* object = shown.FindNearest(name);
+    const auto object = shown.FindNearest(name);
     if (!object) throw std::runtime_error("the template has no " + name);
     if (value.kind() == Json::Kind::Bool) object->SetActive(value.As<bool>());
-    else if (Label* label = object->GetBelow<Label>())
+    else if (const auto label = object->GetBelow<Label>())
       label->SetText(value.IsText() ? value.As<std::string>() : value.Print());
     else throw std::runtime_error(name + " has no label");
   }
@@ -181,8 +181,8 @@ int ShowTemplate(const Options& options) {
   {
     Client client(*screen, [] { return std::make_unique<HandHttp>(); });
     if (!options.language.empty()) SetLanguage(options.language);
-    Object& copy = Instantiate(options.show, CreateRoot(15).root.object());
-    if (auto* popup = copy.Get<PopupBase>()) popup->CustomStart({});
+    Object& copy = Instantiate(options.show, CreateRoot(Layer::TopBar).root.object());
+    if (const auto popup = copy.Get<PopupBase>()) popup->CustomStart({});
     FillIn(copy, Json::Parse(options.data));
     if (!shown.headless)
       for (Pace pace; TakeEvents(*screen, client.world);) client.Frame(pace.Next(60));

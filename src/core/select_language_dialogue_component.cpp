@@ -16,30 +16,22 @@ constexpr size_t mostRows = 6;  // in one column
 }
 
 void SelectLanguageDialogueComponent::CustomStart(const Value&) {
-  if (infoComponentList_.empty()) CreateLanguageList();
   Choose(Language());
+  if (Grid->columns == 2 || SelectLanguageInfo.Shown().size() <= mostRows) return;
+  const float oneColumn = Grid->whole().x;
+  Grid->columns = 2;
+  Grid->gap.x = Grid->gap.y;
+  Grid->Layout();
+  Frame->SetSize(Frame->size() + glm::vec2(Grid->whole().x - oneColumn, 0));
 }
 void SelectLanguageDialogueComponent::Choose(std::string languageKey) {
   SelectedLanguageKey_ = std::move(languageKey);
-  for (size_t i = 0; i < languages_.size(); ++i)
-    infoComponentList_[i]->SetLanguageButton(languages_[i] == SelectedLanguageKey_, i % 2 == 1,
-                                             languages_[i], *this);
-}
-
-void SelectLanguageDialogueComponent::CreateLanguageList() {
-  languages_ = Languages();
-  std::erase(languages_, "#");  // a column of notes
-  for (const std::string& language : languages_) {
-    Object& row = AddChild(SelectLanguageInfo, Grid->object());
-    row.name = language;
-    infoComponentList_.push_back(row.Require<SelectLanguageInfoComponent>());
-  }
-  if (languages_.size() > mostRows) {
-    Grid->columns = 2;
-    Grid->gap.x = Grid->gap.y;
-    const float width = infoComponentList_[0]->object().size().x + Grid->gap.x;
-    Frame->SetSize(Frame->size() + glm::vec2(width, 0));
-  }
+  std::vector<std::string> languages = Languages();
+  std::erase(languages, "#");  // a column of notes
+  SelectLanguageInfo.Show(languages, [this](auto& row, const std::string& language, int place) {
+    row.object().name = language;
+    row.SetLanguageButton(language == SelectedLanguageKey_, place % 2 == 1, language, *this);
+  });
 }
 
 void SelectLanguageDialogueComponent::ButtonPressedOke() {

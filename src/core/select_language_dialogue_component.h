@@ -1,9 +1,8 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "engine/scene/template.h"
+#include "engine/scene/rows.h"
 #include "ui/popups/popup_base.h"
 
 class SelectLanguageInfoComponent;
@@ -16,13 +15,10 @@ class SelectLanguageDialogueComponent : public PopupBase {
   void Choose(std::string languageKey);  // not yet for good
 
  private:
-  void CreateLanguageList();
   void ButtonPressedOke();
 
-  TemplateRef SelectLanguageInfo;  // a row
+  Rows<SelectLanguageInfoComponent> SelectLanguageInfo;
   Ref<Table> Grid;
   Ref<Object> Frame;
-  std::vector<std::string> languages_;
-  std::vector<Ref<SelectLanguageInfoComponent>> infoComponentList_;  // one for each language
   std::string SelectedLanguageKey_;
 };

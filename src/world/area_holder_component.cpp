@@ -9,7 +9,7 @@ template class ClassTable<AreaHolderComponent>;
 /// A press on a sign goes to the sign, one on the scenery moves the strip.
 void AreaHolderComponent::OnCreate() {
   dragCollider_ = object().AddObject("DragCollider");
-  dragCollider_->layer = 18;
+  dragCollider_->layer = Layer::MapDrag;
   dragCollider_->Add<TouchArea>();
   dragSnap_ = dragCollider_->Add<DragSnapScript>();
   SetDragColliderPosition(0);

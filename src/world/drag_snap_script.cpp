@@ -51,7 +51,7 @@ void DragSnapScript::Release() {
   dragging_ = false;
   const Object* building = tap && hit_ ? hit_->object().parent() : nullptr;
   if (!building) return;
-  if (auto* component = building->Get<AreaMapLocationComponent>()) component->AreaPressed();
+  if (const auto component = building->Get<AreaMapLocationComponent>()) component->AreaPressed();
 }
 void DragSnapScript::OnLateFrame() {
   if (!dragTarget_) return;

@@ -32,8 +32,8 @@ namespace {
 using Type = Location::LocationType;
 using Flag = Location::ACCESS_FLAG;
 
-constexpr Color quiet{183, 174, 218}, amount{235, 200, 150}, prize{255, 217, 160};
-constexpr Color now{63, 211, 194};  // what runs, and where the player should go
+constexpr Named quiet("lilac"), amount("sand"), prize("sun");
+constexpr Named now("turquoise");  // what runs, and where the player should go
 
 /// The picture of each kind of table; the others keep that of their template.
 std::string IconOf(Type type) {

@@ -155,8 +155,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
 
-  static constexpr int guiLayer = 11;
-
   STATE state_ = STATE::NONE;
   STATE fromState_ = STATE::WORLD_MAP;  // where the tables lead back to
   bool inited_ = false;

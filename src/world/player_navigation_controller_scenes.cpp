@@ -39,7 +39,7 @@ Tween MoveAway(Object& screen, glm::vec2 to, double seconds) {
 }  // namespace
 
 void PlayerNavigationController::CreatePanel() {
-  const RootParts parts = CreateRoot(guiLayer);
+  const RootParts parts = CreateRoot(Layer::Map);
   uiPanel_ = parts.panel;
   uiCamera_ = parts.camera;
   uiCamera_->object().name = "NavigationCamera";

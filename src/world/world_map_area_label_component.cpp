@@ -14,7 +14,7 @@ template class ClassTable<Sign, Field<&Sign::label_one>, Field<&Sign::label_two>
 
 namespace {
 constexpr glm::vec2 scaleDown{0.8f, 0.8f};
-constexpr Color quietColor{183, 174, 218};  // of a name that leads nowhere yet
+constexpr Named quietColor("lilac");  // of a name that leads nowhere yet
 constexpr int64_t shortenFrom = 10000;
 const char* const punchName = "worldMapPunch";
 }  // namespace

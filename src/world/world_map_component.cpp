@@ -40,14 +40,14 @@ void WorldMapComponent::Init() {
     if (added.insert(resource).second) AddRegionMap(resource, recommendation);
   if (recommendation.area && !HintsController::Instance().IsTutorialActive())
     recommendation.area->MarkAreaLabel(true, true);
-  object().SetLayer(regionMapLayer);
+  object().SetLayer(Layer::Map);
   inited_ = true;
 }
 
 void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation& recommendation) {
   Object& made = AddChild(resource, object());
   made.pose.position = {float(pixelWidth_), 0, 0};
-  if (const Object* background = made.Find("Background")) pixelWidth_ += int(background->size().x);
+  if (const auto background = made.Find("Background")) pixelWidth_ += int(background->size().x);
   auto& map = made.Require<WorldMapRegionComponent>();
   const Ref<Region> region =
       FindByUid(PlayerNavigationController::Instance().data()->regions(), map.uid);
@@ -170,7 +170,7 @@ void WorldMapComponent::DisableScroll() {
 }
 /// It can't be caught while it slides. Its ground keeps taps from the areas below it all the time.
 void WorldMapComponent::SetDraggable(bool draggable) {
-  if (auto* drag = object().Get<DragObject>()) drag->SetEnabled(draggable && scrollEnabled_);
+  if (const auto drag = object().Get<DragObject>()) drag->SetEnabled(draggable && scrollEnabled_);
 }
 
 void WorldMapComponent::OnLateFrame() {

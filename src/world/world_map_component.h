@@ -54,8 +54,6 @@ class WorldMapComponent : public Component {
   void OnDoShowFinished();
   void SetDraggable(bool draggable);
 
-  static constexpr int regionMapLayer = 11;
-
   int pixelWidth_ = 0;
   bool inited_ = false;
   bool scrollEnabled_ = false;

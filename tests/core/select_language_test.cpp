@@ -8,7 +8,7 @@
 
 namespace {
 /// The texts of the rows, the chosen one with a star.
-std::string Rows(const Object& popup) {
+std::string Texts(const Object& popup) {
   std::string rows;
   for (const auto& row : popup.GetAllBelow<SelectLanguageInfoComponent>())
     rows += row->object().Require<Label>().Text() +
@@ -23,13 +23,13 @@ TEST(SelectLanguage, TakesTheChosenOneOnlyWithTheButton) {
   int changes = 0;
   UserGameInfo::Instance().OnLanguageChanged.Add(&rig, [&] { ++changes; });
   popup.CustomStart({});
-  EXPECT_EQ(Rows(popup.object()), "English* Deutsch ");
+  EXPECT_EQ(Texts(popup.object()), "English* Deutsch ");
   const auto rows = popup.object().GetAllBelow<SelectLanguageInfoComponent>();
   rows.at(1)->object().Get<TouchArea>()->OnClick();
-  EXPECT_EQ(Rows(popup.object()), "English Deutsch* ");
+  EXPECT_EQ(Texts(popup.object()), "English Deutsch* ");
   EXPECT_EQ(Language(), "EN");
   popup.CustomStart({});  // closed and opened again
-  EXPECT_EQ(Rows(popup.object()), "English* Deutsch ");
+  EXPECT_EQ(Texts(popup.object()), "English* Deutsch ");
 
   rows.at(1)->object().Get<TouchArea>()->OnClick();
   rig.Tap("OkeButton");
@@ -44,7 +44,7 @@ TEST(SelectLanguage, ShowsLanguagesWithoutAFlagOfTheirOwn) {
   ASSERT_TRUE(LoadLanguageTable("KEY,EN,#,XX\nok,OK,,Oki\n"));
   auto& popup = rig.Make<SelectLanguageDialogueComponent>("popups/SelectLanguagePopup");
   popup.CustomStart({});
-  EXPECT_EQ(Rows(popup.object()), "English* language_xx ");
+  EXPECT_EQ(Texts(popup.object()), "English* language_xx ");
 }
 
 TEST(SelectLanguage, FitsTheScreenWithEveryLanguageThatHasAFlag) {

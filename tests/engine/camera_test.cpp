@@ -9,24 +9,25 @@ TEST(Cameras, ConvertPointsOnEveryScreen) {
   Rig rig;
   for (const auto& [width, height] : {std::pair(1920, 1080), std::pair(1440, 1080)}) {
     const MemoryScreen screen(width, height);
-    Camera& camera = *CameraOf(12);
+    Camera& camera = *CameraOf(Layer::Table);
     camera.object().pose.position = {0, -15, -10};
     const float right = 3 * float(width) / float(height);
     EXPECT_EQ(camera.WorldToViewport({right, -12, 5}), glm::vec3(1, 1, 15));
     EXPECT_EQ(camera.WorldToScreen({0, -18, 0}), glm::vec3(width / 2, 0, 10));
     // A point goes from the table to the place of the screen where another camera sees it.
-    const glm::vec3 over = CameraOf(21)->ViewportToWorld(camera.WorldToViewport({1, -14, -10}));
+    const glm::vec3 over =
+        CameraOf(Layer::Over)->ViewportToWorld(camera.WorldToViewport({1, -14, -10}));
     EXPECT_NEAR(over.x, 1, 1e-4);
     EXPECT_NEAR(over.y, 1, 1e-4);
     EXPECT_NEAR(camera.RayThrough({width / 2, height}).origin.y, -12, 1e-4);
   }
-  EXPECT_EQ(CameraOf(7), nullptr);
+  EXPECT_EQ(CameraOf(Layer::None), nullptr);
 }
 
 TEST(Cameras, AScreenAnchorKeepsToItsSideOfEveryScreen) {
   Rig rig;
   MemoryScreen screen(1920, 1080);
-  auto& anchor = CreateRoot(15).root.object().AddObject("Corner").Add<ScreenAnchor>();
+  auto& anchor = CreateRoot(Layer::TopBar).root.object().AddObject("Corner").Add<ScreenAnchor>();
   const glm::vec3& place = anchor.object().pose.position;
   anchor.side = {1, -1};  // the lower right
   anchor.offset = {-0.1f, 0.25f};
@@ -44,8 +45,8 @@ TEST(Cameras, AScreenAnchorKeepsToItsSideOfEveryScreen) {
 TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {
   Rig rig;
   MemoryScreen screen(1440, 1080);
-  const RootParts parts = CreateRoot(11);
-  EXPECT_EQ(CameraOf(18), &parts.camera);
+  const RootParts parts = CreateRoot(Layer::Map);
+  EXPECT_EQ(CameraOf(Layer::MapDrag), &parts.camera);
   EXPECT_EQ(parts.root.object().size(), glm::vec2(1440, 1080));
   Object& below = parts.camera.object().AddObject("Below");
   below.pose.position = {180, 0, 0};  // pixels

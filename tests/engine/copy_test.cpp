@@ -15,7 +15,7 @@ struct Row : Component {
 };
 
 constexpr const char* rows = R"(
-  <object layer="5">
+  <object layer="Table">
     <Row next="Below"/>
     <object name="Below"><Row enabled="no"/></object>
     <object name="Marks"><object name="A"/><object name="B"/></object>
@@ -45,7 +45,7 @@ TEST_F(Copies, OfALiveObjectStandOnTheirOwn) {
   original.name = "Original";
   original.tag = "kept";
   original.Find("Below")->SetActive(false);
-  original.Find("Marks/B")->SetLayer(7);
+  original.Find("Marks/B")->SetLayer(Layer::Over);
   row.SetEnabled(false);
 
   Object& copy = Copy(original, original);  // even below itself
@@ -54,7 +54,7 @@ TEST_F(Copies, OfALiveObjectStandOnTheirOwn) {
   EXPECT_EQ(copy.name, "Original");
   EXPECT_EQ(copy.tag, "kept");
   EXPECT_FALSE(copy.Find("Below")->activeSelf());
-  EXPECT_EQ(copy.Find("Marks/B")->layer, 7);
+  EXPECT_EQ(copy.Find("Marks/B")->layer, Layer::Over);
   EXPECT_FALSE(twin.enabled());
   EXPECT_EQ(twin.words, "present");
   EXPECT_EQ(twin.counted, 0);
@@ -78,12 +78,12 @@ TEST_F(Copies, TakeTheirBindingsAlong) {
 
 TEST_F(Copies, OfATemplateBeginWhereTheyAreTold) {
   Object& parent = root.AddObject("Parent");
-  parent.SetLayer("Top Bar");
+  parent.SetLayer(Layer::TopBar);
   Object& child = AddChild("test", parent, Start::Hidden);
-  EXPECT_EQ(child.Find("Marks/A")->layer, 15);
+  EXPECT_EQ(child.Find("Marks/A")->layer, Layer::TopBar);
   rig.Frames(2);
   EXPECT_EQ(said, "");
   child.SetActive(true);
   EXPECT_EQ(said, "create create ");
-  EXPECT_EQ(Instantiate("test", parent).layer, 5);
+  EXPECT_EQ(Instantiate("test", parent).layer, Layer::Table);
 }

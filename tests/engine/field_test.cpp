@@ -151,3 +151,17 @@ TEST(TemplateBindings, TellWhatCannotBeBound) {
     rig.ExpectErrors({error});
   }
 }
+
+namespace {
+struct Double : Component {
+  void Nothing() {}
+};
+}  // namespace
+template class ClassTable<Double>;
+template class ClassTable<Double, Op<&Double::Nothing>>;  // as that of another room
+
+TEST(Fields, TellThatSeveralComponentsHaveOneName) {
+  Rig rig;
+  EXPECT_TRUE(FindClass("Double"));
+  rig.ExpectErrors({"several components are named Double"});
+}

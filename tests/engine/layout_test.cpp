@@ -10,7 +10,7 @@ struct Layouts : testing::Test {
   Rig rig;
 
   Object& Make(const std::string& content) {
-    SetTemplate("templates/test", "<object layer='15'><UIRoot/>" + content + "</object>");
+    SetTemplate("templates/test", "<object layer='TopBar'><UIRoot/>" + content + "</object>");
     Object& root = Instantiate("test", rig.world.root());
     rig.Frames(1);
     return *root.children().at(0);

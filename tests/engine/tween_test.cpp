@@ -212,6 +212,17 @@ TEST_F(TweenTest, CallbacksMayChangeTheListAndDestroyTheTarget) {
   EXPECT_EQ(heard, "new");
 }
 
+TEST_F(TweenTest, EndsWithTheComponentThatItWrites) {
+  auto &fill = object.Add<Fill>(), &other = object.Add<Fill>();
+  int ended = 0;
+  TweenAlpha(fill, 0, 1).OnEnd(&rig, [&] { ++ended; });
+  TweenValue(&fill, 0, 1, 1, &Fill::SetAlpha).OnEnd(&rig, [&] { ++ended; });
+  TweenColor(other, {1, 2, 3, 4}, 1).OnEnd(&rig, [&] { ++ended; });
+  fill.Destroy();
+  Wait(2);
+  EXPECT_EQ(ended, 1);
+}
+
 TEST_F(TweenTest, OneThatThrowsHoldsUpNoOther) {
   TweenNumber(object, []() -> float { throw std::runtime_error("no bar"); }, [](float) {}, 1, 1);
   TweenPosition(object, {60, 0}, 1).Ease(Easing::Linear);

@@ -154,7 +154,7 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
 TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
   const glm::vec3 place = Hint("HintChat").object().WorldPosition();
   Object& anchor = rig.world.root().AddObject("Chat button");
-  anchor.SetLayer(15);
+  anchor.SetLayer(Layer::TopBar);
   anchor.SetWorldPosition({1, 2, 0});
   anchor.Add<HintPosition>().AddName("HintChat");
   Hint("HintChat").ShowAmount = 0;

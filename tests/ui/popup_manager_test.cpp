@@ -197,7 +197,7 @@ TEST(Popups, TheirTemplatesBearTheNamesOfTheCatalogue) {
   Rig rig;
   for (const PopupHost host : {PopupHost::TopBar, PopupHost::Holder})
     for (const std::string& name : Popups::Of(host)) {
-      const auto* popup = Instantiate(name, rig.world.root(), Start::Hidden).Get<PopupBase>();
+      const auto popup = Instantiate(name, rig.world.root(), Start::Hidden).Get<PopupBase>();
       ASSERT_TRUE(popup) << name;
       EXPECT_EQ("popups/" + popup->PopupName, name);
     }

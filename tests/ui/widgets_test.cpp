@@ -17,7 +17,7 @@ namespace {
 /// The menu as a player uses it, on a screen of 1920 x 1080.
 struct Menu {
   explicit Menu(Rig& newRig) : rig(newRig), screen(1920, 1080) {
-    menu.Init(CreateRoot(21).root.object());
+    menu.Init(CreateRoot(Layer::Over).root.object());
     menu.OnOptionClicked.Add(&rig, [this](int id, const ContextMenuOption& option) {
       heard += std::to_string(id) + option.optionName + " ";
     });
@@ -35,7 +35,7 @@ struct Menu {
   Object& view() const { return *rig.world.FindObject("Object - Context Menu"); }
   /// Where a point of the world lies on the screen.
   glm::vec2 OnScreen(const Object& object) const {
-    return glm::vec2(CameraOf(21)->WorldToScreen(object.WorldPosition()));
+    return glm::vec2(CameraOf(Layer::Over)->WorldToScreen(object.WorldPosition()));
   }
 
   Rig& rig;
@@ -52,7 +52,7 @@ TEST(ContextMenu, ReportsTheChoiceAndThenThatItCloses) {
   at.Show({"Show profile", "Kick player"});
   rig.Frames(2);
   EXPECT_TRUE(at.view().Active());  // the tap that opened it is over
-  at.Tap(at.OnScreen(*at.view().FindNearest("Table")->children()[2]));
+  at.Tap(at.OnScreen(*at.view().FindNearest("Table")->children()[0]));
   EXPECT_EQ(at.heard, "2Show profile 2Close ");
   at.Show({"Show profile"});
   at.menu.Clear();

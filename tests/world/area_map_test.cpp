@@ -13,7 +13,7 @@ namespace {
 struct AreaRig : WorldRig {
   AreaMapComponent& Show(const std::string& saloons) {
     ::Area& area = *Load(Region("r0", 0, Area("r0a1", 1, 1, saloons))).areas().at(0);
-    auto& made = CreateRoot(11).panel.object();
+    auto& made = CreateRoot(Layer::Map).panel.object();
     map = Instantiate("areas/r0a1", made).Require<AreaMapComponent>();
     map->SetArea(area);
     map->OnLocationSelected.Add(&*map,
@@ -28,15 +28,15 @@ struct AreaRig : WorldRig {
   }
   /// "-" for what is not shown.
   std::string Shown(const std::string& name) {
-    const Object* found = Building().object().FindNearest(name);
-    const Label* label = found && found->Active() ? found->Get<Label>() : nullptr;
+    const auto found = Building().object().FindNearest(name);
+    const auto label = found && found->Active() ? found->Get<Label>() : nullptr;
     return label ? label->Text() : "-";
   }
   /// Which drawing stands there, and what speaks for the saloon.
   std::string Look() {
     Object& building = Building().object();
     const auto part = [&](const char* name, const char* word) {
-      const Object* found = building.FindNearest(name);
+      const auto found = building.FindNearest(name);
       return found && found->Active() ? std::string(word) : "";
     };
     return part("Open", "open ") + part("Closed", "closed ") + part("LocationLocked", "plate ") +

@@ -12,7 +12,7 @@ namespace {
 /// A strip of empty pages on a screen of 1920 x 1080.
 struct StripRig : WorldRig {
   explicit StripRig(int pages) {
-    strip = CreateRoot(11).panel.object().AddObject("Area Maps").Add<AreaHolderComponent>();
+    strip = CreateRoot(Layer::Map).panel.object().AddObject("Area Maps").Add<AreaHolderComponent>();
     strip->SetDragCollider(1920, pages);
     Frames(1);
   }

@@ -39,7 +39,8 @@ struct MapRig : WorldRig {
     return "test/" + uid;
   }
   WorldMapComponent& Show(const std::vector<TemplateRef>& maps) {
-    auto& map = CreateRoot(11).panel.object().AddObject("World Map").Add<WorldMapComponent>();
+    auto& map =
+        CreateRoot(Layer::Map).panel.object().AddObject("World Map").Add<WorldMapComponent>();
     map.regionComponentResourceObjects = maps;
     map.maxRight = -960;
     map.object().pose.position.x = -960;

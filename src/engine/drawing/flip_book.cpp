@@ -21,10 +21,10 @@ void FlipBook::OnFrame() {
   const bool over = mirrored && directionIndex > 4;
   const std::string picture =
       fmt::format("{}-{}-{}", pictures, over ? 8 - directionIndex : directionIndex, frame);
-  if (auto* renderer = object().Get<SpriteRenderer>()) {
+  if (const auto renderer = object().Get<SpriteRenderer>()) {
     renderer->picture = picture;
     if (mirrored) renderer->flipX = over;
-  } else if (auto* sprite = object().Get<Sprite>()) {
+  } else if (const auto sprite = object().Get<Sprite>()) {
     sprite->picture = picture;
   }
 }

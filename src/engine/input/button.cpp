@@ -12,12 +12,6 @@ template class ClassTable<Tab>;
 namespace {
 constexpr double pressSeconds = 0.08, hoverSeconds = 0.15;
 constexpr float hoverAlpha = 0.08f, disabledAlpha = 0.45f;
-
-Color Named(const char* name) {
-  Color color;
-  Parse(name, color);
-  return color;
-}
 }  // namespace
 
 void Button::OnCreate() {
@@ -36,7 +30,7 @@ void Button::OnDisable() {
 
 void Button::SetLook(std::string newLook) {
   look = std::move(newLook);
-  if (auto* label = object().GetBelow<Label>())
+  if (const auto label = object().GetBelow<Label>())
     label->color = Named(StyleOf("btn-" + look).at("color").c_str());
   Show(true);
 }
@@ -48,7 +42,7 @@ std::string Button::Face() const {
 
 void Button::Show(bool atOnce) {
   const std::string picture = Face();
-  if (auto* face = object().Get<Sprite>(); face && !picture.empty()) face->picture = picture;
+  if (const auto face = object().Get<Sprite>(); face && !picture.empty()) face->picture = picture;
   Dim(!enabled());
 
   const float depth = held() ? sink : 0;
@@ -67,7 +61,7 @@ void Button::Show(bool atOnce) {
 
 /// A sprite over the face, below all that stands on it.
 Sprite& Button::Overlay(const char* name, const std::string& picture) {
-  if (Object* there = object().Find(name)) return *there->Get<Sprite>();
+  if (const auto there = object().Find(name)) return *there->Get<Sprite>();
   Object& added = object().AddObject(name);
   added.SetPlaceInParent(0);
   added.SetPlace({0, 0, 0, 0});
@@ -113,7 +107,8 @@ void Tab::OnCreate() {
 }
 void Tab::SetChosen(bool chosen) {
   chosen_ = chosen;
-  if (auto* label = object().GetBelow<Label>()) label->color = Named(chosen ? "linen" : "lilac");
+  if (const auto label = object().GetBelow<Label>())
+    label->color = Named(chosen ? "linen" : "lilac");
   Show(true);
 }
 std::string Tab::Face() const { return chosen_ ? "tab-active" : "tab"; }

@@ -17,7 +17,6 @@
 #include "engine/scene/of_world.h"
 
 namespace {
-constexpr int uiLayer = 21;
 constexpr float dragStart = 10;  // UI pixels: less is the trembling of a tap
 
 constexpr std::pair<std::string_view, SDL_Keycode> keyNames[] = {
@@ -116,11 +115,8 @@ bool Input::held() const {
   return std::any_of(pointers_.begin(), pointers_.end(),
                      [](const Pointer& one) { return one.down; });
 }
-bool Input::WentDown(Key key) const {
-  return std::find(keys_.begin(), keys_.end(), key) != keys_.end();
-}
 glm::vec2 Input::worldPosition() const {
-  return glm::vec2(CameraOf(uiLayer)->ScreenToWorld({position_, 0}));
+  return glm::vec2(CameraOf(Layer::Over)->ScreenToWorld({position_, 0}));
 }
 
 Input::Pointer& Input::PointerOf(int id) {
@@ -130,20 +126,44 @@ Input::Pointer& Input::PointerOf(int id) {
   return pointers_.back();
 }
 
+void Input::SetFocus(Component* component) { focus_ = component; }
+Component* Input::focus() const { return focus_ && focus_->Active() ? focus_.Get() : nullptr; }
+
+void Input::AskForBackKey(Component& owner, std::function<void()> call) {
+  std::erase_if(backKeys_,
+                [&](const BackKey& one) { return !one.owner || one.owner.Get() == &owner; });
+  backKeys_.push_back({owner, std::move(call)});
+}
+void Input::GoBack() {
+  const auto last = std::find_if(backKeys_.rbegin(), backKeys_.rend(), [](const BackKey& one) {
+    return one.owner && one.owner->Active();
+  });
+  if (last == backKeys_.rend()) return;
+  const BackKey one = *last;  // the call may ask anew
+  Guarded(one.owner, "back key", one.call);
+}
+void Input::TellReceiver(const Fed& fed) {
+  if (fed.what == What::Wheel) {
+    if (TouchArea* area = WheelAreaAt(PointerOf(mousePointer).point)) area->OnWheel(fed.point.y);
+  } else if (fed.what == What::Key && fed.key == Key::Back) {
+    GoBack();
+  } else if (const Ref<Component> typing = focus()) {
+    if (fed.what == What::Key) Guarded(typing, "OnKey", [&] { typing->OnKey(fed.key); });
+    else Guarded(typing, "OnText", [&] { typing->OnText(fed.text); });
+  }
+}
+
 void Input::Handle() {
   pressed_ = released_ = false;
-  keys_.clear();
-  typed_.clear();
-  wheel_ = 0;
+  if (!focus()) focus_ = nullptr;
   // Under a mouse that rests, a look now and then is enough: things come and go there too.
   const bool look = !fed_.empty() || World::Current().frame() % 6 == 0;
   const glm::vec2 last(Screen::Current().width() - 1, Screen::Current().height() - 1);
   for (const Fed& fed : std::exchange(fed_, {})) {
-    if (fed.what == What::Key) keys_.push_back(fed.key);
-    else if (fed.what == What::Text) typed_ += fed.text;
-    else if (fed.what == What::Wheel) wheel_ += fed.point.y;
-    if (fed.what > What::Away) continue;
-
+    if (fed.what > What::Away) {
+      TellReceiver(fed);
+      continue;
+    }
     Pointer& pointer = PointerOf(fed.pointer);
     pointer.away = fed.what == What::Away && !pointer.down;
     if (fed.what == What::Away) continue;

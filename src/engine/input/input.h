@@ -1,12 +1,14 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <glm/vec2.hpp>
 #include <string>
 #include <vector>
 
 #include "engine/base/event.h"
 
+class Component;
 class Object;
 class TouchArea;
 union SDL_Event;
@@ -37,14 +39,22 @@ class Input final : public Tracked {
   void Text(const std::string& typed);
   void Take(const SDL_Event& event);  // any of these; what is no input is left alone
 
+  // Keys, the back key and the wheel have one receiver each: for the wheel see TouchArea::OnWheel.
+
+  /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden or
+  /// another takes them. None: to nobody.
+  void SetFocus(Component* component);
+  Component* focus() const;  // who has them
+  /// The back key goes to the last one that asked for it and is shown.
+  template <class Owner, class Class>
+  void AskForBackKey(Owner* owner, void (Class::*handler)()) {
+    AskForBackKey(*owner, [=] { (owner->*handler)(); });
+  }
+
   // Questions about this frame.
   bool pressed() const { return pressed_; }    // a button or finger went down
   bool released() const { return released_; }  // or up
   bool held() const;
-  bool WentDown(Key key) const;
-  const std::vector<Key>& keys() const { return keys_; }  // that went down, repeated ones too
-  const std::string& typed() const { return typed_; }
-  float wheel() const { return wheel_; }
 
   /// Of the pointer used last, within the screen.
   glm::vec2 position() const { return position_; }
@@ -80,10 +90,18 @@ class Input final : public Tracked {
     Ref<TouchArea> held, over;  // which gets what follows
   };
 
+  struct BackKey {
+    Ref<Component> owner;
+    std::function<void()> call;
+  };
+
   void Feed(What what, int pointer, glm::vec2 point) {
     fed_.push_back({what, pointer, point, {}, {}});
   }
   void Handle();
+  void TellReceiver(const Fed& fed);  // of wheel, keys and text
+  void AskForBackKey(Component& owner, std::function<void()> call);
+  void GoBack();
   Pointer& PointerOf(int id);
   void Press(Pointer& pointer);
   void Drag(Pointer& pointer, glm::vec2 to);
@@ -94,9 +112,8 @@ class Input final : public Tracked {
   std::vector<Fed> fed_;
   std::deque<Pointer> pointers_;  // every one that ever was: few
   bool pressed_ = false, released_ = false;
-  std::vector<Key> keys_;
-  std::string typed_;
-  float wheel_ = 0;
+  Ref<Component> focus_;
+  std::vector<BackKey> backKeys_;  // in the order in which they asked
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;
   int pointer_ = mousePointer;

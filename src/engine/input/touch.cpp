@@ -17,6 +17,27 @@ namespace {
 bool IsTouchArea(const Component& component) {
   return dynamic_cast<const TouchArea*>(&component) != nullptr;
 }
+
+/// The topmost area at a screen point that passes the test.
+template <class Test>
+TouchArea* AreaAt(glm::vec2 screenPoint, Test&& test) {
+  const std::vector<DrawItem> areas = DrawOrder(World::Current().root(), &IsTouchArea);
+  int camera = -1;
+  glm::vec2 world{0, 0};
+  for (auto item = areas.rbegin(); item != areas.rend(); ++item) {
+    const auto& area = static_cast<const TouchArea&>(*item->component);
+    if (std::exchange(camera, item->camera) != item->camera)
+      world = glm::vec2(CameraThatDraws(area.object())->ScreenToWorld({screenPoint, 0}));
+    if (!item->clip.Contains(world) || !area.Contains(world)) continue;
+    // An object's listeners are on its first area, whichever was hit.
+    for (const auto& component : area.object().components())
+      if (auto* first = dynamic_cast<TouchArea*>(component.get()); first && first->enabled()) {
+        if (test(*first)) return first;
+        break;
+      }
+  }
+  return nullptr;
+}
 }  // namespace
 
 bool BoxCollider::Contains(glm::vec2 world) const {
@@ -24,7 +45,7 @@ bool BoxCollider::Contains(glm::vec2 world) const {
   if (pose.scale.x == 0 || pose.scale.y == 0) return false;
   glm::vec2 whole = size;
   if (whole == glm::vec2(0, 0)) {
-    const auto* widget = object().Get<Widget>();
+    const auto widget = object().Get<Widget>();
     whole = widget ? widget->ShownSize() : object().size();
   }
   const glm::vec2 away = glm::abs(glm::vec2(pose.ToLocal({world, 0})) - centre) * 2.0f;
@@ -48,18 +69,12 @@ void TouchArea::OnDisable() {
 }
 
 TouchArea* TouchAreaAt(glm::vec2 screenPoint) {
-  const std::vector<DrawItem> areas = DrawOrder(World::Current().root(), &IsTouchArea);
-  int camera = -1;
-  glm::vec2 world{0, 0};
-  for (auto item = areas.rbegin(); item != areas.rend(); ++item) {
-    const auto& area = static_cast<const TouchArea&>(*item->component);
-    if (std::exchange(camera, item->camera) != item->camera)
-      world = glm::vec2(CameraThatDraws(area.object())->ScreenToWorld({screenPoint, 0}));
-    if (!item->clip.Contains(world) || !area.Contains(world)) continue;
-    // An object's listeners are on its first area, whichever was hit.
-    for (const auto& component : area.object().components())
-      if (auto* first = dynamic_cast<TouchArea*>(component.get()); first && first->enabled())
-        return first;
-  }
-  return nullptr;
+  return AreaAt(screenPoint, [](const TouchArea&) { return true; });
+}
+TouchArea* WheelAreaAt(glm::vec2 screenPoint) {
+  return AreaAt(screenPoint, [](const TouchArea& area) {
+    return area.OnWheel.HasListeners() ||
+           !(area.OnClick.HasListeners() || area.OnPress.HasListeners() ||
+             area.OnHover.HasListeners() || area.OnDrag.HasListeners());
+  });
 }

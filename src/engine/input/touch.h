@@ -26,6 +26,9 @@ class TouchArea : public BoxCollider {
   Event<bool> OnPress;      // true, and false at the release, wherever the pointer is by then
   Event<bool> OnHover;      // the mouse comes and goes
   Event<glm::vec2> OnDrag;  // how far the pointer moved while it is held, in UI pixels
+  /// Turns of the wheel above it, away from the user above 0. The topmost area that listens gets
+  /// them; one without any listener keeps them, too, from what lies behind.
+  Event<float> OnWheel;
 
   bool held() const { return held_; }
   bool hovered() const { return hovered_; }
@@ -41,3 +44,5 @@ class TouchArea : public BoxCollider {
 
 /// The topmost active touch area at a screen point: what a press there would hit.
 TouchArea* TouchAreaAt(glm::vec2 screenPoint);
+/// The one that the wheel would turn there.
+TouchArea* WheelAreaAt(glm::vec2 screenPoint);

@@ -15,7 +15,7 @@ template class ClassTable<ScreenAnchor, Field<&ScreenAnchor::side>, Field<&Scree
 namespace {
 /// What the camera sees that draws an object.
 Bounds ViewOf(const Object& object) {
-  const Camera* camera = CameraThatDraws(object);
+  const auto camera = CameraThatDraws(object);
   if (!camera) throw std::runtime_error("no camera draws " + object.Path());
   return camera->View();
 }
@@ -58,7 +58,7 @@ Bounds Anchors::TargetBounds() const {
   const Pose parent = object().parent() ? object().parent()->WorldPose() : Pose();
   Bounds world;
   if (target) {
-    if (auto* label = target->Get<Label>()) label->Layout();
+    if (const auto label = target->Get<Label>()) label->Layout();
     const Pose pose = target->WorldPose();
     const glm::vec2 half = glm::abs(target->size() * pose.scale) / 2.0f;
     world = {glm::vec2(pose.position) - half, glm::vec2(pose.position) + half};

@@ -24,7 +24,7 @@ Camera* LastShown(int order) {
   return nullptr;
 }
 
-Camera& AddCamera(Object& object, int layer) {
+Camera& AddCamera(Object& object, Layer layer) {
   auto& camera = static_cast<Camera&>(object.Attach(componentClass<Camera>));
   camera.layer = layer;
   object.Refresh();
@@ -34,7 +34,7 @@ Camera& AddCamera(Object& object, int layer) {
 
 void Camera::OnEnable() {
   const int order = CameraOrder(layer);
-  if (order < 0) throw std::runtime_error("no camera draws layer " + std::to_string(layer));
+  if (order < 0) throw std::runtime_error("no camera draws layer " + EnumName(layer));
   std::erase(shown[order], Ref<Camera>(*this));
   shown[order].push_back(*this);
 }
@@ -71,23 +71,7 @@ Ray Camera::RayThrough(glm::vec2 screenPoint) const {
   return {ScreenToWorld({screenPoint, 0}), {0, 0, 1}};
 }
 
-int CameraOrder(int layer) {
-  switch (layer) {
-    case 9:   // HUD of the tables
-    case 12:  // the tables
-      return 0;
-    case 11:  // maps
-    case 18:  // what drags them
-      return 1;
-    case 15:  // top bar, shop, menus
-      return 2;
-    case 21:  // what lies over everything
-      return 3;
-    default:
-      return -1;
-  }
-}
-Camera* CameraOf(int layer) {
+Found<Camera> CameraOf(Layer layer) {
   const int order = CameraOrder(layer);
   if (order < 0) return nullptr;
   if (Camera* camera = LastShown(order)) return camera;
@@ -97,13 +81,13 @@ Camera* CameraOf(int layer) {
   object.tag = "MainCamera";
   return &AddCamera(object, layer);
 }
-Camera* CameraThatDraws(const Object& object) {
-  const Panel* panel = object.GetAbove<Panel>();
+Found<Camera> CameraThatDraws(const Object& object) {
+  const auto panel = object.GetAbove<Panel>();
   return CameraOf(panel ? panel->object().layer : object.layer);
 }
 const Camera* ShownCamera(int order) { return LastShown(order); }
 
-RootParts CreateRoot(int layer) {
+RootParts CreateRoot(Layer layer) {
   Object& top = World::Current().root().AddObject("UI Root");
   top.layer = layer;
   UIRoot& root = top.Add<UIRoot>();

@@ -15,6 +15,7 @@
 class Object;
 class Panel;
 class Widget;
+enum class Key;
 struct ClassMembers;
 struct ComponentClass;
 
@@ -55,6 +56,8 @@ class Component : public Tracked {
   virtual void OnPause(bool) {}    // the system sleeps, or is back
   virtual void OnFocus(bool) {}    // of the window
   virtual void OnQuit() {}
+  virtual void OnKey(Key) {}  // these two while it has the keyboard: Input::SetFocus
+  virtual void OnText(const std::string&) {}
 
   // For who draws, much faster than a cast.
   virtual const Widget* AsWidget() const { return nullptr; }

@@ -101,13 +101,13 @@ std::vector<Component*> World::Living(const KindList& kinds) const {
   return all;
 }
 
-Object* World::FindObject(std::string_view name) const {
+Found<Object> World::FindObject(std::string_view name) const {
   const Object* found = nullptr;
   const auto compare = [&](const Object& object) {
     if (!found && object.name == name) found = &object;
   };
   root_->ForEach(compare, true);
-  return const_cast<Object*>(found);
+  return {const_cast<Object*>(found), name};
 }
 void World::LoadScene(std::string name) { nextScene_ = std::move(name); }
 void World::ChangeScene() {

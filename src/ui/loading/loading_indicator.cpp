@@ -54,7 +54,7 @@ void LoadingIndicator::Begin(int callId, Wait wait) {
 void LoadingIndicator::PlaceIndicator() {
   if (ObjectToEnable && TakeObjectPosition) {
     indicator_->SetWorldPosition(ObjectToEnable->WorldPosition());
-    if (const auto* widget = ObjectToEnable->Get<Widget>()) {
+    if (const auto widget = ObjectToEnable->Get<Widget>()) {
       for (const Ref<Widget>& part : indicator_->GetAllBelow<Widget>())
         part->depth = widget->depth + 1;
     } else {

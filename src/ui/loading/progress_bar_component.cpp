@@ -37,13 +37,13 @@ void ProgressBarComponent::SetText(const std::string& text) {
 void ProgressBarComponent::SetWidth(int width) {
   barwidth = width_ = std::max(width, safeZone);
   for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetWidth(float(width_));
-  if (auto* box = object().Get<BoxCollider>()) box->size.x = float(width_);
+  if (const auto box = object().Get<BoxCollider>()) box->size.x = float(width_);
   SetProgress(progress_);
 }
 void ProgressBarComponent::SetHeight(int height) {
   barheight = height_ = std::max(height, safeZone);
   for (const Ref<Widget>& part : {overlay, progressbar, underlay}) part->SetHeight(float(height_));
-  if (auto* box = object().Get<BoxCollider>()) box->size.y = 1.5f * float(height_);
+  if (const auto box = object().Get<BoxCollider>()) box->size.y = 1.5f * float(height_);
 }
 
 /// The clip has its middle on the left edge of the bar, so it is twice as wide as what is shown.

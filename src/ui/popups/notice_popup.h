@@ -19,7 +19,7 @@ class NoticePopup : public PopupBase {
   Ref<Label> TitleLabel, MessageLabel, ButtonTitleLabel;
   Ref<Sprite> HeaderSprite;
   Ref<Button> ActionButton;
-  const Color noticeColor_{84, 137, 186}, warningColor_{164, 176, 57}, errorColor_{133, 45, 45};
+  const Color noticeColor_{84, 137, 186}, warningColor_ = Named("agave"), errorColor_{133, 45, 45};
 };
 
 /// The argument of "NoticePopup": texts as they are shown.

@@ -17,7 +17,7 @@ constexpr const char *tweenName = "popup", *fadeName = "popup fade";
 
 /// What grows and shrinks: the frame of a dialogue, never the scrim round it.
 Object& Moving(const PopupBase& popup) {
-  Object* frame = popup.object().Find("Frame");
+  const auto frame = popup.object().Find("Frame");
   return frame ? *frame : popup.object();
 }
 }  // namespace
@@ -29,7 +29,7 @@ void PopupBase::Open() {
   closing_ = false;
   moving.pose.scale = {1, 1};
   object().SetActive(true);
-  Panel* panel = object().Get<Panel>();
+  const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;
   TweenScale(moving, {0.01f, 0.01f}, 0.5).From().Name(tweenName);
@@ -43,7 +43,7 @@ void PopupBase::Close(bool checkForNextPopup, bool) {
   TweenScale(Moving(*this), {0, 0}, 0.25)
       .Name(tweenName)
       .OnEnd(this, &PopupBase::Hide, checkForNextPopup);
-  if (auto* panel = object().Get<Panel>()) TweenAlpha(*panel, 0, 0.25).Name(fadeName);
+  if (const auto panel = object().Get<Panel>()) TweenAlpha(*panel, 0, 0.25).Name(fadeName);
 }
 
 void PopupBase::Hide(bool checkForNextPopup) {

@@ -20,8 +20,8 @@ template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
 namespace {
 /// The blocker has to lie below what it protects.
 void RaiseOver(const Object& blocker, const PopupBase& popup) {
-  Panel* panel = popup.object().Get<Panel>();
-  const Panel* below = blocker.Get<Panel>();
+  const auto panel = popup.object().Get<Panel>();
+  const auto below = blocker.Get<Panel>();
   if (panel && below) panel->depth = std::max(panel->depth, below->depth + 1);
 }
 }  // namespace
@@ -39,7 +39,7 @@ void PopupManager::Init() {
 
 void PopupManager::AddPopups(const std::vector<Ref<Object>>& objects) {
   for (const Ref<Object>& one : objects)
-    if (PopupBase* popup = one->Get<PopupBase>()) availablePopups_.push_back(*popup);
+    if (const auto popup = one->Get<PopupBase>()) availablePopups_.push_back(*popup);
 }
 
 void PopupManager::AddToQueue(const std::string& popupName, const Value& argument, bool instantShow,
@@ -50,7 +50,7 @@ void PopupManager::AddToQueue(const std::string& popupName, const Value& argumen
 }
 void PopupManager::AddToQueue(Object& popup, const Value& argument, bool instantShow,
                               const std::string& tagName) {
-  PopupBase* component = popup.Get<PopupBase>();
+  const auto component = popup.Get<PopupBase>();
   if (!component) return LogError("There is no PopupComponent on " + popup.Path());
   Queue(*component, argument, instantShow, tagName);
 }

@@ -22,11 +22,10 @@
 #include "world/player_navigation_controller.h"
 
 namespace {
-constexpr int menuLayer = 15, overLayer = 21;
 constexpr int rewardsDepth = 40;  // over hints, under dialogues
 
 /// A copy in a holder of its own; none as long as the template is empty.
-Object* MakeIn(const char* holderName, int layer, Object& bar, const TemplateRef& source) {
+Object* MakeIn(const char* holderName, Layer layer, Object& bar, const TemplateRef& source) {
   if (!source) return nullptr;
   Object& holder = bar.AddObject(holderName);
   holder.SetLayer(layer);
@@ -39,7 +38,7 @@ void TopBarComponent::StartTopBar() {
   SetTopBarValues();
   InitShopMenu();
   InitGoldChipXpEffect();
-  MakeIn("Effect - StatusEffect", menuLayer, object(), StatusEffectTemplate);
+  MakeIn("Effect - StatusEffect", Layer::TopBar, object(), StatusEffectTemplate);
   InitAchievementPopup();
   XpButton->SetIcon(UserGameInfo::Instance().avatarUrl);
   TeamButton->Init();
@@ -103,7 +102,7 @@ void TopBarComponent::TryShowingRateGame() {
 // Rewards: the balance has them already, the counters hold them back until they are there.
 
 void TopBarComponent::InitGoldChipXpEffect() {
-  Object* effect = MakeIn("Effect - GoldChipXp", overLayer, object(), GoldChipsXpEffectTemplate);
+  Object* effect = MakeIn("Effect - GoldChipXp", Layer::Over, object(), GoldChipsXpEffectTemplate);
   if (!effect) return;
   effect->parent()->Add<Panel>().depth = rewardsDepth;
   goldChipsXpEffect_ = effect->Require<GoldChipsXpEffect>();
@@ -121,11 +120,11 @@ void TopBarComponent::OnReserveValueUpdate(std::string type, int64_t value) {
   if (type == "chips") ChipsButton->AddReserve(value);
 }
 void TopBarComponent::ShowGoldChipsXpEffect(GoldChipsXp reward) {
-  goldChipsXpEffect_->ShowEffect(reward, *CameraOf(overLayer));
+  goldChipsXpEffect_->ShowEffect(reward, *CameraOf(Layer::Over));
 }
 void TopBarComponent::ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
                                  bool splashEffect) {
-  goldChipsXpEffect_->ShowEffect(spriteName, viewportPos, targetPos, *CameraOf(overLayer),
+  goldChipsXpEffect_->ShowEffect(spriteName, viewportPos, targetPos, *CameraOf(Layer::Over),
                                  splashEffect);
 }
 void TopBarComponent::OnGoldEffectComplete(int64_t amount) {
@@ -148,7 +147,7 @@ void TopBarComponent::ShowInventoryIndicator(int, int64_t) { InventoryButton->To
 void TopBarComponent::HideInventoryIndicator() { InventoryButton->ToggleNew(false); }
 
 void TopBarComponent::InitAchievementPopup() {
-  Object* notice = MakeIn("Popup - Achievement", menuLayer, object(), AchievmentPopup);
+  Object* notice = MakeIn("Popup - Achievement", Layer::TopBar, object(), AchievmentPopup);
   // It waits beside the screen's upper right corner.
   if (notice) notice->pose.position = glm::vec3(object().size() / 2.0f + glm::vec2(320, -200), 0);
 }
@@ -166,7 +165,7 @@ void TopBarComponent::HideConnectionBar() {
 // The shop.
 
 void TopBarComponent::InitShopMenu() {
-  Object* screen = MakeIn("Menu - Shop", menuLayer, object(), ShopScreen);
+  Object* screen = MakeIn("Menu - Shop", Layer::TopBar, object(), ShopScreen);
   if (!screen) return;
   shopScreen_ = screen->Require<ShopDialogueContainerComponent>();
   shopScreen_->OnCloseMenu.Add(&ShopController::Instance(), &ShopController::OnShopClosed);

@@ -42,8 +42,8 @@ glm::vec3 TopBarController::GetPositionProfileButton() const {
 
 // The back key.
 
-void TopBarController::OnFrame() {
-  if (Input::Instance().WentDown(Key::Back)) GoBack();
+void TopBarController::OnCreate() {
+  Input::Instance().AskForBackKey(this, &TopBarController::GoBack);
 }
 void TopBarController::GoBack() {
   PopupManager& popups = PopupManager::Instance();

@@ -106,6 +106,6 @@ class TopBarController : public Manager<TopBarController> {
   void ResetBigwinLeaderboardCache();
 
  private:
-  void OnFrame() override;
+  void OnCreate() override;
   void GoBack();
 };

@@ -11,7 +11,7 @@ template class ClassTable<ContextMenuController>;
 
 void ContextMenuController::Init(Object& parent) {
   Object& menu = AddChild("Object - Context Menu", parent, Start::Hidden);
-  menu.SetLayer(21);
+  menu.SetLayer(Layer::Over);
   menu.Require<Panel>().depth = 1000;
   contextMenu_ = menu.Require<ContextMenuScript>();
 }

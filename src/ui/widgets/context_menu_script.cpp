@@ -17,24 +17,11 @@ template class ClassTable<
     Field<&ContextMenuScript::BackgroundSpriteAtlas2>, Field<&ContextMenuScript::OffSet>>;
 
 namespace {
-/// A hidden row of those that were made, or a new one; shown, and the last of its table.
-Object& NextRow(const Object& original, Object& parent, std::vector<Ref<Object>>& rows) {
-  const auto free =
-      std::ranges::find_if(rows, [](const Ref<Object>& row) { return !row->activeSelf(); });
-  Object& row = free == rows.end() ? *rows.emplace_back(Copy(original, parent)) : **free;
-  row.SetPlaceInParent(parent.children().size() - 1);
+void ShowLast(Object& row) {
+  row.SetPlaceInParent(row.parent()->children().size());
   row.SetActive(true);
-  return row;
-}
-int CountShown(const std::vector<Ref<Object>>& rows) {
-  return int(std::ranges::count_if(rows, [](const Ref<Object>& row) { return row->activeSelf(); }));
 }
 }  // namespace
-
-void ContextMenuScript::OnCreate() {
-  OptionObject->SetActive(false);
-  if (DividerObject) DividerObject->SetActive(false);
-}
 
 void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgroundColor) {
   object().SetActive(true);
@@ -66,32 +53,27 @@ void ContextMenuScript::SetBackground(const std::string& name, Color color) {
 }
 
 void ContextMenuScript::AddRows() {
-  Object& rows = table->object();
   for (size_t i = 0; i < optionsList_.size(); ++i) {
-    Object& row = NextRow(*OptionObject, rows, options_);
-    row.Require<ContextMenuOptionScript>().SetInfo(optionsList_[i], *this, textColor_,
-                                                   textSelectionColor_);
-    if (i + 1 < optionsList_.size() && DividerObject) NextRow(*DividerObject, rows, dividers_);
+    if (i > 0 && DividerObject) ShowLast(DividerObject.Next());
+    ContextMenuOptionScript& row = OptionObject.Next();
+    row.SetInfo(optionsList_[i], *this, textColor_, textSelectionColor_);
+    ShowLast(row.object());
   }
 }
 
 void ContextMenuScript::Fit() {
   table->Layout();
   const auto& [top, bottom, left, right] = padding_;
-  float height = float(top + bottom);
-  for (const Ref<Object>& row : options_)
-    if (row->activeSelf()) height += row->size().y;
-  if (DividerObject) height += DividerObject->size().y * float(CountShown(dividers_));
-  const float width = std::round(OptionObject->size().x) + float(left + right);
+  const glm::vec2 size = table->whole() + glm::vec2(left + right, top + bottom);
   for (const Ref<Sprite>& background : {BackgroundSpriteAtlas1, BackgroundSpriteAtlas2}) {
-    background->object().SetSize({width, height});
+    background->object().SetSize(size);
     background->object().pose.position = {right / 2 - left / 2, top / 2 - bottom / 2, 0};
   }
 }
 
 void ContextMenuScript::Clear() {
-  for (const auto* rows : {&options_, &dividers_})
-    for (const Ref<Object>& row : *rows) row->SetActive(false);
+  OptionObject.HideAll();
+  DividerObject.HideAll();
   optionsList_.clear();
   object().SetActive(false);
 }
@@ -103,7 +85,7 @@ void ContextMenuScript::CloseSelf() {
 void ContextMenuScript::OnContextMenuOptionClicked(const ContextMenuOption& option) {
   ContextMenuController::Instance().OnOptionClicked(MenuId, option);
 }
-int ContextMenuScript::getActiveOptionCount() const { return CountShown(options_); }
+int ContextMenuScript::getActiveOptionCount() const { return int(OptionObject.Shown().size()); }
 
 /// Any release closes it. That of the tap which opened it came before its first frame.
 void ContextMenuScript::OnFrame() {

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+
+/// Copies of one object, made when they are needed and used again once they are hidden. T is a
+/// component on it, or Object:
+///
+///   Pool<Chip> chip;  // with Field<&Pot::chip>: the first Chip in the template's object "Chip"
+///
+///   Chip& next = chip.Next();
+///   next.SetAmount(500);
+///   next.object().SetActive(true);
+///
+/// The object in the template is their pattern and nothing else: it is never shown, found or woken.
+/// The copies take its place in its parent.
+template <class T>
+class Pool {
+ public:
+  explicit operator bool() const { return bool(pattern_); }  // false: an optional field left empty
+
+  /// The first hidden copy, or a new one. It is awake, so it can be filled before it is shown.
+  T& Next() {
+    for (const Ref<T>& copy : Copies())
+      if (!ObjectOf(*copy).activeSelf()) return *copy;
+    return Add();
+  }
+  std::vector<Ref<T>> Shown() const {
+    std::vector<Ref<T>> shown = copies_;
+    std::erase_if(shown, [](const Ref<T>& copy) { return !copy || !ObjectOf(*copy).activeSelf(); });
+    return shown;
+  }
+  void HideAll() {
+    for (const Ref<T>& copy : Shown()) ObjectOf(*copy).SetActive(false);
+  }
+
+  /// For code that chooses the pattern. A template does it by the field.
+  void SetPattern(Object& object) {
+    pattern_ = FirstIn(object);
+    place_ = ObjectOf(*pattern_).PlaceInParent();
+    ObjectOf(*pattern_).SetAside();
+  }
+  /// In a copy of the component that has the pool, it has the copies of all its objects.
+  friend void CopyReference(const Pool& from, Pool& to) {
+    CopyReference(from.pattern_, to.pattern_);
+    for (size_t i = 0; i < from.copies_.size(); ++i) CopyReference(from.copies_[i], to.copies_[i]);
+  }
+
+ protected:
+  static Object& ObjectOf(T& one) {
+    if constexpr (std::is_same_v<T, Object>) return one;
+    else return one.object();
+  }
+  Object& list() const { return *Ref<Object>(ObjectOf(*pattern_).parent()); }
+  /// All that were made and not destroyed since, in their order.
+  const std::vector<Ref<T>>& Copies() {
+    std::erase_if(copies_, [](const Ref<T>& copy) { return !copy || ObjectOf(*copy).dying(); });
+    return copies_;
+  }
+  T& Add() {
+    const size_t place = copies_.empty() ? place_ : ObjectOf(*copies_.back()).PlaceInParent() + 1;
+    Object& made = Copy(ObjectOf(*pattern_), list(), Start::Hidden);
+    made.SetPlaceInParent(place);
+    made.Wake();
+    return *copies_.emplace_back(FirstIn(made));
+  }
+
+ private:
+  static T& FirstIn(Object& object) {
+    if constexpr (std::is_same_v<T, Object>) return object;
+    else return object.Require<T>();
+  }
+
+  Ref<T> pattern_;
+  size_t place_ = 0;  // where it stood among its siblings
+  std::vector<Ref<T>> copies_;
+};

@@ -43,6 +43,12 @@ Json FindPlayer(const Json& players, const Json& request) {
       return player;
   return {};
 }
+
+/// What else comes with the answer bears no id.
+Json AnswerTo(const Json& request, Json element) {
+  element.Add("cmdId", request["cmdId"]);
+  return element;
+}
 }  // namespace
 
 std::string ChecksumOf(std::string_view data) {
@@ -128,14 +134,14 @@ Backend::Reply Backend::Answer(std::string_view path, std::string_view data) {
 
   Json elements = Json::List();
   if (laid) {
-    elements.Append(laid.Clone());
+    elements.Append(AnswerTo(request, laid.Clone()));
   } else if (request.Get("checksum", "") != ChecksumOf(data)) {
     LogError("local server: wrong checksum of " + call);
-    elements.Append(ErrorElement({"error_login", "restart"}));
+    elements.Append(AnswerTo(request, ErrorElement({"error_login", "restart"})));
   } else {
     elements = AnswerCall(call, request);
+    if (!elements) return {500, ""};
   }
-  for (Json element : elements.items()) element.Add("cmdId", request["cmdId"]);
   const Json envelope = Json::Object(
       {{"data",
         Json::Object({{"responseList", elements}, {"time", fmt::format("{:.0f}", now_ * 1000)}})}});
@@ -143,36 +149,52 @@ Backend::Reply Backend::Answer(std::string_view path, std::string_view data) {
 }
 
 Json Backend::AnswerCall(const std::string& path, const Json& request) {
-  const Json player = FindPlayer(state_["kept"]["players"], request);
-  // A command that comes again after the login changes nothing more.
-  const std::string key = player ? request.Get("token", "") + request.Get("checksum", "") : "";
-  const auto known = std::find_if(answered_.begin(), answered_.end(), [&](const auto& one) {
-    return !key.empty() && one.first == key;
-  });
-  if (known != answered_.end()) return known->second;
+  // A command that comes again changes nothing more.
+  Answered* before = nullptr;
+  const std::string token = request.Get("token", ""), checksum = request.Get("checksum", "");
+  if (const Json player = FindPlayer(state_["kept"]["players"], request)) {
+    before = &answered_[player.Get<int64_t>("userId")];
+    if (before->token != token) *before = {token, {}};
+    const auto known = before->answers.find(checksum);
+    if (known != before->answers.end()) return known->second;
+  }
 
   Json elements = Json::List();
   const CallEntry* entry = FindCall(path);
-  if (!player && !(entry && entry->beforeLogin)) {
-    elements.Append(ErrorElement({"error_login", "restart"}));
+  if (!before && !(entry && entry->beforeLogin)) {
+    elements.Append(AnswerTo(request, ErrorElement({"error_login", "restart"})));
   } else if (entry) {
-    try {
-      elements.Append(entry->call(*this, player, request));
-      ++changes_;
-    } catch (const Refusal& refusal) {
-      elements.Append(ErrorElement(refusal));
-    }
+    const Json answer = Do(*entry, request);
+    if (!answer) return {};
+    elements.Append(AnswerTo(request, answer));
   } else if (const auto file = ReadServerFile("replies/" + path)) {
-    elements.Append(Json::Parse(*file));
+    elements.Append(AnswerTo(request, Json::Parse(*file)));
   } else {
     LogError("local server: unknown call " + path);
   }
   for (const Json& notice : state_["notices"].items()) elements.Append(notice);
   state_.Add("notices", Json::List());
 
-  if (!key.empty()) answered_.emplace_back(key, elements);
-  if (answered_.size() > 100) answered_.pop_front();
+  if (before) before->answers[checksum] = elements;
   return elements;
+}
+
+/// The call works on a copy of what is kept, which counts only when it returns.
+Json Backend::Do(const CallEntry& entry, const Json& request) {
+  const Json kept = state_["kept"];
+  state_.Add("kept", kept.Clone());
+  Json answer;
+  try {
+    answer = entry.call(*this, FindPlayer(state_["kept"]["players"], request), request);
+    ++changes_;
+    return answer;
+  } catch (const Refusal& refusal) {
+    answer = ErrorElement(refusal);
+  } catch (const std::exception& fault) {
+    LogError(fmt::format("local server: {} broke off: {}", entry.path, fault.what()));
+  }
+  state_.Add("kept", kept);
+  return answer;
 }
 
 void Backend::Receive(int link, const Message& message) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <map>
 #include <memory>
 #include <optional>
@@ -11,6 +10,8 @@
 #include <vector>
 
 #include "engine/network/framing.h"
+
+struct CallEntry;
 
 /// The game's backend for one machine: one state, which calls and messages read and change.
 /// Sockets, a journey or a test stand before it. The same calls give the same answers, but for
@@ -78,12 +79,18 @@ class Backend {
   std::string linkHost = "127.0.0.1";             // and the real-time port
 
  private:
-  Json AnswerCall(const std::string& path, const Json& request);
   void Join(int link, const std::string& room);
   void AskRooms(int link, const Message& message);
+  // The answer is none when the call broke off.
+  Json AnswerCall(const std::string& path, const Json& request);
+  Json Do(const CallEntry& entry, const Json& request);
 
   Json state_;
-  std::deque<std::pair<std::string, Json>> answered_;  // the last, by token and checksum
+  struct Answered {
+    std::string token;
+    std::map<std::string, Json> answers;  // by checksum, for as long as the token lives
+  };
+  std::map<int64_t, Answered> answered_;  // by user
   std::map<int, Link> links_;
   std::vector<Sent> sent_;
   std::map<std::type_index, std::shared_ptr<void>> own_;

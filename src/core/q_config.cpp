@@ -66,3 +66,22 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
 }  // namespace
 
 std::string BaseConfig::GetBuildPlatform() const {
+  const auto runner = World::Current().FindFirst<GameRunner>();
+  return EnumName(runner && runner->IsGameroom ? Platform::FacebookGameroom
+                                               : QConfig::Config().buildPlatform);
+}
+
+void QConfig::OnCreate() { Init("AndroidLocalServerConfig"); }
+
+bool QConfig::Init(const std::string& configType) {
+  const Json settings = ReadSettings("profiles");
+  const Json row = settings["profiles"][configType];
+  if (!row) return LogError("Debug config " + configType + "does not exist"), false;
+  config_ = MakeProfile(settings, row);
+  return true;
+}
+bool QConfig::InitWithServerType(const std::string& serverType) {
+  return Init((GameRunner::Instance().IsAmazon ? "Amazon" : "Android") + serverType);
+}
+
+bool IsKindle() { return QConfig::Config().deviceProvider == "amazon_kindle"; }

@@ -91,13 +91,49 @@ TEST_F(BackendTest, ARepeatedCommandPaysOnce) {
       "Error");
 }
 
+TEST_F(BackendTest, RemembersItsAnswersAsLongAsTheTokenLives) {
+  LogIn("ann");
+  backend.Change(Json::Parse(R"({"gold":100})"));
+  const auto buy = [&] {
+    backend.Change(Json::Parse(R"({"unlockedLocations":[]})"));
+    Ask("user/buy-unlock.json", {{"locationId", 14}, {"unlockPrice", 5}});
+  };
+  buy();
+  const int first = lastId;
+  for (int i = 0; i < 300; ++i) Ask("heartbeat/heartbeat.json");
+  lastId = first - 1;
+  buy();
+  lastId = first + 300;
+  EXPECT_EQ(User().Get<int>("gold"), 95);
+  LogIn("ann");
+  lastId = first - 1;
+  buy();
+  EXPECT_EQ(User().Get<int>("gold"), 90) << "a new run of the client counts from 1 again";
+}
+
+TEST_F(BackendTest, ACallThatBreaksOffOrIsRefusedChangesNothing) {
+  LogIn("ann");
+  backend.Change(Json::Parse(R"({"gold":100,"unlockedLocations":"damaged"})"));
+  for (int resend = 0; resend < 2; ++resend)
+    Ask("user/buy-unlock.json", {{"locationId", 14}, {"unlockPrice", 5}});
+  rig.ExpectErrors({"buy-unlock.json broke off", "buy-unlock.json broke off"});
+  EXPECT_EQ(User().Get<int>("gold"), 100);
+
+  backend.Change(Json::Parse(R"({"chips":0})"));
+  EXPECT_EQ(Ask("poker/play-now.json").at(0).Get("cmd", ""), "Error");
+  EXPECT_TRUE(backend.Kept()["players"]["ann"].Get<bool>("needsTutorial"));
+}
+
 TEST_F(BackendTest, AnswersAsAJourneyLaysIt) {
   LogIn("ann");
   backend.Change(Json::Parse(R"({"notices":[{"cmd":"OnSaloonMaintenance"}],
     "answers":{"v1.0/team/get-config.json":{"cmd":"Error"},"v1.0/item/get-items.json":503}})"));
   EXPECT_EQ(backend.Answer("/api/v1.0/item/get-items.json", R"({"cmdId":1})").status, 503);
   EXPECT_EQ(Ask("team/get-config.json").at(0).Get("cmd", ""), "Error");
-  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1).Get("cmd", ""), "OnSaloonMaintenance");
+  const Json both = Ask("heartbeat/heartbeat.json");
+  EXPECT_EQ(both.at(0).Get<int>("cmdId"), lastId);
+  EXPECT_EQ(both.at(1).Get("cmd", ""), "OnSaloonMaintenance");
+  EXPECT_FALSE(both.at(1).Has("cmdId")) << "it answers nothing";
   EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u);
   backend.Change(Json::Parse(R"({"answers":{"v1.0/team/get-config.json":null}})"));
   EXPECT_EQ(Ask("team/get-config.json").at(0).Get("cmd", ""), "TeamGetConfig");

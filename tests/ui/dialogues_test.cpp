@@ -1,9 +1,7 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_games_controller.h"
 #include "engine/text/label.h"
-#include "net/external_communicator.h"
-#include "net/user_service.h"
-#include "rig/rig.h"
+#include "net/rest_rig.h"
 #include "ui/loading/loader_component.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/default_dialogue.h"
@@ -80,13 +78,14 @@ TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
 }
 
 TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
-  Rig rig;
+  RestRig rig;
   auto& holder = rig.Make<LoaderComponent>("parts/ui_holder");
   rig.Frames(1);
   const Object& dialogue = *holder.object().Find("Popup - Message");
   const auto& spinner = *holder.object().Get<LoadingIndicator>();
   EXPECT_TRUE(spinner.IsLoading());
-  ExternalCommunicator::Instance().userService().OnGetConfig({});
+  rig.rest.userService().GetConfig();
+  rig.Reply(R"({"cmd":"GetConfig"})");
   EXPECT_FALSE(spinner.IsLoading());
 
   auto& service = rig.Add<BlackjackClientServerServiceComponent>("table");

@@ -6,7 +6,6 @@
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "net/user_info_data_proccessor.h"
-#include "net/www_request.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/loading/loading_overlay_component.h"
@@ -28,10 +27,6 @@ struct Waiting {
   bool Shows(const char* part) const {
     return spinner->object().Find("Loading Indicator")->Find(part)->Active();
   }
-  void Fail(int cmdId) const {
-    ExternalCommunicator::Instance().OnCallFailed(
-        MakeShared<WWWRequest>(WWWRequest{.cmdId = cmdId}));
-  }
   Ref<LoadingIndicator> spinner;
   Ref<Object> button;
 };
@@ -40,27 +35,68 @@ constexpr const char* loading = "Label - Message Loading";
 constexpr const char* result = "Label - Message Result";
 }  // namespace
 
-TEST(LoadingIndicator, WaitsForItsOwnCall) {
-  Rig rig;
+TEST(LoadingIndicator, EndsWithItsCallAndGivesTheButtonBack) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
   const Waiting at(rig);
-  at.spinner->StartLoading(5);
-  EXPECT_TRUE(at.Shows(icon));
-  EXPECT_FALSE(at.button->Active());
-  EXPECT_EQ(at.spinner->object().Find("Loading Indicator")->pose.position.x, 90);
-  at.spinner->FinishLoading(6);
-  at.Fail(7);
-  EXPECT_TRUE(at.spinner->IsLoading());
-  at.spinner->FinishLoading(5);
-  EXPECT_TRUE(at.button->Active());
-  EXPECT_FALSE(at.Shows(icon));
+  const auto ask = [&] { return rig.rest.userService().GetConfig(); };
+  const std::pair<int, std::string> answers[] = {
+      {200, R"({"data":{"responseList":[{"cmd":"GetConfig","cmdId":1}]}})"},
+      {200, R"({"data":{"responseList":[{"cmd":"Error","cmdId":2}]}})"},
+      {200, R"({"data":{"responseList":[]}})"},
+      {503, ""},
+  };
+  for (const auto& [status, body] : answers) {
+    const int call = ask();
+    at.spinner->StartLoading(call);
+    EXPECT_TRUE(at.Shows(icon));
+    EXPECT_FALSE(at.button->Active());
+    EXPECT_EQ(at.spinner->object().Find("Loading Indicator")->pose.position.x, 90);
+    at.spinner->FinishLoading(call + 1);
+    EXPECT_TRUE(at.spinner->IsLoading());
+    rig.Answer(status, body);
+    EXPECT_FALSE(at.spinner->IsLoading() || at.Shows(icon));
+    EXPECT_TRUE(at.button->Active());
+  }
 
-  at.spinner->StartLoading(5, true);
-  at.Fail(-1);
-  EXPECT_TRUE(at.button->Active());
-  at.spinner->StartLoading(5, "", 0, "It failed.");
-  at.Fail(5);
+  at.spinner->StartLoading(ask());
+  at.spinner->object().SetActive(false);  // a popup that was closed meanwhile
+  rig.Reply();
+  EXPECT_FALSE(at.spinner->IsLoading());
+  at.spinner->object().SetActive(true);
+
+  at.spinner->StartLoading(ask(), "", 0, "It failed.", 5);
+  const int call = rig.Sent().Get<int>("cmdId");
+  rig.Seconds(6);
   EXPECT_TRUE(at.Shows(result));
-  EXPECT_FALSE(at.button->Active());
+  EXPECT_FALSE(at.button->Active()) << "the message stands there";
+  rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call}}).Print());
+  EXPECT_FALSE(at.Shows(result)) << "and it didn't fail after all";
+  EXPECT_TRUE(at.button->Active());
+
+  rig.rest.userService().OnGetConfig.Add(&rig, [&](const Json& reply) {
+    at.spinner->FinishLoading(reply.Get<int>("cmdId"));
+    at.button->SetActive(false);
+  });
+  at.spinner->StartLoading(ask());
+  rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call + 1}}).Print());
+  EXPECT_FALSE(at.button->Active()) << "there is nothing left to buy";
+}
+
+TEST(LoadingIndicator, GivesTheCallUpWhenItsTimeIsOver) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  const Waiting at(rig);
+  at.spinner->StartLoading(rig.rest.userService().GetConfig(), 10);
+  rig.Answer(404, "");
+  rig.Seconds(3);
+  rig.Answer(404, "");  // of the second attempt; the third is due after 7 s more
+  rig.Seconds(8);
+  EXPECT_FALSE(at.spinner->IsLoading());
+  rig.Seconds(60);
+  EXPECT_TRUE(rig.backend.open.empty());
 }
 
 TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
@@ -68,15 +104,15 @@ TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
   const Waiting at(rig);
   bool late = false;
   at.spinner->OnLoadingTimedOut.Add(&rig, [&] { late = !at.spinner->IsLoading(); });
-  at.spinner->StartLoading(3, 20, true);
+  at.spinner->StartLoading(-1, 20);
   at.spinner->FinishLoading();
-  at.spinner->StartLoading(4);
+  at.spinner->StartLoading(-1);
   rig.world.SetSpeed(3);  // of the game, not of the player
   rig.Seconds(19);
   EXPECT_TRUE(at.spinner->IsLoading());
   rig.Seconds(2);
   EXPECT_TRUE(late);
-  at.spinner->StartLoading(4, 0);  // never
+  at.spinner->StartLoading(-1, 0);  // never
   rig.Seconds(60);
   EXPECT_TRUE(at.spinner->IsLoading());
 }
@@ -84,12 +120,12 @@ TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
 TEST(LoadingIndicator, ForgetsTheMessageOfAnEarlierWait) {
   Rig rig;
   const Waiting at(rig);
-  at.spinner->StartLoading(1, "Still waiting", 3);
+  at.spinner->StartLoading(-1, "Still waiting", 3);
   rig.Seconds(2);
-  at.spinner->StartLoading(2);
+  at.spinner->StartLoading(-1);
   rig.Seconds(2);
   EXPECT_FALSE(at.Shows(loading));
-  at.spinner->StartLoading(3, "Still waiting", 3);
+  at.spinner->StartLoading(-1, "Still waiting", 3);
   rig.Seconds(3.1);
   EXPECT_TRUE(at.Shows(loading));
 }

@@ -158,6 +158,163 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
     if (all[i]->running && matches(*all[i])) all[i]->Stop();
 }
 
+std::shared_ptr<TweenState> Launch(const Tracked& target, std::function<Values()> get,
+                                  std::function<void(const Values&)> set, Values end,
+                                  TweenTime time) {
+  const auto* component = dynamic_cast<const Component*>(&target);
+  const Tracked& object = component ? component->object() : target;
+  auto state =
+      std::make_shared<TweenState>(target, object, std::move(get), std::move(set), end, time);
+  OfWorld<Tweens>().all.push_back(state);
+  return state;
+}
+
+Values Wide(glm::vec2 value) { return {value, 0, 0}; }
+Values Wide(const glm::vec3& value) { return {value, 0}; }
+}  // namespace
+
+Tween& Tween::From() {
+  state_->start = state_->end;
+  state_->end = state_->get();
+  state_->hasStart = true;
+  state_->set(state_->start);
+  return *this;
+}
+Tween& Tween::Delay(double seconds) { return state_->delay = seconds, *this; }
+Tween& Tween::Ease(Easing easing) { return state_->easing = easing, *this; }
+Tween& Tween::ThereAndBack() { return state_->thereAndBack = true, *this; }
+Tween& Tween::Loops(int times) { return state_->loops = std::max(times, 1), *this; }
+Tween& Tween::Endless(std::string name) { return state_->loops = 0, Name(std::move(name)); }
+Tween& Tween::Name(std::string name) {
+  StopWhere([&](const TweenState& other) {
+    return &other != state_.get() && other.object == state_->object && other.name == name;
+  });
+  state_->name = std::move(name);
+  return *this;
+}
+Tween& Tween::Id(std::string id) { return state_->id = std::move(id), *this; }
+Tween& Tween::Add(Moment moment, const Tracked& owner, std::function<void()> call) {
+  state_->events[int(moment)].Add(&owner, std::move(call));
+  return *this;
+}
+bool Tween::Running() const { return state_->running && state_->target; }
+void Tween::Stop() { state_->Stop(); }
+
+Tween TweenPosition(Object& object, glm::vec2 to, TweenTime time) {
+  return TweenPosition(object, glm::vec3(to, object.pose.position.z), time);
+}
+Tween TweenPosition(Object& object, glm::vec3 to, TweenTime time) {
   return Launch(
-      owner, [=] {
-  return Values(from, 0, 0, 0); },
+      object, [&] { return Wide(object.pose.position); },
+      [&](const Values& now) { object.pose.position = glm::vec3(now); }, Wide(to), time);
+}
+Tween TweenWorldPosition(Object& object, glm::vec3 to, TweenTime time) {
+  return Launch(
+      object, [&] { return Wide(object.WorldPosition()); },
+      [&](const Values& now) { object.SetWorldPosition(glm::vec3(now)); }, Wide(to), time);
+}
+Tween TweenRotation(Object& object, float degrees, TweenTime time) {
+  auto tween = Launch(
+      object, [&] { return Values(object.pose.degrees, 0, 0, 0); },
+      [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0, 0}, time);
+  tween->turns = true;
+  return tween;
+}
+Tween TweenScale(Object& object, glm::vec2 to, TweenTime time) {
+  return Launch(
+      object, [&] { return Wide(object.pose.scale); },
+      [&](const Values& now) { object.pose.scale = glm::vec2(now); }, Wide(to), time);
+}
+Tween TweenSize(Object& object, glm::vec2 to, TweenTime time) {
+  return Launch(
+      object, [&] { return Wide(object.size()); },
+      [&](const Values& now) { object.SetSize(glm::vec2(now)); }, Wide(to), time);
+}
+Tween TweenColor(Widget& widget, Color to, TweenTime time) {
+  const auto wide = [](Color color) {
+    return Values(color.red, color.green, color.blue, color.alpha);
+  };
+  return Launch(
+      widget, [&widget, wide] { return wide(widget.color); },
+      [&widget](const Values& now) {
+        widget.color = {Byte(now.x), Byte(now.y), Byte(now.z), Byte(now.w)};
+      },
+      wide(to), time);
+}
+Tween TweenAlpha(Widget& widget, float to, TweenTime time) {
+  return TweenNumber(
+      widget, [&] { return widget.alpha(); }, [&](float now) { widget.SetAlpha(now); }, to, time);
+}
+Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
+  return TweenNumber(
+      panel, [&] { return panel.alpha; }, [&](float now) { panel.alpha = now; }, to, time);
+}
+Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
+                  float to, TweenTime time) {
+  return Launch(
+      target, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
+}
+Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
+                 std::function<void(float)> set) {
+  return Launch(
+      owner, [=] { return Values(from, 0, 0, 0); },
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
+}
+
+Tween PunchScale(Object& object, glm::vec2 amount, double seconds) {
+  struct Swing {
+    glm::vec2 rest, shown;
+  };
+  auto swing = std::make_shared<Swing>(object.pose.scale, object.pose.scale);
+  Tween tween = TweenValue(object, 0, 1, seconds, [=, &object](float part) {
+    // What another wrote meanwhile is the new middle.
+    if (object.pose.scale != swing->shown) swing->rest = object.pose.scale;
+    const float left = 1 - part;
+    swing->shown = swing->rest + amount * (left * left * std::sin(part * 5 * pi));
+    if (part >= 1) swing->shown = swing->rest;
+    object.pose.scale = swing->shown;
+  });
+  tween.state_->undo = [=, &object] {
+    if (object.pose.scale == swing->shown) object.pose.scale = swing->rest;
+  };
+  return tween.Ease(Easing::Linear);
+}
+
+TweenSequence& TweenSequence::Append(Tween tween) { return Insert(end_, std::move(tween)); }
+TweenSequence& TweenSequence::Insert(double seconds, Tween tween) {
+  TweenState& state = *tween.state_;
+  state.due += seconds;
+  if (!state.hasStart) state.start = state.get();
+  end_ = std::max(end_, seconds + std::max(state.loops, 1) * (state.delay + state.Seconds()));
+  tweens_.push_back(std::move(tween));
+  return *this;
+}
+TweenSequence& TweenSequence::Wait(double seconds) { return end_ += seconds, *this; }
+TweenSequence& TweenSequence::Id(std::string id) {
+  for (Tween& tween : tweens_) tween.Id(id);
+  return *this;
+}
+void TweenSequence::Stop() {
+  for (Tween& tween : tweens_) tween.Stop();
+}
+
+bool IsTweened(const Object& object) {
+  const auto& all = OfWorld<Tweens>().all;
+  return std::any_of(all.begin(), all.end(), [&](const auto& tween) {
+    return tween->running && tween->object.Get() == &object;
+  });
+}
+void StopTweens(const Object& object) {
+  StopWhere([&](const TweenState& tween) { return tween.object.Get() == &object; });
+}
+void StopTween(const Object& object, std::string_view name) {
+  StopWhere(
+      [&](const TweenState& tween) { return tween.object.Get() == &object && tween.name == name; });
+}
+void StopTweensOf(std::string_view id) {
+  StopWhere([&](const TweenState& tween) { return tween.id == id; });
+}
+void StopAllTweens() {
+  StopWhere([](const TweenState&) { return true; });
+}

@@ -1,0 +1,199 @@
+#include <array>
+
+#include "localserver/backend.h"
+#include "net/rest_rig.h"
+#include "ui/loading/loading_indicator.h"
+
+namespace {
+/// What becomes of a request: when the server does it, and when the client hears what.
+struct Fate {
+  double work, end;  // seconds after it was sent; below 0 never
+  HttpState state = HttpState::Finished;
+  int status = 200;
+  enum { Answer, HalfOfIt, SignInPage } body = Answer;
+};
+constexpr double frame = 0.2;  // long ones, for the sake of the test's time
+constexpr Fate well{.work = 0.1, .end = 0.2};
+constexpr Fate unreachable{.work = -1, .end = 0.1, .state = HttpState::Error};
+constexpr std::array faults{
+    Fate{.work = -1, .end = 20, .state = HttpState::TimedOut},
+    Fate{.work = 0.1, .end = 20, .state = HttpState::TimedOut},
+    Fate{.work = 25, .end = 20, .state = HttpState::TimedOut},
+    Fate{.work = -1, .end = 0.5, .state = HttpState::Error},
+    Fate{.work = 0.1, .end = 0.5, .state = HttpState::Error},
+    Fate{.work = -1, .end = 0.2, .status = 502},
+    Fate{.work = 0.1, .end = 0.2, .status = 502},
+    Fate{.work = 0.1, .end = 0.2, .body = Fate::HalfOfIt},
+    Fate{.work = -1, .end = 0.2, .body = Fate::SignInPage},
+    Fate{.work = 0.1, .end = 15},
+};
+
+/// A player who buys what he has bought before, behind a network that loses much of it.
+class BadEvening : public RestRig {
+ public:
+  explicit BadEvening(unsigned seed) {
+    Random::Seed(seed);
+    SetTemplate("templates/test",
+                "<object><LoadingIndicator ObjectToEnable='Buy'/><button name='Buy' text='ok'/>"
+                "</object>");
+    spinner_ = Make<LoadingIndicator>("test");
+    spinner_->OnLoadingTimedOut.Add(this, [this] { HearOfFailure(); });
+    server_.Change(Json::Object({{"gold", 1'000'000}}));
+    rest.userService().OnUserLoggedIn.Add(
+        this, [](const Json& reply) { UserInfoDataProccessor::InitialiseUserData(reply); });
+    rest.userService().DoLogin("ann", "guest", "d", false, {}, "", "");
+    Run(2);
+    EndStartUp();
+  }
+
+  void Play(double seconds) {
+    isBad_ = true;
+    Run(seconds);
+    isBad_ = false;
+    isThere_ = true;
+    Run(150);  // all that is under way comes to its end
+  }
+  void ExpectThatAllIsSettled() {
+    EXPECT_TRUE(backend.open.empty() && underWay_.empty());
+    EXPECT_FALSE(spinner_->IsLoading());
+    EXPECT_TRUE(spinner_->object().Find("Buy")->Active());
+    for (const auto& [call, ends] : ends_) EXPECT_EQ(ends, 1) << "call " << call;
+    for (const auto& [saloon, purchase] : purchases_)
+      EXPECT_TRUE(purchase.paid == purchase.bought ||
+                  (purchase.isOpen && purchase.paid == purchase.bought + 1));
+  }
+  int bought() const {
+    int all = 0;
+    for (const auto& [saloon, purchase] : purchases_) all += purchase.bought;
+    return all;
+  }
+
+ private:
+  struct Purchase {
+    int paid = 0, bought = 0;  // on the server; as the player was told
+    bool isOpen = false;       // he was told that it failed, and may ask again
+  };
+  struct Request {
+    Shared<HttpCall> call;
+    Fate fate;
+    double sent;
+    std::string answer{};
+  };
+
+  static bool Chance(int percent) { return Random::Whole(0, 100) < percent; }
+
+  void Run(double seconds) {
+    for (const double end = world.time() + seconds; world.time() < end;) {
+      if (isBad_) {
+        if (Chance(2)) isThere_ = !isThere_ || Chance(50);
+        if (!spinner_->IsLoading() && Chance(6)) Buy(Random::Whole(0, 3));
+        if (Chance(4)) AskForSomethingElse();
+      }
+      ConnectionManager::Instance().ResetTokenExpiringTime();  // which has tests of its own
+      backend.network = isThere_ ? "reachable" : "";
+      for (const Shared<HttpCall>& call : std::exchange(backend.open, {})) Send(call);
+      for (Request& request : underWay_) Move(request);
+      std::erase_if(underWay_, [this](const Request& request) {
+        return request.call->IsOver() && world.time() > request.sent + request.fate.work;
+      });
+      bookedBefore_ = bookedFor_;
+      server_.Step(frame);
+      world.Frame(frame);
+    }
+  }
+
+  void Buy(int place) {
+    constexpr std::array saloons{std::pair(14, 5), std::pair(21, 8), std::pair(22, 12)};
+    const auto [saloon, price] = saloons.at(size_t(place));
+    const int call = rest.userService().BuyUnlock(0, saloon, price);
+    asked_ = place;
+    bookedFor_ = call;
+    spinner_->StartLoading(call, Chance(50) ? 8 : 60);
+    rest.WhenAnswered(call, this, [=, this](const Outcome& outcome) {
+      Purchase& purchase = purchases_[saloon];
+      EXPECT_FALSE(outcome.error);
+      if (outcome) {
+        purchase.isOpen = false;
+        EXPECT_EQ(++purchase.bought, purchase.paid) << "saloon " << saloon;
+        if (call == bookedFor_) bookedFor_ = -1;
+      } else {
+        purchase.isOpen = true;
+        if (call == bookedFor_) HearOfFailure();
+      }
+    });
+  }
+  /// Most of the time he tries again, often at once.
+  void HearOfFailure() {
+    if (std::exchange(bookedFor_, -1) != -1 && isBad_ && Chance(60)) Buy(asked_);
+  }
+  void AskForSomethingElse() {
+    constexpr std::array calls{"v1.0/item/get-items.json", "v1.0/team/get-config.json",
+                               "v1.0/poker/play-now.json", "v1.0/heartbeat/heartbeat.json",
+                               "v1.0/notification/get-notifications.json"};
+    const int call = rest.CallApi(Random::OneOf(calls), Json::Object());
+    if (Chance(50)) return;
+    ends_[call] = 0;
+    rest.WhenAnswered(call, this, [=, this](const Outcome&) { ++ends_[call]; });
+    if (Chance(20)) rest.GiveUp(call);
+  }
+
+  void Send(const Shared<HttpCall>& call) {
+    const Json body = Json::Parse(call->request.fields.at(0).second);
+    const int cmdId = body.Get<int>("cmdId");
+    if (body.Has("unlockPrice"))
+      EXPECT_TRUE(cmdId == bookedFor_ || cmdId == bookedBefore_) << cmdId << " was given up";
+    Fate fate = well;
+    if (!isThere_) fate = unreachable;
+    else if (isBad_ && Chance(40)) fate = Random::OneOf(faults);
+    underWay_.push_back({call, fate, world.time()});
+  }
+  void Move(Request& request) {
+    const double age = world.time() - request.sent;
+    HttpCall& call = *request.call;
+    const Fate& fate = request.fate;
+    if (fate.work >= 0 && age >= fate.work && request.answer.empty())
+      request.answer = Work(call.request);
+    if (call.IsOver() || age < fate.end) return;
+    call.status = fate.state == HttpState::Finished ? fate.status : 0;
+    call.body = fate.body == Fate::SignInPage ? "<html>Sign in</html>" : request.answer;
+    if (fate.body == Fate::HalfOfIt) call.body.resize(call.body.size() / 2);
+    call.state = fate.state;
+  }
+  /// The saloons close again before, so that each purchase which is done has to be paid.
+  std::string Work(const HttpRequest& request) {
+    const std::string& data = request.fields.at(0).second;
+    const auto gold = [this] {
+      const Json players = server_.Kept()["players"];
+      return players["ann"]["user"].Get<int>("gold");
+    };
+    server_.Change(Json::Object({{"unlockedLocations", Json::List()}}));
+    const int before = gold();
+    const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
+    const std::string answer = server_.Answer(path, data).body;
+    if (gold() < before) ++purchases_[Json::Parse(data).Get<int>("locationId")].paid;
+    return answer;
+  }
+
+  Backend server_;
+  Ref<LoadingIndicator> spinner_;
+  bool isBad_ = false, isThere_ = true;  // the network
+  std::vector<Request> underWay_;
+  std::map<int, Purchase> purchases_;  // by saloon
+  int asked_ = 0;
+  int bookedFor_ = -1;  // the call for which the player waits, now and before this frame
+  int bookedBefore_ = -1;
+  std::map<int, int> ends_;  // of other calls
+};
+}  // namespace
+
+TEST(BadEvening, NobodyPaysTwiceAndEachCallHasOneEnd) {
+  int bought = 0;
+  for (unsigned seed = 1; seed <= 12; ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    BadEvening evening(seed);
+    evening.Play(600);
+    evening.ExpectThatAllIsSettled();
+    bought += evening.bought();
+  }
+  EXPECT_GT(bought, 200);
+}

@@ -2,9 +2,9 @@
 
 #include <string>
 
+#include "engine/base/reply.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// What the game tells its analytics services.
 class AnalyticsHandler : public Manager<AnalyticsHandler> {

@@ -182,7 +182,9 @@ int ShowTemplate(const Options& options) {
     Client client(*screen, [] { return std::make_unique<HandHttp>(); });
     if (!options.language.empty()) SetLanguage(options.language);
     Object& copy = Instantiate(options.show, CreateRoot(Layer::TopBar).root.object());
-    if (const auto popup = copy.Get<PopupBase>()) popup->CustomStart({});
+    // One that can't do without its argument is shown all the same.
+    if (const auto popup = copy.Get<PopupBase>())
+      Guarded(*popup, "CustomStart", [&] { popup->CustomStart({}); });
     FillIn(copy, Json::Parse(options.data));
     if (!shown.headless)
       for (Pace pace; TakeEvents(*screen, client.world);) client.Frame(pace.Next(60));

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "core/stored_option.h"
+#include "engine/base/reply.h"
 #include "engine/data/json.h"
 #include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// The life of the application: pauses, restarts, heartbeats and the player's options. It also
 /// decides when the player may be asked for something, and opens the support desk and web pages.

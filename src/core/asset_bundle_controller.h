@@ -5,8 +5,8 @@
 
 #include "core/asset_bundle_entry.h"
 #include "engine/base/lasting.h"
+#include "engine/base/reply.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// The downloaded assets: pictures and templates that change more often than the client. They are
 /// loaded once after the login, one bundle after the other.

@@ -53,9 +53,7 @@ void ExceptionManager::showDialogue(ErrorMessageObject message) {
   settings.messageCode = message.MessageCode;
   settings.action = message.Action;
   FillGaps(settings);
-  settings.callbackWithAction = [](const std::string& action) {
-    Instance().onMessageAction(action);
-  };
+  settings.callbackWithAction = {this, &ExceptionManager::onMessageAction};
   DebugLogger::LogGameEvent("Show error dialog - more info in log");
   DebugLogger::LogError("ShowDialogue",
                         fmt::format("errorMessage:{} {} errorCode:{}/{}", message.MessageKey,

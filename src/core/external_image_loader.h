@@ -3,9 +3,9 @@
 #include <map>
 #include <string>
 
+#include "engine/base/reply.h"
 #include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// Fetches pictures that are not part of the client: avatars, promotions, offers. What it has
 /// fetched it keeps, for this run in memory and, unless told otherwise, on the disk for good.

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -24,11 +25,10 @@
 
 template class ClassTable<UserGameInfo>;
 
-namespace {
-/// Held to what 64 bits can hold: no server's amount may turn a balance round.
 int64_t Sum(int64_t a, int64_t b) { return Saturated<int64_t>((long double)a + b); }
 int64_t Difference(int64_t a, int64_t b) { return Saturated<int64_t>((long double)a - b); }
 
+namespace {
 /// What a crash report tells of the player.
 void Report(const std::string& key, int64_t value) {
   CrashReports::Instance().SetMetadata("userData", key, std::to_string(value));
@@ -154,9 +154,11 @@ void UserGameInfo::CompleteLevel(LevelData level) {
 }
 
 void UserGameInfo::AddGolChipsXp(const std::string&, GoldChipsXp reward) {
-  // The counters hold these amounts back until the reward has arrived there.
-  TopBarController::Instance().OnReserverValue("gold", reward.goldAmount);
-  TopBarController::Instance().OnReserverValue("chips", reward.chipsAmount);
+  // The counters hold these amounts back until the reward has arrived there, which what takes
+  // something away never does.
+  TopBarController& counters = TopBarController::Instance();
+  counters.OnReserverValue("gold", std::max<int64_t>(reward.goldAmount, 0));
+  counters.OnReserverValue("chips", std::max<int64_t>(reward.chipsAmount, 0));
   SetGold(Sum(gold_, reward.goldAmount));
   SetChips(Sum(chips_, reward.chipsAmount));
   OnGoldChipsXpChanged(std::move(reward));

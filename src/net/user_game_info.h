@@ -13,6 +13,10 @@
 #include "shop/purchage_responds.h"
 #include "world/level_data.h"
 
+/// Of two amounts, held to what 64 bits can hold: no server's amount may turn a balance round.
+int64_t Sum(int64_t a, int64_t b);
+int64_t Difference(int64_t a, int64_t b);
+
 /// What the player just received, and how the counters show it arriving.
 struct GoldChipsXp {
   int64_t goldAmount = 0;

@@ -5,6 +5,7 @@
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 
 template class ClassTable<CurrencyCounter, Field<&CurrencyCounter::amountLabel>>;
 template class ClassTable<ChipsButtonComponent>;
@@ -12,10 +13,10 @@ template class ClassTable<GoldButtonComponent>;
 
 void CurrencyCounter::SetAmount(int64_t amount) {
   amount_ = amount;
-  amountLabel->SetText(TextOf(std::max<int64_t>(amount - reserveValue_, 0)));
+  amountLabel->SetText(TextOf(std::max<int64_t>(Difference(amount, reserveValue_), 0)));
 }
 void CurrencyCounter::AddReserve(int64_t value) {
-  reserveValue_ += value;
+  reserveValue_ = std::max<int64_t>(Sum(reserveValue_, value), 0);
   SetAmount(amount_);
 }
 

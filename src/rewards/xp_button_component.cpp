@@ -27,7 +27,7 @@ void XpButtonComponent::SetAmountXp(int64_t xp, int64_t xpNeeded) {
 }
 void XpButtonComponent::AddAmount(int64_t xp) {
   UserGameInfo& player = UserGameInfo::Instance();
-  player.SetXp(player.xp() + xp);
+  player.SetXp(Sum(player.xp(), xp));
 }
 
 void XpButtonComponent::OnHatIdChanged(int64_t) { SetIcon(UserGameInfo::Instance().avatarUrl); }

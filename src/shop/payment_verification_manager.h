@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/reply.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// Real-money purchases: for now only the device's store is started.
 class PaymentVerificationManager : public Manager<PaymentVerificationManager> {

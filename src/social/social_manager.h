@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/base/reply.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
-#include "platform/service.h"
 
 /// What the game asks of Facebook about friends.
 class SocialManager : public Manager<SocialManager> {

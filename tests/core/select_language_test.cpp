@@ -36,6 +36,7 @@ TEST(SelectLanguage, TakesTheChosenOneOnlyWithTheButton) {
   EXPECT_EQ(Language(), "DE");
   EXPECT_EQ(Store::GetText("Language"), "DE");
   EXPECT_EQ(changes, 1);
+  rig.Seconds(1);
   EXPECT_FALSE(popup.Active());
 }
 

@@ -3,7 +3,6 @@
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "ui/loading/loader_component.h"
-#include "ui/loading/loading_indicator.h"
 #include "ui/popups/default_dialogue.h"
 #include "ui/popups/error_message_dialogue.h"
 #include "ui/popups/notice_popup.h"
@@ -13,6 +12,7 @@
 TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
   Rig rig;
   auto& dialogue = rig.Make<DefaultDialogue>("parts/default_dialogue");
+  dialogue.object().SetActive(false);
   const auto shows = [&](const char* name) {
     return dialogue.object().FindNearest(name)->Active();
   };
@@ -31,10 +31,9 @@ TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
     DialogueSettings settings;
     settings.action = action;
     settings.hasCloseButton = hasCloseButton;
-    settings.callback = [&] { called = dialogue.object().Active() ? "then " : "hidden"; };
-    settings.callbackWithAction = [&](const std::string& word) { called += word; };
-    dialogue.object().SetActive(true);
-    dialogue.Init(settings);
+    settings.callback = {&rig, [&] { called = dialogue.object().Active() ? "then " : "hidden"; }};
+    settings.callbackWithAction = {&rig, [&](const std::string& word) { called += word; }};
+    dialogue.Open(settings);
     EXPECT_EQ(shows("CloseButton"), close);
     EXPECT_EQ(shows("ActionButton"), act);
     EXPECT_FALSE(shows("MessageLabel2"));
@@ -44,18 +43,56 @@ TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
   }
 }
 
-TEST(DefaultDialogue, KeepsWhatItsOwnCallbackShowsNext) {
+namespace {
+/// The dialogue, and what a player reads in it who presses its button until it has gone.
+struct Messages {
+  explicit Messages(Rig& newRig)
+      : rig(newRig), dialogue(rig.Make<DefaultDialogue>("parts/default_dialogue")) {
+    dialogue.object().SetActive(false);
+  }
+  void Open(const std::string& text, const std::string& action = "none") {
+    DialogueSettings settings;
+    settings.messageText = text;
+    settings.action = action;
+    settings.callbackWithAction = {&rig, [=, this](const std::string&) {
+                                     if (text == "failed" && failures-- > 0) Open(text);
+                                   }};
+    dialogue.Open(settings);
+  }
+  std::string Read() {
+    std::string read;
+    for (int i = 0; i < 10 && dialogue.object().Active(); ++i) {
+      read += dialogue.object().FindNearest("MessageLabel")->Get<Label>()->Text() + " ";
+      rig.Tap("ActionButton");
+    }
+    return read;
+  }
+
+  Rig& rig;
+  DefaultDialogue& dialogue;
+  int failures = 0;  // of trying again
+};
+}  // namespace
+
+TEST(DefaultDialogue, ShowsOneMessageAfterTheOther) {
   Rig rig;
-  auto& dialogue = rig.Make<DefaultDialogue>("parts/default_dialogue");
-  DialogueSettings next;
-  next.messageText = "It failed again.";
-  DialogueSettings settings;
-  settings.callback = [&] { dialogue.Init(next); };
-  dialogue.Init(settings);
-  rig.Tap("ActionButton");
-  EXPECT_TRUE(dialogue.object().Active());
-  rig.Tap("ActionButton");
-  EXPECT_FALSE(dialogue.object().Active());
+  Messages at(rig);
+  for (const char* text : {"one", "two", "two", "one", "three"}) at.Open(text);
+  EXPECT_EQ(at.Read(), "one two three ");
+
+  at.failures = 2;  // what comes of a press is news, though it says the same
+  at.Open("failed");
+  EXPECT_EQ(at.Read(), "failed failed failed ");
+
+  at.Open("one");
+  at.Open("two");
+  at.Open("new", "restart");  // ends what the others tell of
+  at.Open("three");
+  EXPECT_EQ(at.Read(), "one new ");
+
+  at.Open("blocked", "block");  // nobody can close it
+  at.Open("one");
+  EXPECT_EQ(at.Read(), "one ");
 }
 
 TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
@@ -63,7 +100,7 @@ TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
   auto& dialogue = rig.Make<ErrorMessageDialogue>("error_message_dialogue");
   int shown = -1;
   ErrorMessageDialogueSettings settings;
-  settings.callback = [&] { shown = dialogue.object().Active(); };
+  settings.callback = {&rig, [&] { shown = dialogue.object().Active(); }};
   settings.closeOnRestore = true;
   dialogue.Init(settings);
   EXPECT_FALSE(dialogue.object().FindNearest("CloseButton")->Active());
@@ -82,12 +119,6 @@ TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
   auto& holder = rig.Make<LoaderComponent>("parts/ui_holder");
   rig.Frames(1);
   const Object& dialogue = *holder.object().Find("Popup - Message");
-  const auto& spinner = *holder.object().Get<LoadingIndicator>();
-  EXPECT_TRUE(spinner.IsLoading());
-  rig.rest.userService().GetConfig();
-  rig.Reply(R"({"cmd":"GetConfig"})");
-  EXPECT_FALSE(spinner.IsLoading());
-
   auto& service = rig.Add<BlackjackClientServerServiceComponent>("table");
   BlackjackGamesController::Instance().OnConnectionFailed(service);
   EXPECT_TRUE(dialogue.Active());

@@ -162,8 +162,11 @@ TEST(LoadingOverlay, EndsInTheRestartScreen) {
   Rig rig;
   auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");
   overlay.ToggleLoading(true);
+  overlay.EnableConnectionProblemPopup("connection_problems_msg_1");
   overlay.EnableRestartScreen("restart_msg_3");
-  EXPECT_FALSE(overlay.object().Find("LoadingScreen")->Active());
+  overlay.EnableConnectionProblemPopup("connection_problems_msg_1");
+  for (const char* other : {"LoadingScreen", "ConnectionProblemScreen"})
+    EXPECT_FALSE(overlay.object().Find(other)->Active()) << other;
   EXPECT_TRUE(ExternalCommunicator::Instance().Disconnected);
   rig.Tap("RestartButton");
   rig.Frames(1);
@@ -185,10 +188,11 @@ TEST(LoginScreen, TellsInItsButtonsWhatHasArrivedMeanwhile) {
   Rig rig;
   const LoginScreen login(rig);
   EXPECT_FALSE(login.Shows("HolderButtons"));
+  EXPECT_TRUE(login.Shows("Spinner"));
   UserGameInfo::Instance().faceBookBonusChips = 12500;
   login.screen.showLoginButtons();
   EXPECT_EQ(login.Text("FbBonus"), "$12,500");
-  EXPECT_FALSE(login.Shows("LoadingBar"));
+  EXPECT_FALSE(login.Shows("LoadingBar") || login.Shows("Spinner"));
 }
 
 TEST(LoginScreen, LetsGuestsInButThoseOfUnusableDevices) {

@@ -61,6 +61,14 @@ TEST_F(TopBar, CountersFollowThePlayerAndHoldBackWhatIsOnItsWay) {
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$0");
   hub.OnReserverValue("chips", -5000);
 
+  player.AddGolChipsXp("fine", {.chipsAmount = -50});
+  EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,200");
+  constexpr int64_t most = std::numeric_limits<int64_t>::max();
+  for (int i = 0; i < 2; ++i) hub.OnReserverValue("chips", most);
+  for (int i = 0; i < 2; ++i) hub.OnReserverValue("chips", -most);
+  player.SetChips(1250);
+  EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
+
   player.AddGolChipsXp("daily_bonus", {.goldAmount = 3, .chipsAmount = 50, .xpAmount = 7});
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,300");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "23");

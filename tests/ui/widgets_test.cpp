@@ -30,7 +30,7 @@ struct Menu {
   void Show(const std::vector<std::string>& options) {
     menu.Clear();
     for (const std::string& option : options) menu.AddItem(option, "");
-    menu.Show(2, ContextMenuScript::DEFAULT_BACKGROUND, {0, 0, 0, 0});
+    menu.Show(2, ContextMenuScript::DEFAULT_BACKGROUND);
   }
   Object& view() const { return *rig.world.FindObject("Object - Context Menu"); }
   /// Where a point of the world lies on the screen.
@@ -100,12 +100,24 @@ TEST(ContextMenu, NamesTheTableAtWhichAFriendSits) {
   const auto textFor = [&](int saloonId) {
     at.menu.Clear();
     at.menu.AddItem("JoinPoker", "Join [gametype] in [saloonname]",
-                    MakeShared<SFSPlayerRoomData>(saloonId));
+                    saloonId ? MakeShared<SFSPlayerRoomData>(saloonId) : Value());
     at.menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND, {});
     return at.view().FindNearest("Table")->GetBelow<Label>(true)->Text();
   };
   EXPECT_EQ(textFor(12), "Join Cash game in The Kettle");
   EXPECT_EQ(textFor(13), "JoinPoker");
+  EXPECT_EQ(textFor(0), "JoinPoker");
+}
+
+TEST(ContextMenu, CanBeClosedWhenItsRowsBreak) {
+  Rig rig;
+  Menu at(rig);
+  at.menu.AddItem("JoinPoker", "", "no record");
+  EXPECT_ANY_THROW(at.menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND));
+  const Object& view = at.view();
+  rig.Frames(2);
+  at.Tap({5, 5});
+  EXPECT_FALSE(view.Active());
 }
 
 TEST(TimerComponent, CountsWholeSecondsDown) {
@@ -117,7 +129,7 @@ TEST(TimerComponent, CountsWholeSecondsDown) {
   auto& timer = rig.Make<TimerComponent>("test");
   const auto text = [&] { return timer.object().Find("Time")->Get<Label>()->Text(); };
   int done = 0;
-  timer.StartTimer(10, [&] { ++done; });
+  timer.StartTimer(10, {&rig, [&] { ++done; }});
   rig.world.SetSpeed(3);
   rig.Seconds(0.9);
   EXPECT_EQ(text(), "10");
@@ -129,10 +141,19 @@ TEST(TimerComponent, CountsWholeSecondsDown) {
   rig.Seconds(2);
   EXPECT_EQ(text(), "0");
   EXPECT_EQ(done, 1);
-  timer.StartTimer(1, [&] { ++done; });
+  timer.StartTimer(1, {&rig, [&] { ++done; }});
   timer.StopTimer();
   rig.Seconds(2);
   EXPECT_EQ(done, 1);
+
+  // Its end may begin the next countdown.
+  const std::string next(100, 'n');
+  timer.StartTimer(1, {&rig, [&, next] {
+                         timer.StopTimer();
+                         done += int(next.size());
+                       }});
+  rig.Seconds(2);
+  EXPECT_EQ(done, 101);
 }
 
 TEST(TimerScript, ShowsTheRoundedTimeAndEndsOnce) {

@@ -20,6 +20,12 @@ template class ClassTable<HintsController>;
 namespace {
 constexpr const char* firstArea = "r0a1";
 constexpr const char* firstSaloon = "r0a1l0";
+
+/// Playing, or on the way to it.
+bool IsAtTable() {
+  using enum PlayerNavigationController::STATE;
+  return PopupManager::IsPlaying() || PlayerNavigationController::GetState() >= LOAD_POKER;
+}
 }  // namespace
 
 HintsView& HintsController::View() {
@@ -55,10 +61,12 @@ void HintsController::StartTutorial() {
 Routine HintsController::DoTutorial(std::string hintName) {
   using enum TutorialTypes;
   const TutorialTypes type = tutorialType;
+  if (EndsInGame()) co_return;
   if (hintName.empty()) {
     HoldBackChips();
     BlockUI(true);
     co_await Seconds(2);
+    if (EndsInGame()) co_return;
     if (type == REGULAR) ShowStep("SelectGender", "starterFlow_askGender");
     else ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
@@ -66,6 +74,7 @@ Routine HintsController::DoTutorial(std::string hintName) {
     HoldBackChips();  // what was credited meanwhile
     BlockUI(true);
     co_await Seconds(1);
+    if (EndsInGame()) co_return;
     ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
   } else if (hintName == "FreeChips") {
@@ -77,19 +86,23 @@ Routine HintsController::DoTutorial(std::string hintName) {
       BlockUI(true);
     }
     co_await Seconds(1);
+    if (EndsInGame()) co_return;
     if (type == REGULAR) {
       ShowHint("EnterArea", true, true);
       co_await Seconds(0.5);
-      ShowStep("EnterFirstArea");
-    } else if (Travel() && type == SHORT) {
-      ShowStep("PlayPoker");
+      if (!EndsInGame()) ShowStep("EnterFirstArea");
+      co_return;
     }
+    Travel();
+    if (type == SHORT) ShowStep("PlayPoker");
 
   } else if (hintName == "EnterFirstArea" && type == REGULAR) {
     CloseHint("EnterArea");
     BlockUI(true);
     co_await Seconds(1);
-    if (Travel()) ShowStep("PlayPoker", "starterFlow_TravelToArea");
+    if (EndsInGame()) co_return;
+    Travel();
+    ShowStep("PlayPoker", "starterFlow_TravelToArea");
 
   } else if (hintName == "PlayPoker" && type != FREEDOM) {
     Enter();
@@ -116,27 +129,34 @@ void HintsController::GiveBackChips() {
                                            {.chipsAmount = chips, .viewportPos = {0.45, 0.35, 0}});
 }
 
-/// Leads to the first area; false when the tutorial ended in place of it.
-bool HintsController::Travel() {
-  if (PopupManager::IsPlaying()) {
-    EndInGame();
-    return false;
-  }
+/// Something else may have led the player to a table, at the start or while a step waited. Then the
+/// tutorial is over.
+bool HintsController::EndsInGame() {
+  if (!IsAtTable()) return false;
+  UserGameInfo::Instance().needsTutorial = false;
+  CloseHint("EnterArea");  // which stays until the next step
+  GiveBackChips();
+  BlockUI(false);
+  return true;
+}
+
+/// Leads to the first area.
+void HintsController::Travel() {
   PlayerNavigationController& map = PlayerNavigationController::Instance();
   const Ref<Area> area = map.data() ? map.data()->GetAreaByUID(firstArea) : Ref<Area>();
   if (area) map.HandleRegionAreaSelected(area);
   else Log(LogLevel::Warning, std::string("the tutorial finds no area ") + firstArea);
-  return true;
 }
 /// Sits the player down at his first table.
 void HintsController::Enter() {
-  if (PopupManager::IsPlaying()) return EndInGame();
   PlayerNavigationController& map = PlayerNavigationController::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
   if (!map.GetLocationByUid(firstSaloon)) {
     Log(LogLevel::Warning, std::string("the tutorial finds no saloon ") + firstSaloon);
     player.needsTutorial = false;
-    TopBarController::Instance().topBarComponent->ShowGeneralUIButtons(true);
+    const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
+    bar->ShowGeneralUIButtons(true);
+    if (!map.selectedArea) bar->ShowBackButton(false);  // it would lead nowhere
     return;
   }
   SetFirstTimePoker(true);
@@ -145,10 +165,6 @@ void HintsController::Enter() {
   map.OpenPokerSaloon(firstSaloon);
   player.needsTutorial = false;
   SendSFAnalyticEvent("starterFlow_EnterFirstSaloon");
-}
-void HintsController::EndInGame() {
-  UserGameInfo::Instance().needsTutorial = false;
-  BlockUI(false);
 }
 
 // Hints.

@@ -64,9 +64,9 @@ class HintsController : public Manager<HintsController> {
   Routine DoTutorial(std::string hintName);
   void HoldBackChips();
   void ShowStep(const std::string& hintName, const std::string& report = "");
-  bool Travel();
+  bool EndsInGame();
+  void Travel();
   void Enter();
-  void EndInGame();
 
   std::string KeyOf(const std::string& name);  // in the store
   bool LoadFlag(const std::string& name, bool& flag);

@@ -23,14 +23,15 @@
 
 using Login = LoadingAndLoginComponent;
 template class ClassTable<
-    Login, Field<&Login::HolderLoader>, Field<&Login::HolderButtons>, Field<&Login::LoadingBar>,
-    Field<&Login::LanguageButton>, Field<&Login::fbButton>, Field<&Login::emailButton>,
-    Field<&Login::OrLabel>, Field<&Login::fbBonusAmountLabel>, Field<&Login::VersionLabel>,
-    Field<&Login::LoadingBarLabel>, Field<&Login::LanguageButtonSprite>,
-    Field<&Login::playButtonBackground>, Field<&Login::LoadingBarSprite>,
-    Optional<&Login::ageLockPopup>, Field<&Login::playButtonBackgroundColor>,
-    Tap<&Login::PlaySelected>, Tap<&Login::FacebookLoginSelected>, Tap<&Login::EmailSelected>,
-    Tap<&Login::SupportSelected>, Tap<&Login::LanguagePopupSelected>>;
+    Login, Field<&Login::HolderLoader>, Field<&Login::Spinner>, Field<&Login::HolderButtons>,
+    Field<&Login::LoadingBar>, Field<&Login::LanguageButton>, Field<&Login::fbButton>,
+    Field<&Login::emailButton>, Field<&Login::OrLabel>, Field<&Login::fbBonusAmountLabel>,
+    Field<&Login::VersionLabel>, Field<&Login::LoadingBarLabel>,
+    Field<&Login::LanguageButtonSprite>, Field<&Login::playButtonBackground>,
+    Field<&Login::LoadingBarSprite>, Optional<&Login::ageLockPopup>,
+    Field<&Login::playButtonBackgroundColor>, Tap<&Login::PlaySelected>,
+    Tap<&Login::FacebookLoginSelected>, Tap<&Login::EmailSelected>, Tap<&Login::SupportSelected>,
+    Tap<&Login::LanguagePopupSelected>>;
 
 namespace {
 /// How far the bar goes while something is being loaded, and what stands over it.
@@ -85,6 +86,7 @@ void LoadingAndLoginComponent::showLoginButtons() {
   emailButton->SetActive(HasTemplate(Popups::LOGIN_OR_CREATE_POPUP.TemplateName()));
   if (IsBlockedGuest()) playButtonBackground->color = playButtonBackgroundColor;
 
+  Spinner->SetActive(false);
   HolderButtons->SetActive(true);
   LanguageButton->SetActive(true);
   VersionLabel->object().SetActive(true);
@@ -92,6 +94,7 @@ void LoadingAndLoginComponent::showLoginButtons() {
   showingBar_ = false;
 }
 void LoadingAndLoginComponent::showLoadingGameWithChip() {
+  Spinner->SetActive(false);
   HolderButtons->SetActive(false);
   LoadingBar->SetActive(true);
   showingBar_ = true;

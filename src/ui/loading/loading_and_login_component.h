@@ -43,6 +43,7 @@ class LoadingAndLoginComponent : public Component {
   void LanguagePopupSelected();
   void LeaveButtons();  // one was chosen
 
+  Ref<Object> Spinner;  // until there are buttons or the bar
   Ref<Object> HolderButtons, LoadingBar, LanguageButton;
   Ref<Object> fbButton, emailButton, OrLabel;  // shown where such a login is possible
   Ref<Label> fbBonusAmountLabel, VersionLabel, LoadingBarLabel;

@@ -4,7 +4,6 @@
 #include "blackjack/blackjack_games_controller.h"
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
-#include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
@@ -22,10 +21,6 @@ template class ClassTable<LoadingOverlayComponent, Field<&LoadingOverlayComponen
 
 namespace {
 constexpr float defaultTimeToRestart = 30;
-
-void SetKey(Label& label, const std::string& key) {
-  label.SetText(LocalizationController::Localize(label, key));
-}
 }  // namespace
 
 void LoadingOverlayComponent::OnCreate() {
@@ -60,8 +55,8 @@ void LoadingOverlayComponent::OnFrame() {
 }
 
 void LoadingOverlayComponent::EnableConnectionProblemPopup(const std::string& message) {
-  SetKey(*connectionMessageLabel, message);
-  connectionProblemScreen->SetActive(true);
+  connectionMessageLabel->SetKey(message);
+  connectionProblemScreen->SetActive(!restartScreen->Active());
 }
 void LoadingOverlayComponent::DisableConnectionProblemPopup() {
   connectionProblemScreen->SetActive(false);
@@ -69,9 +64,10 @@ void LoadingOverlayComponent::DisableConnectionProblemPopup() {
 
 void LoadingOverlayComponent::EnableRestartScreen(const std::string& message) {
   loadingScreen->SetActive(false);
+  connectionProblemScreen->SetActive(false);
   restartScreen->SetActive(true);
   isActive_ = false;
-  SetKey(*restartScreenMessageLabel, message);
+  restartScreenMessageLabel->SetKey(message);
   ExternalCommunicator::Instance().Disconnected = true;
   PokerGamesController::Instance().StopGames();
   BlackjackGamesController::Instance().StopGames();

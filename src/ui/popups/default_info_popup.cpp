@@ -1,11 +1,8 @@
 #include "ui/popups/default_info_popup.h"
 
-#include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
 template class ClassTable<DefaultInfoPopup, Field<&DefaultInfoPopup::infoText>>;
 
-void DefaultInfoPopup::CustomStart(const Value& key) {
-  infoText->SetText(LocalizationController::Localize(*infoText, key.As<std::string>()));
-}
+void DefaultInfoPopup::CustomStart(const Value& key) { infoText->SetKey(key.As<std::string>()); }

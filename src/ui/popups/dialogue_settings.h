@@ -1,9 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "core/ui_tools.h"
+#include "engine/base/reply.h"
 
 /// What the default dialogue shows. Its texts are ready to be read.
 struct DialogueSettings {
@@ -26,8 +26,8 @@ struct DialogueSettings {
   Color buttonColor = UITools::COLOR_BACKGROUND_BLUE;
   bool hasCloseButton = false;
   // The action button was pressed.
-  std::function<void()> callback;
-  std::function<void(std::string action)> callbackWithAction;
+  Reply<> callback;
+  Reply<std::string> callbackWithAction;  // with the action
 };
 
 /// What a table's own error dialogue shows.
@@ -38,7 +38,7 @@ struct ErrorMessageDialogueSettings {
   bool hasCloseButton = false;
   bool hasApplyButton = true;
   bool closeOnButtonPress = true;
-  std::function<void()> callback;  // the apply button was pressed
+  Reply<> callback;  // the apply button was pressed
   bool closeOtherPopups = true;
   int code = 0;
   bool closeOnRestore = false;     // the connection being back closes it,

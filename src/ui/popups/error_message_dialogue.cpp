@@ -34,8 +34,8 @@ void ErrorMessageDialogue::OnConnectionRestored() {
   else if (dialogueSetings_.closeOnRestore) CloseButtonPressed();
 }
 void ErrorMessageDialogue::ButtonPressed() {
-  const std::function<void()> callback = dialogueSetings_.callback;  // it may show another record
+  const Reply<> callback = dialogueSetings_.callback;  // it may show another record
   if (dialogueSetings_.closeOnButtonPress) CloseButtonPressed();
-  if (callback) callback();
+  callback();
 }
 void ErrorMessageDialogue::CloseButtonPressed() { object().SetActive(false); }

@@ -24,6 +24,18 @@ void RaiseOver(const Object& blocker, const PopupBase& popup) {
   const auto below = blocker.Get<Panel>();
   if (panel && below) panel->depth = std::max(panel->depth, below->depth + 1);
 }
+
+// A fault of one popup must not hold up the others: one whose check breaks waits on, and one that
+// can't be closed stays.
+bool Accepts(const Ref<PopupBase>& popup, const Value& argument) {
+  bool accepts = false;
+  popup->object().Wake();
+  Guarded(popup, "CustomCheck", [&] { accepts = popup->CustomCheck(argument); });
+  return accepts;
+}
+void CloseByForce(const Ref<PopupBase>& popup) {
+  Guarded(popup, "Close", [&] { popup->Close(false, true); });
+}
 }  // namespace
 
 bool PopupManager::IsPlaying() {
@@ -88,7 +100,7 @@ std::optional<int> PopupManager::Next() {
     if (playing && !popup->ShowInPoker) continue;
     if (shopping && !popup->ShowInShop) continue;
     if (learning && !popup->ShowInTutorial) continue;
-    if (!popup->CustomCheck(argument)) continue;
+    if (!Accepts(popup, argument)) continue;
     next = key;
     best = popup->Priority;
   }
@@ -107,7 +119,7 @@ void PopupManager::Show(int key) {
   for (const Ref<PopupBase>& other : open | std::views::reverse) {
     if (other->NoForceClose) continue;
     if (other->ForceCloseWhenOtherOpens || (popup->CloseOther && other != popup))
-      other->Close(false, true);
+      CloseByForce(other);
   }
   std::erase(currentOpenPopups_, popup);
   currentOpenPopups_.push_back(popup);
@@ -141,7 +153,7 @@ void PopupManager::CloseLatestPopup() {
 }
 void PopupManager::CloseAllPopups() {
   const std::vector<Ref<PopupBase>> open = currentOpenPopups_;
-  for (const Ref<PopupBase>& popup : open | std::views::reverse) popup->Close(false, true);
+  for (const Ref<PopupBase>& popup : open | std::views::reverse) CloseByForce(popup);
 }
 void PopupManager::ClosedPopup(PopupBase& popup) {
   if (std::erase(currentOpenPopups_, Ref(popup)) == 0) return;

@@ -3,6 +3,7 @@
 #include "engine/data/assets.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
+#include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {
@@ -27,6 +28,11 @@ std::vector<std::string> Popups::Of(PopupHost host) {
 
 void HostPopups(const std::vector<std::string>& templates, Object& holder) {
   std::vector<Ref<Object>> made;
-  for (const std::string& name : templates) made.push_back(AddChild(name, holder, Start::Hidden));
+  for (const std::string& path : templates) {
+    Object& popup = AddChild(path, holder, Start::Hidden);
+    popup.name = path.substr(path.rfind('/') + 1);
+    if (PopupBase* component = popup.Get<PopupBase>()) component->PopupName = popup.name;
+    made.push_back(popup);
+  }
   PopupManager::Instance().AddPopups(made);
 }

@@ -96,5 +96,5 @@ struct Popups {
 };
 
 /// Makes a hidden copy of every template below the holder, on its layer, and gives their popups to
-/// PopupManager.
+/// PopupManager, under the names of their files.
 void HostPopups(const std::vector<std::string>& templates, Object& holder);

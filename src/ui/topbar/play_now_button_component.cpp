@@ -33,6 +33,7 @@ void PlayNowButtonComponent::setTournamentToPlay() {
   if (image >= 0)
     badgeTexture->picture = AssetBundleController::GetAsset<Shared<Picture>>(std::to_string(image),
                                                                              {"ex_assets/Badges/"});
+  badgeTexture->object().SetActive(bool(badgeTexture->picture));
 }
 
 void PlayNowButtonComponent::PressedPlayNow() {

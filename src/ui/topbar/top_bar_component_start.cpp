@@ -84,11 +84,7 @@ void TopBarComponent::SetTopBarValues() {
 void TopBarComponent::HandleTopBarReady() {
   ShowSaleIndicator();
   debugButton->SetActive(UserGameInfo::Instance().isDeveloper);
-  if (HintsController::Instance().LeadsPlayer()) return;
-  ShowMapButtons(true);
-  // The start may have led into an area meanwhile, where one plays by choosing a saloon.
-  if (PlayerNavigationController::GetState() == PlayerNavigationController::STATE::AREA_MAP)
-    ShowPlayNowButton(false);
+  if (!HintsController::Instance().LeadsPlayer()) ShowMapButtons(true);
 }
 void TopBarComponent::ShowSaleIndicator() {
   SaleIndicator->SetActive();

@@ -17,6 +17,7 @@
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_component.h"
+#include "world/player_navigation_controller.h"
 #include "world/region.h"
 
 template class ClassTable<TopBarController>;
@@ -38,6 +39,10 @@ void TopBarController::StartTopbar() {
 void TopBarController::ShowBlocker(bool show) { topBarComponent->ShowBlocker(show); }
 glm::vec3 TopBarController::GetPositionProfileButton() const {
   return topBarComponent->XpButton->object().WorldPosition();
+}
+float TopBarController::BarHeight() const {
+  const bool isHidden = !mTopBar || PlayerNavigationController::Instance().loadingAndLoginComponent;
+  return isHidden ? 0 : mTopBar->FindNearest("Strip")->size().y;
 }
 
 // The back key.

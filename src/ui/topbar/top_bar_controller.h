@@ -25,6 +25,7 @@ class TopBarController : public Manager<TopBarController> {
   void StartTopbar();           // when the world map is shown for the first time
   void ShowBlocker(bool show);  // over the whole game, while Facebook asks its question
   glm::vec3 GetPositionProfileButton() const;
+  float BarHeight() const;  // in UI pixels; 0 as long as the login screen hides it
 
   // Told by one room, heard by others. Each event is raised by the operation beside it.
   Event<int> OnNotificationUpdateEvent;  // unseen messages

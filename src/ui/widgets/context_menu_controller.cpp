@@ -21,10 +21,10 @@ void ContextMenuController::AddItem(const std::string& optionName, const std::st
   contextMenu_->AddItem({optionName, languageKey, std::move(data)});
 }
 void ContextMenuController::Show(int menuId, const std::string& backgroundSprite,
-                                 Color backgroundColor) {
+                                 std::optional<Color> backgroundColor) {
   contextMenu_->MenuId = menuId;
   contextMenu_->object().SetWorldPosition({Input::Instance().lastTouch(), 0});
-  contextMenu_->Show(backgroundSprite, backgroundColor);
+  contextMenu_->Show(backgroundSprite, backgroundColor.value_or(Color{0, 0, 0, 0}));
 }
 void ContextMenuController::SetTextColor(Color color) { contextMenu_->SetTextColor(color); }
 void ContextMenuController::SetTextSelectionColor(Color color) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/scene/manager.h"
@@ -14,8 +15,9 @@ class ContextMenuController : public Manager<ContextMenuController> {
 
   void Init(Object& parent);
   void AddItem(const std::string& optionName, const std::string& languageKey, Value data = {});
-  /// An all-zero colour stands for the menu's own.
-  void Show(int menuId, const std::string& backgroundSprite, Color backgroundColor);
+  /// Without a colour, or with an all-zero one, the background has the menu's own.
+  void Show(int menuId, const std::string& backgroundSprite,
+            std::optional<Color> backgroundColor = {});
   void SetTextColor(Color color);  // of the next Show()
   void SetTextSelectionColor(Color color);
   void Clear();

@@ -24,8 +24,8 @@ namespace {
 /// "Join [gametype] in [saloonname]", for the table at which a friend sits; "" when there is none.
 std::string TextOfTable(const ContextMenuOption& option) {
   const auto room = option.data.As<Shared<SFSPlayerRoomData>>();
-  const Ref<Location> location =
-      PlayerNavigationController::Instance().GetLocationBySaloonId(room->saloonId);
+  const Ref<Location> location = PlayerNavigationController::Instance().GetLocationBySaloonId(
+      room ? room->saloonId : SFSPlayerRoomData().saloonId);
   if (!location) return "";
   std::string text = Translate(option.languageKey);
   const auto put = [&](std::string_view mark, const std::string& key) {

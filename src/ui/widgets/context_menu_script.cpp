@@ -25,6 +25,7 @@ void ShowLast(Object& row) {
 
 void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgroundColor) {
   object().SetActive(true);
+  IsOpen = true;  // a tap closes it, whatever goes wrong with its rows
   SetBackground(backgroundSprite, backgroundColor);
   object().pose.position += glm::vec3(OffSet, 0);
   AddRows();
@@ -40,7 +41,6 @@ void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgrou
   place.x += std::max(view.low.x - menu.low.x, 0.0f) + std::min(view.high.x - menu.high.x, 0.0f);
   place.y += Input::Instance().lastTouch().y > 0 ? -(half + 0.2f) : half - 0.05f;
   object().SetWorldPosition(place);
-  IsOpen = true;
 }
 
 void ContextMenuScript::SetBackground(const std::string& name, Color color) {

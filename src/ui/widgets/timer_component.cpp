@@ -14,12 +14,12 @@ template class ClassTable<TimerComponent, Field<&TimerComponent::above30PercentC
 
 void TimerComponent::OnCreate() { maxProcessHeight_ = mask->ClipSize().x; }
 
-void TimerComponent::StartTimer(float seconds, std::function<void()> onComplete) {
+void TimerComponent::StartTimer(float seconds, Reply<> onComplete) {
   onComplete_ = std::move(onComplete);
   timePassed_ = 0;
   duration_ = seconds;
 }
-void TimerComponent::StopTimer() { StartTimer(0, nullptr); }
+void TimerComponent::StopTimer() { StartTimer(0, {}); }
 
 void TimerComponent::OnFrame() {
   if (duration_ == 0) return;
@@ -30,5 +30,5 @@ void TimerComponent::OnFrame() {
   maskSprite->color = part >= 0.7 ? below30PercentColor : above30PercentColor;
   if (timePassed_ < duration_) return;
   duration_ = 0;
-  if (onComplete_) onComplete_();
+  onComplete_();  // which may start the next countdown
 }

@@ -94,6 +94,10 @@ void SoundEngine::StopAudio(const std::string& name) {
 void SoundEngine::StopMusic(const std::string& name) {
   Stop(First(Instance().musicObjects_, name), name);
 }
+bool SoundEngine::IsMusicPlaying(const std::string& name) {
+  const SoundSource* track = First(Instance().musicObjects_, name);
+  return track && track->Playing();
+}
 void SoundEngine::StopAmbient(const std::string& name) {
   Stop(First(Instance().ambientObjects_, name), name);
 }

@@ -29,6 +29,7 @@ class SoundEngine : public Manager<SoundEngine> {
   static void StopAudio(const std::string& name);  // an effect, else music
   static void SetVolume(const std::string& name, float volume, bool ease = false);  // likewise
   static void StopMusic(const std::string& name);
+  static bool IsMusicPlaying(const std::string& name);
   static void StopAmbient(const std::string& name);
   static void StopAllAmbient();
 

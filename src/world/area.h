@@ -22,7 +22,9 @@ class Area final : public INotifyWhenUpdated {
   int orderId = 0;  // its place in the strip of area maps
 
   /// In the server's order.
-  std::vector<Ref<AreaLocation>> locations() const { return RefsTo(areaLocations_); }
+  std::vector<Ref<AreaLocation>> locations(const LocationTest& test = AnyLocation) const {
+    return RefsTo(areaLocations_, test);
+  }
   Ref<AreaLocation> GetLocation(const std::string& locationUID) const;
 
   // Over all its saloons.

@@ -69,6 +69,7 @@ void AreaMapComponent::Furnish(AreaMapLocationComponent& building) {
   building.label = AddChild(sign, *building.labelPosition, Start::Hidden).Get<LocationLabel>();
   building.label->SetLocation(location);
   building.label->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
+  building.label->OnPointer.Add(&building, &AreaMapLocationComponent::ShowPointer);
 }
 void AreaMapComponent::UpdateArea() {
   for (const auto& location : area_->locations()) location->checkLocationAccess();

@@ -66,3 +66,20 @@ void AreaMapLocationComponent::AreaPressed() {
   OnSelected(location_);
   SoundEngine::PlayAudioFromResource("click");
 }
+void AreaMapLocationComponent::ShowPointer(bool over, bool held) {
+  if (location_ && location_->closedByServer()) over = held = false;  // a press leads nowhere
+  if (over == over_ && held == held_) return;
+  over_ = over;
+  held_ = held;
+  const auto light = [&](const Object& part) {
+    TweenAlpha(part.FindNearest("Light")->Require<Sprite>(), over ? 0.08f : 0, 0.15).Name("light");
+  };
+  light(object());
+  for (Component* sign :
+       std::initializer_list<Component*>{label.Get(), locationLockedComponent.Get()})
+    if (sign) {
+      light(sign->object());
+      TweenScale(sign->object(), held ? glm::vec2(1.05f, 1.05f) : glm::vec2(1, 1), 0.08)
+          .Name("press");
+    }
+}

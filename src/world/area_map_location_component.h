@@ -25,6 +25,9 @@ class AreaMapLocationComponent : public Component {
   Ref<AreaLocation> location() const { return location_; }
   void SetLocation(AreaLocation& location);
   void AreaPressed();
+  /// How its walls and its sign answer to the pointer: lighter below the mouse, and the sign comes
+  /// forward while one of them is held.
+  void ShowPointer(bool over, bool held);
 
  private:
   void OnCreate() override;
@@ -36,4 +39,5 @@ class AreaMapLocationComponent : public Component {
 
   Ref<Sprite> accessibleSprite, nonAccessibleSprite;
   Ref<AreaLocation> location_;
+  bool over_ = false, held_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/input/input.h"
 #include "engine/input/touch.h"
@@ -28,6 +29,7 @@ void DragSnapScript::OnCreate() {
   auto& area = object().Require<TouchArea>();
   area.OnPress.Add(this, &DragSnapScript::OnPress);
   area.OnDrag.Add(this, &DragSnapScript::OnDrag);
+  area.OnHover.Add(this, [this](bool) { Point(); });
 }
 /// It is let go, too, when the strip is left while it is held; then it has nowhere to go.
 void DragSnapScript::OnPress(bool held) {
@@ -40,18 +42,45 @@ void DragSnapScript::OnDrag(glm::vec2 by) {
   if (dragging_) dragTarget_->pose.position.x += by.x;
 }
 void DragSnapScript::Press() {
-  hit_ = Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
+  pressed_ = BuildingBelow();
   StopTween(*dragTarget_, "snap");
   dragging_ = true;
   startPos_ = dragTarget_->pose.position.x;
+  Point();
 }
 void DragSnapScript::Release() {
-  const bool tap = std::abs(Dragged()) < sensitivity;
+  const Ref<AreaMapLocationComponent> tapped = Tapped();
   if (Snap) MoveTo(getPosNr());
   dragging_ = false;
-  const Object* building = tap && hit_ ? hit_->object().parent() : nullptr;
-  if (!building) return;
-  if (const auto component = building->Get<AreaMapLocationComponent>()) component->AreaPressed();
+  Point();
+  if (tapped) tapped->AreaPressed();
+}
+
+Ref<AreaMapLocationComponent> DragSnapScript::BuildingBelow() const {
+  const BoxCollider* hit =
+      Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
+  const Object* building = hit ? hit->object().parent() : nullptr;
+  if (!building) return {};
+  return building->Get<AreaMapLocationComponent>().Get();
+}
+Ref<AreaMapLocationComponent> DragSnapScript::Tapped() const {
+  const bool still = std::abs(Dragged()) < sensitivity;
+  return still && BuildingBelow() == pressed_ ? pressed_ : Ref<AreaMapLocationComponent>();
+}
+void DragSnapScript::Point() {
+  const bool over = object().Get<TouchArea>()->hovered();
+  Ref<AreaMapLocationComponent> building;
+  if (dragging_) building = Tapped();
+  else if (over) building = BuildingBelow();
+  if (pointedAt_ && pointedAt_ != building) pointedAt_->ShowPointer(false, false);
+  pointedAt_ = building;
+  if (building) building->ShowPointer(over, dragging_);
+}
+/// To look below the pointer takes a while: it is done when pointer or strip have moved.
+void DragSnapScript::OnFrame() {
+  if (!dragTarget_) return;
+  const glm::vec2 now = Input::Instance().position() - glm::vec2(dragTarget_->pose.position);
+  if (std::exchange(pointer_, now) != now) Point();
 }
 void DragSnapScript::OnLateFrame() {
   if (!dragTarget_) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -98,6 +99,16 @@ class Location : public INotifyWhenUpdated {
   std::string uid_;
   int64_t saloonId_ = 0;
 };
+
+/// Which saloons a search wants.
+using LocationTest = std::function<bool(const Location&)>;
+inline bool AnyLocation(const Location&) { return true; }
+inline LocationTest LocationById(int64_t saloonId) {
+  return [=](const Location& one) { return one.saloonId() == saloonId; };
+}
+inline LocationTest LocationByUid(std::string uid) {  // no saloon answers to ""
+  return [=](const Location& one) { return !uid.empty() && one.uid() == uid; };
+}
 
 /// A saloon on an area's map.
 class AreaLocation final : public Location {

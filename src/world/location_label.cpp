@@ -6,7 +6,9 @@
 
 #include "core/asset_bundle_controller.h"
 #include "core/localization_controller.h"
+#include "core/sound_engine.h"
 #include "core/ui_tools.h"
+#include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
@@ -66,10 +68,14 @@ void LocationLabel::Init() {
                                                             &LocationLabel::OnBigWinDataUpdated);
   PlayerNavigationController::Instance().OnFocusLocation.Add(this, &LocationLabel::OnFocusUpdate);
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &LocationLabel::updateLabel);
+  auto& area = BackgroundSprite->object().Require<TouchArea>();
+  area.OnHover.Add(this, [this](bool over) { OnPointer(over, false); });
+  area.OnPress.Add(this, [this, &area](bool held) { OnPointer(area.hovered(), held); });
 }
 
 void LocationLabel::updateLabel() {
   const bool open = location_->accessible();
+  if (!open) EndFocus();
   object().SetActive(open || location_->closedByServer());
   if (!object().activeSelf()) return;
 
@@ -160,7 +166,8 @@ void LocationLabel::ShowOutline(bool pulsing) {
 
 /// Puts the lines one below the other, each with its icon, and the sign around them.
 void LocationLabel::SetSize() {
-  constexpr float side = 36, above = 18, below = 21, tail = 24, gap = 9, leastTimer = 108;
+  constexpr float side = 36, above = 18, below = 21, tail = 24, gap = 9;
+  const float leastTimer = timerScript_->IsActive() ? 108 : 0;  // a countdown keeps its width
   struct Line {
     Label& text;
     Widget* icon;
@@ -206,8 +213,12 @@ void LocationLabel::OnBigWinDataUpdated() {
 void LocationLabel::OnFocusUpdate(Ref<Location> location) {
   clicked_ = false;
   if (!location || location->uid() != location_->uid()) return;
-  hasFocus_ = !hasFocus_;
-  if (hasFocus_) return ShowOutline(true);
+  if (hasFocus_) return EndFocus();
+  hasFocus_ = true;
+  ShowOutline(true);
+}
+void LocationLabel::EndFocus() {
+  hasFocus_ = false;
   StopTween(OutlineSprite->object(), "focus");
   OutlineSprite->object().SetActive(false);
   LocTypeLabel->color = quiet;
@@ -216,6 +227,7 @@ void LocationLabel::OnFocusUpdate(Ref<Location> location) {
 void LocationLabel::LabelPressed() {
   if (std::exchange(clicked_, true)) return;
   OnSelected(location_);
+  SoundEngine::PlayAudioFromResource("click");
 }
 void LocationLabel::LeaderboardButtonPressed() {
   const auto& events = BigWinEventController::Instance();

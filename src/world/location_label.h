@@ -16,6 +16,7 @@ class Texture;
 class LocationLabel : public Component {
  public:
   Event<Ref<AreaLocation>> OnSelected;  // once between two changes of the focus
+  Event<bool, bool> OnPointer;          // whether the mouse is over it, and whether it is held
 
   void SetLocation(AreaLocation& location);
   void updateLabel();  // writes the whole sign anew
@@ -31,6 +32,7 @@ class LocationLabel : public Component {
   void MakeBigWin();
   void MakeSitAndGo();
   void ShowOutline(bool pulsing);
+  void EndFocus();
   void SetSize();
 
   Ref<Sprite> BackgroundSprite, OutlineSprite, IconSprite, LockSprite, ContinueSprite, ClockSprite;

@@ -1,5 +1,6 @@
 #include "world/location_timer.h"
 
+#include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -19,7 +20,7 @@ void LocationTimer::Run(double end, bool counts) {
 }
 
 void LocationTimer::StarTimer(double timeLeft) {
-  if (timeLeft <= 0) return TimeText().SetText("TBA");
+  if (timeLeft <= 0) return TimeText().SetText(LocalizationController::Text("area_tba"));
   Run(TimeManager::Instance().getUnixTimeSeconds() + timeLeft, true);
   OnFrame();
 }

@@ -11,7 +11,8 @@ class LocationTimer : public Component {
  public:
   Event<> OnTimeZero;
 
-  /// Without time left it shows "TBA", and a countdown that is running goes on.
+  /// Without time left it says that the time is not known yet, and a countdown that is running goes
+  /// on.
   void StarTimer(double timeLeft);  // in seconds
   /// With "" the time is up: it shows zero and says so. Any other text is only shown.
   void StopTimer(const std::string& replaceText);

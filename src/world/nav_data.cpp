@@ -5,6 +5,9 @@ template <class T>
 void Append(std::vector<Ref<T>>& to, const auto& more) {
   to.insert(to.end(), more.begin(), more.end());
 }
+Ref<Area> AreaOf(const Ref<AreaLocation>& location) {
+  return location ? location->area : Ref<Area>();
+}
 }  // namespace
 
 NavData::NavData(const Json& data) {
@@ -25,18 +28,18 @@ std::vector<Ref<Area>> NavData::areas() const {
   for (const auto& region : regions_) Append(all, region->areas());
   return all;
 }
-std::vector<Ref<AreaLocation>> NavData::areaLocations() const {
-  std::vector<Ref<AreaLocation>> all;
-  for (const auto& area : areas()) Append(all, area->locations());
-  return all;
+std::vector<Ref<AreaLocation>> NavData::areaLocations(const LocationTest& test) const {
+  std::vector<Ref<AreaLocation>> found;
+  for (const auto& area : areas()) Append(found, area->locations(test));
+  return found;
 }
-std::vector<Ref<Location>> NavData::locations() const {
-  std::vector<Ref<Location>> all;
+std::vector<Ref<Location>> NavData::locations(const LocationTest& test) const {
+  std::vector<Ref<Location>> found;
   for (const auto& region : regions_) {
-    Append(all, region->locations());
-    for (const auto& area : region->areas()) Append(all, area->locations());
+    Append(found, region->locations(test));
+    for (const auto& area : region->areas()) Append(found, area->locations(test));
   }
-  return all;
+  return found;
 }
 
 void NavData::Add(const Shared<Region>& region) { AddSorted(regions_, region); }
@@ -46,28 +49,21 @@ void NavData::UpdateAllAccessData() {
   for (const auto& location : areaLocations()) location->checkLocationAccess();
 }
 
-std::vector<Ref<Location>> NavData::GetAllLocationsUnlockedAtLevel(int level) const {
-  std::vector<Ref<Location>> found;
-  for (const auto& location : areaLocations())
-    if (location->pokerTemplate && location->pokerTemplate->level <= level)
-      found.push_back(location);
-  return found;
+std::vector<Ref<AreaLocation>> NavData::GetAllLocationsUnlockedAtLevel(int level) const {
+  return areaLocations(
+      [=](const Location& one) { return one.pokerTemplate && one.pokerTemplate->level <= level; });
 }
-std::vector<Ref<Location>> NavData::GetLocationsUnlockedAtLevel(int level) const {
-  std::vector<Ref<Location>> found = GetAllLocationsUnlockedAtLevel(level);
-  std::erase_if(found, [=](const auto& one) { return one->pokerTemplate->level != level; });
-  return found;
+std::vector<Ref<AreaLocation>> NavData::GetLocationsUnlockedAtLevel(int level) const {
+  return areaLocations(
+      [=](const Location& one) { return one.pokerTemplate && one.pokerTemplate->level == level; });
 }
 
 Ref<Area> NavData::GetAreaByUID(const std::string& uid) const { return FindByUid(areas(), uid); }
 Ref<Area> NavData::GetAreaByLocationId(int64_t id) const {
-  for (const auto& location : areaLocations())
-    if (location->saloonId() == id) return location->area;
-  return {};
+  return AreaOf(FirstOf(areaLocations(LocationById(id))));
 }
 Ref<Area> NavData::GetAreaByLocationuUid(const std::string& uid) const {
-  const auto location = FindByUid(areaLocations(), uid);
-  return location ? location->area : Ref<Area>();
+  return AreaOf(FirstOf(areaLocations(LocationByUid(uid))));
 }
 
 void NavData::Report() const {

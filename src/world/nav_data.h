@@ -15,9 +15,9 @@ class NavData final : public INotifyWhenUpdated {
   /// Of all regions, one after the other.
   std::vector<Ref<Area>> areas() const;
   /// Of all areas, one after the other: the regions' own saloons are not among them.
-  std::vector<Ref<AreaLocation>> areaLocations() const;
+  std::vector<Ref<AreaLocation>> areaLocations(const LocationTest& test = AnyLocation) const;
   /// Every saloon: region by region first its own, then those of its areas.
-  std::vector<Ref<Location>> locations() const;
+  std::vector<Ref<Location>> locations(const LocationTest& test = AnyLocation) const;
 
   void Add(const Shared<Region>& region);  // then sorts by index
   void Remove(const Region& region);
@@ -26,8 +26,8 @@ class NavData final : public INotifyWhenUpdated {
   void UpdateAllAccessData();
 
   // Poker saloons in areas.
-  std::vector<Ref<Location>> GetLocationsUnlockedAtLevel(int level) const;     // exactly then
-  std::vector<Ref<Location>> GetAllLocationsUnlockedAtLevel(int level) const;  // or before
+  std::vector<Ref<AreaLocation>> GetLocationsUnlockedAtLevel(int level) const;     // exactly then
+  std::vector<Ref<AreaLocation>> GetAllLocationsUnlockedAtLevel(int level) const;  // or before
 
   Ref<Area> GetAreaByUID(const std::string& uid) const;
   Ref<Area> GetAreaByLocationId(int64_t id) const;  // a saloon id

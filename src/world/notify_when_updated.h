@@ -18,12 +18,19 @@ class INotifyWhenUpdated : public Tracked {
   ~INotifyWhenUpdated() = default;
 };
 
-/// What the world hands out of its own: nothing outside keeps it alive.
+/// What the world hands out of its own, or what of it passes a test: nothing outside keeps it
+/// alive.
 template <class T>
-std::vector<Ref<T>> RefsTo(const std::vector<Shared<T>>& records) {
+std::vector<Ref<T>> RefsTo(const std::vector<Shared<T>>& records, const auto&... test) {
   std::vector<Ref<T>> refs;
-  for (const Shared<T>& record : records) refs.push_back(*record);
+  for (const Shared<T>& record : records)
+    if ((test(*record) && ...)) refs.push_back(*record);
   return refs;
+}
+/// The first of what was found, or none.
+template <class T>
+Ref<T> FirstOf(const std::vector<Ref<T>>& found) {
+  return found.empty() ? Ref<T>() : found.front();
 }
 /// The first of a list with that uid: what the server sent twice counts once.
 template <class T>

@@ -61,7 +61,11 @@ void ShowAreaHints() {
   for (const char* next : {"HintFriends", "HintShop", "HintLeaderboard"}) hints.ShowHint(next);
 }
 
-void PlayMapMusic() { SoundEngine::PlayMusicFromResource("main_theme", 0.35f); }
+/// What has played since the loading grows quieter, what begins is quiet from the start.
+void PlayMapMusic() {
+  if (SoundEngine::IsMusicPlaying("main_theme")) SoundEngine::SetVolume("main_theme", 0.35f, true);
+  else SoundEngine::PlayMusicFromResource("main_theme", 0.35f);
+}
 
 /// Without the map of any region there is nothing to see: the player has to start the game again.
 void ShowWorldMissing() {
@@ -93,6 +97,7 @@ void PlayerNavigationController::OnHeartbeatComplete(Json) {
 void PlayerNavigationController::OnSaloonMaintenance(Json reply) {
   if (!reply["locationStates"].IsList()) return;
   setPlayerStates(reply["locationStates"]);
+  if (data_) data_->UpdateAllAccessData();
   UserGameInfo::Instance().OnSaloonMaintenance();
 }
 
@@ -190,6 +195,7 @@ bool PlayerNavigationController::EnterWorldMap() {
   if ((state_ == LOAD_GAME || state_ == LOAD_GAME_COMPLETE) && RouteStart()) return false;
   ShopController::Instance().ConsumeChestsInInventory();
   PopupManager::Instance().CheckForPopup();
+  if (state_ == LOAD_POKER || state_ == LOAD_BLACKJACK) SoundEngine::StopAllAmbient();
   PlayMapMusic();
   HideArrows(selectedArea);
   if (loadingAndLoginComponent) loadingAndLoginComponent->IsFakeLoadingDone = true;
@@ -208,7 +214,7 @@ void PlayerNavigationController::EnterAreaMap() {
   ShowWorldMap(false);  // it may still be in view below the notice of a saloon
   ShowMapButtons(true);
   if (activeAreaList_.empty()) BuildAreaMaps();
-  else ShowAreaMaps(true);
+  ShowAreaMaps(true);
   SetFocusOnArea(GetOrderId(selectedArea->uid()), "FromWorldMap");
   ListenToLevels(true);
 

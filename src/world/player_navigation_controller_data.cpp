@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/enum.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
@@ -27,13 +30,10 @@ const LocationState* PlayerNavigationController::getLocationState(int64_t locati
 }
 
 Ref<Location> PlayerNavigationController::GetLocationByUid(const std::string& uid) const {
-  return data_ ? FindByUid(data_->locations(), uid) : Ref<Location>();
+  return data_ ? FirstOf(data_->locations(LocationByUid(uid))) : Ref<Location>();
 }
 Ref<Location> PlayerNavigationController::GetLocationBySaloonId(int64_t saloonId) const {
-  if (data_)
-    for (const auto& location : data_->locations())
-      if (location->saloonId() == saloonId) return location;
-  return {};
+  return data_ ? FirstOf(data_->locations(LocationById(saloonId))) : Ref<Location>();
 }
 std::string PlayerNavigationController::GetLocationIdBySaloonId(int64_t saloonId) const {
   const Ref<Location> location = GetLocationBySaloonId(saloonId);
@@ -41,17 +41,15 @@ std::string PlayerNavigationController::GetLocationIdBySaloonId(int64_t saloonId
 }
 std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByType(
     Location::LocationType type) const {
-  std::vector<Ref<Location>> found;
-  if (data_)
-    for (const auto& location : data_->areaLocations())
-      if (location->type() == type) found.push_back(location);
-  return found;
+  if (!data_) return {};
+  const auto found = data_->areaLocations([=](const Location& one) { return one.type() == type; });
+  return {found.begin(), found.end()};
 }
 std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByAreaId(int64_t areaId) const {
   std::vector<Ref<Location>> found;
   if (data_)
-    for (const auto& location : data_->areaLocations())
-      if (location->area->areaId() == areaId) found.push_back(location);
+    for (const auto& area : data_->areas())
+      if (area->areaId() == areaId) std::ranges::copy(area->locations(), std::back_inserter(found));
   return found;
 }
 std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) const {
@@ -66,19 +64,18 @@ std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) co
 }
 
 namespace {
-Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, auto counts) {
+Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, const LocationTest& test) {
+  if (!world) return {};
   Ref<AreaLocation> highest;
-  if (world)
-    for (const auto& location : world->areaLocations())
-      if (location->accessible() && counts(*location) &&
-          (!highest || location->reqLevel() >= highest->reqLevel()))
-        highest = location;
+  for (const auto& location :
+       world->areaLocations([&](const Location& one) { return one.accessible() && test(one); }))
+    if (!highest || location->reqLevel() >= highest->reqLevel()) highest = location;
   return highest;
 }
 }  // namespace
 
 Ref<Area> PlayerNavigationController::GetHighestAreaUnlocked() const {
-  const Ref<AreaLocation> highest = HighestOpen(data_, [](const Location&) { return true; });
+  const Ref<AreaLocation> highest = HighestOpen(data_, AnyLocation);
   return highest ? highest->area : Ref<Area>();
 }
 Ref<Location> PlayerNavigationController::GetHighestLocationUnlockedByType(

@@ -61,6 +61,7 @@ Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
   map.regionComponentResourceObjects = worldMapRegionSectionResourceObjects_;
   map.OnAreaSelected.Add(this, &PlayerNavigationController::HandleRegionAreaSelected);
   map.OnRegionLocationSelected.Add(this, &PlayerNavigationController::HandleRegionLocationSelected);
+  map.OnShown.Add(this, [this] { ShowAreaMaps(false); });
   screenSize_ = MeasuredScreen();
   map.maxRight = screenSize_.x * -1.5f;
   map.Init();

@@ -19,7 +19,9 @@ class Region final : public INotifyWhenUpdated {
   const std::string& name() const { return name_; }
 
   std::vector<Ref<Area>> areas() const { return RefsTo(areas_); }
-  std::vector<Ref<RegionLocation>> locations() const { return RefsTo(regionLocations_); }
+  std::vector<Ref<RegionLocation>> locations(const LocationTest& test = AnyLocation) const {
+    return RefsTo(regionLocations_, test);
+  }
 
   // Adding one that is new also sorts the list by index; until then it is in the server's order.
   void Add(const Shared<Area>& area);

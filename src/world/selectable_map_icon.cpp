@@ -48,22 +48,21 @@ void SelectableMapIcon::OnVisible(bool visible) {
   }
   AllowClicks();
   board->SetActive(true);
-  ScaleTo({1, 1}, becomeVisibleTweenScaleDuration);
+  ScaleTo(RestScale(), becomeVisibleTweenScaleDuration);
+}
+glm::vec2 SelectableMapIcon::RestScale() const {
+  return highlighted_ ? hoverScale : glm::vec2(1, 1);
 }
 
 void SelectableMapIcon::OnHover(bool isOver) {
+  highlighted_ = isOver;
   if (!Active()) return;
   if (trigger == (isOver ? Trigger::OnMouseOver : Trigger::OnMouseOut)) MouseOut(*this);
-  highlighted_ = isOver;
-  if (!isOver && inView_) ScaleTo({1, 1}, selectTweenScaleDuration);
+  if (inView_) ScaleTo(RestScale(), selectTweenScaleDuration);  // a drag may have moved it away
 }
 void SelectableMapIcon::OnPress(bool isPressed) {
   if (!Active()) return;
-  if (inView_)  // a drag may have moved it away
-    ScaleTo(isPressed      ? pressedScale
-            : highlighted_ ? hoverScale
-                           : glm::vec2(1, 1),
-            selectTweenScaleDuration);
+  if (inView_) ScaleTo(isPressed ? pressedScale : RestScale(), selectTweenScaleDuration);
   if (trigger == (isPressed ? Trigger::OnPress : Trigger::OnRelease)) Released(*this);
 }
 void SelectableMapIcon::OnClick() {

@@ -36,6 +36,7 @@ class SelectableMapIcon : public Component {
   void OnHover(bool isOver);
   void OnPress(bool isPressed);
   Tween ScaleTo(glm::vec2 factor, double seconds);
+  glm::vec2 RestScale() const;
   void Hide();
 
   static inline Lasting<bool> clicked;

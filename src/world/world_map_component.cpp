@@ -141,6 +141,7 @@ void WorldMapComponent::DoShow() {
 void WorldMapComponent::OnDoShowFinished() {
   SetDraggable(true);
   InitiateTargetArea();
+  OnShown();
 }
 void WorldMapComponent::DoHide() {
   SelectableMapIcon::AllowClicks(false);

@@ -17,6 +17,7 @@ class WorldMapComponent : public Component {
  public:
   Event<Ref<RegionLocation>> OnRegionLocationSelected;
   Event<Ref<Area>> OnAreaSelected;
+  Event<> OnShown;  // it has come up and covers what lies below it
 
   std::vector<TemplateRef> regionComponentResourceObjects;  // the regions' maps, left to right
   float maxRight = 0;  // how far right its left edge may come, in its parent

@@ -58,7 +58,10 @@ TEST(PokerPlayer, ReadsTheRoomsRecord) {
 
 TEST(PokerPlayer, NeedsItsData) {
   Rig rig;
-  EXPECT_EQ(PokerPlayer(Json::Parse(R"({"index":2,"chips":5})")).chips, -1);
+  const auto players =
+      ReadPlayers(Json::Parse(R"([{"index":2,"chips":5},{"index":3,"playerData":{}}])"));
   rig.ExpectErrors({"a player without data"});
-  EXPECT_EQ(PokerPlayer(Json::Parse(R"({"index":2,"playerData":{}})")).playerHatId, -1);
+  ASSERT_EQ(players.size(), 1u);
+  EXPECT_EQ(players[0].seatId, 3);
+  EXPECT_EQ(players[0].playerHatId, -1);
 }

@@ -164,6 +164,20 @@ TEST(AreaMap, ASignAnswersOnceUntilTheFocusComesAnew) {
   EXPECT_EQ(rig.chosen, "r0a1l0 r0a1l1 r0a1l0 r0a1l1 r0a1l1 ");
 }
 
+TEST(AreaMap, AClosedSaloonIsNotRecommended) {
+  AreaRig rig;
+  rig.Show(rig.Saloon("r0a1l0", 12, 1));
+  const Object& outline = *rig.Building().object().FindNearest("OutlineSprite");
+  rig.navigation.OnFocusLocation(rig.Building().location());
+  EXPECT_TRUE(outline.Active());
+  rig.SetState("MAINTENANCE");
+  EXPECT_FALSE(outline.Active());
+  rig.SetState("");
+  EXPECT_FALSE(outline.Active());
+  rig.navigation.OnFocusLocation(rig.Building().location());  // it comes anew
+  EXPECT_TRUE(outline.Active());
+}
+
 TEST(AreaMap, WhatTheServerSentTwiceHasOneBuilding) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l0", 13, 1) + "," +

@@ -5,6 +5,7 @@
 #include "engine/scene/camera.h"
 #include "world/area_holder_component.h"
 #include "world/area_map_component.h"
+#include "world/location_label.h"
 #include "world/navigation_holder.h"
 #include "world/world_rig.h"
 
@@ -16,13 +17,13 @@ struct StripRig : WorldRig {
     strip->SetDragCollider(1920, pages);
     Frames(1);
   }
-  void Drag(float by) {
+  void Drag(float by, float up = 0) {
     auto& input = Input::Instance();
     const glm::vec2 from(960, 300);
     input.PointerDown(0, from);
     Frames(1);
     for (int part = 1; part <= 4; ++part) {
-      input.PointerMove(0, from + glm::vec2(by, 0) * (float(part) / 4));
+      input.PointerMove(0, from + glm::vec2(by, up) * (float(part) / 4));
       Frames(1);
     }
   }
@@ -86,21 +87,61 @@ TEST(AreaStrip, FollowsOneFingerAndForgetsItWhenLeft) {
   rig.Frames(1);
   EXPECT_NEAR(rig.x(), -300, 0.5f);
 }
-TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
-  StripRig rig(2);
-  NavData& world =
-      rig.Load(rig.Region("r0", 0, rig.Area("r0a1", 1, 1, rig.Saloon("r0a1l1", 12, 1))));
-  auto& map = Instantiate("areas/r0a1", rig.strip->object()).Require<AreaMapComponent>();
-  map.SetArea(*world.areas().at(0));
-  map.object().pose.position.x = 240;  // which brings the saloon into the middle
-  int taps = 0;
-  map.OnLocationSelected.Add(&rig, [&](Ref<AreaLocation>) { ++taps; });
-  for (const float by : {0.0f, 60.0f, -300.0f}) {
-    rig.Drag(by);
-    rig.Release();
-    rig.strip->PlaceAt(0);
+namespace {
+/// With a saloon in the middle of the screen.
+struct SaloonRig : StripRig {
+  SaloonRig() : StripRig(2) {
+    NavData& world = Load(Region("r0", 0, Area("r0a1", 1, 1, Saloon("r0a1l1", 12, 1))));
+    map = Instantiate("areas/r0a1", strip->object()).Require<AreaMapComponent>();
+    map->SetArea(*world.areas().at(0));
+    map->object().pose.position.x = 240;
+    map->OnLocationSelected.Add(this, [this](Ref<AreaLocation>) { ++taps; });
   }
-  EXPECT_EQ(taps, 2);
+  Ref<AreaMapComponent> map;
+  int taps = 0;
+};
+}  // namespace
+
+TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
+  const struct {
+    float by, up;
+    int taps;
+  } cases[] = {{0, 0, 1}, {60, 0, 1}, {-300, 0, 0}, {0, 500, 0}};  // the last one is taken back
+  for (const auto& [by, up, taps] : cases) {
+    SaloonRig rig;
+    rig.Drag(by, up);
+    rig.Release();
+    EXPECT_EQ(rig.taps, taps) << by << " " << up;
+  }
+}
+TEST(AreaStrip, ABuildingAndItsSignAnswerToThePointer) {
+  SaloonRig rig;
+  const Object& sign = rig.map->object().GetBelow<LocationLabel>()->object();
+  const Object& building = *sign.parent()->parent();
+  const auto look = [&] {
+    rig.Seconds(0.3);
+    const auto light = [](const Object& of) {
+      return of.FindNearest("Light")->Get<Widget>()->alpha() > 0;
+    };
+    return std::string(light(building) ? "wall " : "") + (light(sign) ? "sign " : "") +
+           (sign.pose.scale.x > 1 ? "held" : "");
+  };
+  auto& input = Input::Instance();
+  const glm::vec2 wall(960, 300), street(960, 60);
+  const glm::vec2 board(glm::vec2(sign.FindNearest("BackgroundSprite")->WorldPosition()) * 180.0f +
+                        glm::vec2(960, 540));
+  EXPECT_EQ(look(), "");
+  for (const glm::vec2& point : {wall, board}) {
+    input.PointerMove(mousePointer, point);
+    EXPECT_EQ(look(), "wall sign ");
+    input.PointerDown(mousePointer, point);
+    EXPECT_EQ(look(), "wall sign held");
+    input.PointerMove(mousePointer, street);
+    EXPECT_EQ(look(), "");
+    input.PointerUp(mousePointer, street);
+    EXPECT_EQ(look(), "");
+  }
+  EXPECT_EQ(rig.taps, 0);
 }
 
 TEST(AreaStrip, HasAPageForEachAreaThatCanBeShown) {

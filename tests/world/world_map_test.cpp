@@ -250,6 +250,12 @@ TEST(WorldMapSign, GrowsToItsOwnSizeWheneverItComesIntoView) {
   auto& sign = map.object().Require<WorldMapAreaLabelComponent>();
   const glm::vec2& scale = sign.object().pose.scale;
   EXPECT_EQ(scale, glm::vec2(1, 1));
+  Input::Instance().PointerMove(mousePointer, {300, 610});
+  rig.Seconds(1);
+  EXPECT_GT(scale.x, 1);
+  Input::Instance().PointerMove(mousePointer, {1500, 610});
+  rig.Seconds(1);
+  EXPECT_EQ(scale, glm::vec2(1, 1));
   map.SetInstantVisible(false);
   rig.Seconds(1);
   EXPECT_EQ(scale, glm::vec2(0, 0));

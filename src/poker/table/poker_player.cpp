@@ -1,5 +1,7 @@
 #include "poker/table/poker_player.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 
 void PokerPlayer::ParseDict(const Json& record) {
@@ -49,4 +51,12 @@ void PokerPlayer::ParseDict(const Json& record) {
   playerHatId = playerLooks.Get<int64_t>("hatId", -1);
   playerShirtId = playerLooks.Get<int64_t>("shirtId", -1);
   playerPinId = playerLooks.Get<int64_t>("pinId", -1);
+}
+
+std::vector<PokerPlayer> ReadPlayers(const Json& records) {
+  std::vector<PokerPlayer> players;
+  for (const Json& record : records.items())
+    if (PokerPlayer player(record); player.playerData.IsObject())
+      players.push_back(std::move(player));
+  return players;
 }

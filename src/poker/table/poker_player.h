@@ -79,3 +79,6 @@ struct PokerPlayer {
   Json playerLooks;
   Json badgeData;
 };
+
+/// The players of a room's list. One whose record lacks his data is left out, with an error line.
+std::vector<PokerPlayer> ReadPlayers(const Json& records);

@@ -7,9 +7,13 @@ foreach(room ${rooms})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${room}/*.cpp)
   add_executable(test-${room} ${sources} ${rig})
   target_include_directories(test-${room} PRIVATE tests)
-  target_link_libraries(test-${room} game platform engine backend GTest::gmock GTest::gtest_main)
+  target_link_libraries(test-${room} game platform engine hands backend GTest::gmock GTest::gtest_main)
   add_test(NAME ${room} COMMAND test-${room})
 endforeach()
+
+# Counts out 136 million hands.
+set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/poker/hand_strength_test.cpp
+                            PROPERTIES COMPILE_OPTIONS -O2)
 
 # Their pictures lie in shots/ of the build folder.
 file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)

@@ -11,6 +11,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/parse.h"
 #include "engine/drawing/widget.h"
+#include "poker/hands/hand_names.h"
 
 namespace {
 struct Span {
@@ -21,24 +22,9 @@ Span Split(double time) {
   return {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
 }
 
-struct HandType {
-  std::string_view name, key, english;
-};
-constexpr std::array<HandType, 10> handTypes = {{
-    {"highcard", "handranks_highcard", "High Card"},
-    {"pair", "handranks_pair", "Pair"},
-    {"twopairs", "handranks_twopair", "Two Pair"},
-    {"trips", "handranks_threeofakind", "Three of a Kind"},
-    {"straight", "handranks_straight", "Straight"},
-    {"flush", "handranks_flush", "Flush"},
-    {"fullhouse", "handranks_fullhouse", "Full House"},
-    {"quads", "handranks_fourofkind", "Four of a Kind"},
-    {"straightflush", "handranks_straightflush", "Straight Flush"},
-    {"royalflush", "handranks_royalflush", "Royal Flush"},
-}};
-const HandType* FindHand(const std::string& name) {
-  const auto found = std::ranges::find(handTypes, name, &HandType::name);
-  return found == handTypes.end() ? nullptr : &*found;
+const Hands::HandName* FindHand(const std::string& word) {
+  const auto found = std::ranges::find(Hands::handNames, word, &Hands::HandName::word);
+  return found == Hands::handNames.end() ? nullptr : &*found;
 }
 }  // namespace
 
@@ -141,16 +127,16 @@ Color UITools::HexToColor(std::string hex, Color fallback) {
 }
 
 std::string UITools::handTypeToReadFormatKeys(const std::string& handType) {
-  const HandType* hand = FindHand(handType);
+  const Hands::HandName* hand = FindHand(handType);
   return std::string(hand ? hand->key : "");
 }
 std::string UITools::handTypeToReadFormat(const std::string& handType) {
-  const HandType* hand = FindHand(handType);
+  const Hands::HandName* hand = FindHand(handType);
   return std::string(hand ? hand->english : "");
 }
 int UITools::handTypeToValue(const std::string& handType) {
-  const HandType* hand = FindHand(handType);
-  return hand ? int(hand - handTypes.data()) : 0;
+  const Hands::HandName* hand = FindHand(handType);
+  return hand ? int(hand - Hands::handNames.data()) : 0;
 }
 
 std::string UITools::GetLanguageIsoCode(const std::string& systemLanguage) {

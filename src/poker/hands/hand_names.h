@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+namespace Hands {
+/// The ranks of hands, the lowest first.
+enum class HandValue {
+  HIGH_CARD,
+  PAIR,
+  TWO_PAIR,
+  THREE_OF_KIND,
+  STRAIGHT,
+  FLUSH,
+  FULL_HOUSE,
+  FOUR_OF_A_KIND,
+  STRAIGHT_FLUSH,
+  ROYAL_FLUSH
+};
+
+/// What a rank is called.
+struct HandName {
+  std::string_view word;     // by the server
+  std::string_view key;      // in the language files
+  std::string_view english;  // in reports
+  size_t cards;              // that form such a hand, without its kickers
+};
+inline constexpr std::array<HandName, 10> handNames = {{
+    {"highcard", "handranks_highcard", "High Card", 1},
+    {"pair", "handranks_pair", "Pair", 2},
+    {"twopairs", "handranks_twopair", "Two Pair", 4},
+    {"trips", "handranks_threeofakind", "Three of a Kind", 3},
+    {"straight", "handranks_straight", "Straight", 5},
+    {"flush", "handranks_flush", "Flush", 5},
+    {"fullhouse", "handranks_fullhouse", "Full House", 5},
+    {"quads", "handranks_fourofkind", "Four of a Kind", 4},
+    {"straightflush", "handranks_straightflush", "Straight Flush", 5},
+    {"royalflush", "handranks_royalflush", "Royal Flush", 5},
+}};
+constexpr const HandName& NameOf(HandValue rank) { return handNames.at(size_t(rank)); }
+}  // namespace Hands

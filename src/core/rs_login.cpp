@@ -50,7 +50,8 @@ void WarnIfNothingIsKept() {
   settings.messageText = Translate("not_kept_text");
   settings.messageText2 = Translate("not_kept_hint");
   settings.buttonText = Translate("not_kept_button");
-  settings.callback = [] { Device::Instance().KeepId(); };  // there may be room by now
+  settings.callback = {&ExceptionManager::Instance(),
+                       [] { Device::Instance().KeepId(); }};  // there may be room by now
   ExceptionManager::Instance().OnShowDialogue(settings);
 }
 }  // namespace

@@ -61,7 +61,7 @@ Ref<AreaMapLocationComponent> DragSnapScript::BuildingBelow() const {
       Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
   const Object* building = hit ? hit->object().parent() : nullptr;
   if (!building) return {};
-  return building->Get<AreaMapLocationComponent>().Get();
+  return building->Get<AreaMapLocationComponent>();
 }
 Ref<AreaMapLocationComponent> DragSnapScript::Tapped() const {
   const bool still = std::abs(Dragged()) < sensitivity;

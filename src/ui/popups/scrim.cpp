@@ -7,12 +7,8 @@
 
 template class ClassTable<Scrim>;
 
-namespace {
-constexpr int overLayer = 21;
-}
-
 void Scrim::OnEnable() {
-  if (object().layer == overLayer)
+  if (object().layer == Layer::Over)
     object().Require<TouchArea>().size = object().size() * 2.0f;  // far over every edge
   LayoutOnDraw(*this, [this] { Fit(); });
 }

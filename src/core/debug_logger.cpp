@@ -8,7 +8,7 @@
 #include "platform/support_desk.h"
 
 namespace {
-bool HasSupportDesk() {
+bool IsDeskInstalled() {
   return ApplicationManager::HasInstance() && ApplicationManager::Instance().isHelpshiftInstalled();
 }
 std::string LocalTime() {
@@ -18,11 +18,11 @@ std::string LocalTime() {
 }  // namespace
 
 void DebugLogger::LogError(const std::string& tag, const std::string& message) {
-  if (HasSupportDesk()) SupportDesk::Instance().Log(LocalTime() + " " + tag, message);
+  if (IsDeskInstalled()) SupportDesk::Instance().Log(LocalTime() + " " + tag, message);
   LeaveBreadcrumb(message);
 }
 void DebugLogger::LogGameEvent(const std::string& message) {
-  if (HasSupportDesk()) SupportDesk::Instance().LeaveBreadcrumb(message);
+  if (IsDeskInstalled()) SupportDesk::Instance().LeaveBreadcrumb(message);
   LeaveBreadcrumb(message);
 }
 void DebugLogger::LeaveBreadcrumb(const std::string& message) {

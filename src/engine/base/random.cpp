@@ -16,3 +16,13 @@ int Random::Whole(int least, int end) {
 float Random::Real(float least, float most) {
   return least + (most - least) * float(numbers() >> 40) / float(1 << 24);
 }
+
+// A counter, and a mixer that makes equally likely numbers of it.
+uint64_t RandomSource::Next() {
+  uint64_t number = state_ += 0x9E3779B97F4A7C15;
+  number = (number ^ number >> 30) * 0xBF58476D1CE4E5B9;
+  number = (number ^ number >> 27) * 0x94D049BB133111EB;
+  return number ^ number >> 31;
+}
+int RandomSource::Below(int end) { return end > 0 ? int(Next() % uint64_t(end)) : 0; }
+double RandomSource::Share() { return double(Next() >> 11) / double(uint64_t(1) << 53); }

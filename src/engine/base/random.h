@@ -16,3 +16,20 @@ auto& OneOf(List& list) {
   return list.at(size_t(Whole(0, int(list.size()))));
 }
 }  // namespace Random
+
+/// Chance of one's own, which no other draw disturbs and which can be kept.
+class RandomSource {
+ public:
+  explicit RandomSource(uint64_t seed) : state_(seed) {}
+
+  int Below(int end);  // from 0 on; also 0 when there is nothing below the end
+  double Share();      // from 0 up to 1, without it
+
+  uint64_t state() const { return state_; }
+  void SetState(uint64_t state) { state_ = state; }
+
+ private:
+  uint64_t Next();
+
+  uint64_t state_;
+};

@@ -1,6 +1,6 @@
 #include "engine/base/text.h"
-#include "localserver/calls.h"
 #include "localserver/files.h"
+#include "localserver/player.h"
 
 namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
@@ -45,6 +45,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
+  TakeTold(player);
   Json stats = player["gameStats"];
   stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
   return Json::Object({{"cmd", "DoAccountAuthentication"},
@@ -76,7 +77,7 @@ Json ChangeCharacter(Backend& backend, Json player, const Json& request) {
                        {"looks", user["looks"].Clone()}});
 }
 
-const ServerTable<CallEntry> calls{
+const ServerTable<CallEntry> accountCalls{
     {"v1.0/config/get-config.json", GetConfig, true},
     {"v1.0/user/get-profiles.json", GetProfiles, true},
     {"v1.0/user/do-account-authentication.json", LogIn, true},

@@ -6,10 +6,16 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "localserver/calls.h"
+#include "localserver/balance.h"
 #include "localserver/files.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
 
 namespace {
+constexpr std::string_view allZones[] = {"Vavavevur", "Blackjackzone", "SocialLayerZone"};
+bool IsZone(std::string_view name) { return std::ranges::count(allZones, name) > 0; }
+
 void Merge(Json& into, const Json& change) {
   for (const auto& [name, value] : change.members()) {
     Json member = into[name];
@@ -34,6 +40,15 @@ std::vector<const ZoneEntry*> ZoneRows(std::string_view zone) {
   for (const ZoneEntry& row : ServerTable<ZoneEntry>::All())
     if (row.zone == zone) rows.push_back(&row);
   return rows;
+}
+
+/// What every request to a room carries.
+bool IsSigned(const Json& parameters, int64_t userId) {
+  static const Json signs = RoomSigns();
+  return parameters.Get<int64_t>("userId") == userId &&
+         std::ranges::all_of(signs.members(), [&](const auto& sign) {
+           return parameters.Get(sign.first, "") == sign.second.template As<std::string>();
+         });
 }
 
 Json FindPlayer(const Json& players, const Json& request) {
@@ -63,16 +78,19 @@ std::string ChecksumOf(std::string_view data) {
 }
 
 Json ErrorElement(const Refusal& refusal) {
-  return Json::Object({{"cmd", "Error"},
-                       {"code", 1},
-                       {"headerKey", "error_title"},
-                       {"languageKey", refusal.languageKey},
-                       {"buttonKey", "error_ok"},
-                       {"headerColor", "#CC4645"},
-                       {"action", refusal.action}});
+  Json element = Json::Object({{"cmd", "Error"},
+                               {"code", 1},
+                               {"headerKey", "error_title"},
+                               {"languageKey", refusal.languageKey},
+                               {"buttonKey", "error_ok"},
+                               {"headerColor", "#CC4645"},
+                               {"action", refusal.action}});
+  if (!refusal.serviceMethod.empty()) element.Add("serviceMethod", refusal.serviceMethod);
+  return element;
 }
 
 Backend::Backend(const Json& kept) : state_(ReadServerJson("seed.json")) {
+  state_.Add("people", ValleyPeople());
   for (const std::string& file : ServerFilesIn("seed")) Merge(state_, ReadServerJson(file));
   if (!kept) return;
   AddMissing(kept, state_["kept"]);
@@ -107,6 +125,7 @@ void Backend::Change(const Json& change) {
         if (part.Has(name)) {
           Merge(part, one);
           found = true;
+          LetDiffer(*this, player, DifferUntil::Login);
           break;
         }
     if (!found) Merge(state_, one);
@@ -120,6 +139,10 @@ Backend::Reply Backend::Answer(std::string_view path, std::string_view data) {
   if (path == "/lang.csv") return {200, LanguageFile()};
   constexpr std::string_view api = "/api/";
   if (!path.starts_with(api)) {
+    if (path.ends_with(".png")) {
+      const auto picture = ReadPicture(std::string(path));
+      return picture ? Reply{200, *picture} : Reply{404, ""};
+    }
     const std::string name(path.substr(path.find_last_of('/') + 1));
     const auto file = ReadServerFile("files/" + name);
     return file ? Reply{200, *file} : Reply{404, ""};
@@ -172,6 +195,9 @@ Json Backend::AnswerCall(const std::string& path, const Json& request) {
   } else {
     LogError("local server: unknown call " + path);
   }
+  const Json told = TakeTold(FindPlayer(state_["kept"]["players"], request));
+  for (const Json& element : told.items()) elements.Append(element);
+  if (told) ++changes_;
   for (const Json& notice : state_["notices"].items()) elements.Append(notice);
   state_.Add("notices", Json::List());
 
@@ -198,19 +224,18 @@ Json Backend::Do(const CallEntry& entry, const Json& request) {
 }
 
 void Backend::Receive(int link, const Message& message) {
-  static constexpr std::string_view zones[] = {"Vavavevur", "Blackjackzone", "SocialLayerZone"};
   if (message.kind == Message::Kind::Login) {
     const auto userId = message.parameters.Get<int64_t>("userId");
-    if (!PlayerOf(userId) || std::ranges::find(zones, message.name) == std::end(zones))
+    if (!PlayerOf(userId) || !IsZone(message.name))
       return Send(link, {.kind = Message::Kind::LoginError, .text = "unknown player or zone"});
     links_[link] = {message.name, userId, {}};
-    return Send(link, {.kind = Message::Kind::LoggedIn});
+    Send(link, {.kind = Message::Kind::LoggedIn});
+    return GuardRoom(message.name, [&] { Enter(link, message.name); });
   }
 
   const auto found = links_.find(link);
   if (found == links_.end() || message.kind != Message::Kind::Request) return;
-  const std::vector<std::string>& rooms = found->second.rooms;
-  if (!message.room.empty() && std::ranges::find(rooms, message.room) == rooms.end())
+  if (!message.room.empty() && std::ranges::count(found->second.rooms, message.room) == 0)
     return LogError("local server: " + message.name + " from outside the room " + message.room);
 
   if (message.name == "joinRoom") {
@@ -222,47 +247,72 @@ void Backend::Receive(int link, const Message& message) {
                 .parameters = Json::Object({{"clientTime", message.parameters["clientTime"]},
                                             {"serverTime", now_ * 1000},
                                             {"tokenUpdated", true}})});
+  } else if (!IsSigned(message.parameters, found->second.userId)) {
+    LogError("local server: " + message.name + " with another user id, token or checksum");
   } else {
     GuardRoom(message.name, [&] { AskRooms(link, message); });
   }
 }
 
 void Backend::Join(int number, const std::string& room) {
-  Link& link = links_.at(number);
-  const Json player = PlayerOf(link.userId);
-  const auto rows = ZoneRows(link.zone);
-  for (const ZoneEntry* row : rows)
-    if (row->mayJoin && !row->mayJoin(*this, player, room))
-      return Log(LogLevel::Warning, "local server: a player may not join the room " + room);
-  ++changes_;
-  link.rooms.push_back(room);
-  Send(number, {.kind = Message::Kind::RoomJoined, .room = room});
-  for (const ZoneEntry* row : rows)
-    if (row->joined) row->joined(*this, player, number, room);
-}
-
-void Backend::AskRooms(int number, const Message& message) {
   const Link link = links_.at(number);
+  const Json player = PlayerOf(link.userId);
+  const auto isOpen = [&](const ZoneEntry* row) {
+    return !row->mayJoin || row->mayJoin(*this, player, room);
+  };
   ++changes_;
   try {
-    for (const ZoneEntry* row : ZoneRows(link.zone))
-      if (row->request && row->request(*this, PlayerOf(link.userId), number, message)) return;
-    LogError("local server: unknown request " + message.name);
+    if (IsZone(room) || !std::ranges::all_of(ZoneRows(link.zone), isOpen))
+      return Log(LogLevel::Warning, "local server: a player may not join the room " + room);
+    Enter(number, room);
   } catch (const Refusal& refusal) {
-    Send(number, {.kind = Message::Kind::Response,
-                  .name = "Error",
-                  .room = message.room,
-                  .parameters = ErrorElement(refusal)});
+    Refuse(number, room, refusal);
   }
 }
 
-void Backend::Closed(int number) {
-  const auto link = links_.find(number);
-  if (link == links_.end()) return;
-  for (const ZoneEntry* row : ZoneRows(link->second.zone))
-    if (row->closed)
-      GuardRoom("a closed link",
-                [&] { row->closed(*this, PlayerOf(link->second.userId), number); });
-  links_.erase(link);
+/// The zone's own room is entered without a word.
+void Backend::Enter(int number, const std::string& room) {
+  Link& link = links_.at(number);
+  if (std::ranges::count(link.rooms, room) == 0) link.rooms.push_back(room);
+  if (!IsZone(room)) Send(number, {.kind = Message::Kind::RoomJoined, .room = room});
+  const Json player = PlayerOf(link.userId);
+  for (const ZoneEntry* row : ZoneRows(link.zone))
+    if (row->joined) row->joined(*this, player, room);
+}
+void Backend::TakeOut(int number, const std::string& room) {
+  std::erase(links_.at(number).rooms, room);
+  Send(number, {.kind = Message::Kind::UserLeft,
+                .room = room,
+                .parameters = Json::Object({{"isMe", true}})});
+}
+
+void Backend::AskRooms(int number, Message message) {
+  const Link link = links_.at(number);
+  if (message.room.empty()) message.room = link.zone;
   ++changes_;
+  try {
+    for (const ZoneEntry* row : ZoneRows(link.zone))
+      if (row->request && row->request(*this, PlayerOf(link.userId), message)) return;
+    LogError("local server: unknown request " + message.name);
+  } catch (const Refusal& refusal) {
+    Refuse(number, message.room, refusal);
+  }
+}
+void Backend::Refuse(int number, const std::string& room, const Refusal& refusal) {
+  Send(number, RoomMessage(*this, room, "Error", ErrorElement(refusal)));
+}
+
+void Backend::Closed(int number) {
+  const auto found = links_.find(number);
+  if (found == links_.end()) return;
+  const Link link = std::move(found->second);
+  links_.erase(found);
+  ++changes_;
+  const Json player = PlayerOf(link.userId);
+  for (const std::string& room : link.rooms) {
+    if (IsIn(*this, room, link.userId)) continue;
+    if (SitsIn(*this, link.userId, room)) LetDiffer(*this, player, DifferUntil::Login);
+    for (const ZoneEntry* row : ZoneRows(link.zone))
+      if (row->lost) GuardRoom("a closed link", [&] { row->lost(*this, player, room); });
+  }
 }

@@ -12,6 +12,7 @@
 #include "engine/network/framing.h"
 
 struct CallEntry;
+struct Refusal;
 
 /// The game's backend for one machine: one state, which calls and messages read and change.
 /// Sockets, a journey or a test stand before it. The same calls give the same answers, but for
@@ -51,9 +52,14 @@ class Backend {
   ///   {"answers": {"v1.0/user/buy-unlock.json": "no JSON"}}
   ///   {"cutLinks": true}
   ///   {"notices": [{"cmd": "OnSaloonMaintenance", "locationStates": []}]}   with the next answer
+  ///   {"nextCards": "AH 10S KD"}                  for the next table that deals
+  ///   {"presence": {"900003": "online"}}          where somebody of the valley is
+  ///   {"people": {"900003": {"user": {"level": 9}}}}
+  ///   {"answerSeconds": 1}                        what people do later they do so soon
+  ///   {"unasked": true}                           offers and invitations come by themselves
   void Change(const Json& change);
 
-  // For the rooms, which calls.h tells of.
+  // For the rooms, which calls.h and rooms.h tell of.
   Json state() const { return state_; }
   Json PlayerOf(int64_t userId) const;  // none when there is no such player
   /// The one T of this backend, made when it is first asked for.
@@ -67,11 +73,13 @@ class Backend {
   struct Link {
     std::string zone;
     int64_t userId = 0;
-    std::vector<std::string> rooms;
+    std::vector<std::string> rooms;  // the first is the zone
   };
   const std::map<int, Link>& links() const { return links_; }  // that have logged in
   void Send(int link, Message message) { sent_.push_back({link, std::move(message)}); }
   void Cut(int link) { sent_.push_back({link, {}}); }
+  void Enter(int link, const std::string& room);
+  void TakeOut(int link, const std::string& room);
 
   double Now() const { return now_; }  // seconds since 1970
   void SetNow(double now) { now_ = now; }
@@ -80,10 +88,11 @@ class Backend {
 
  private:
   void Join(int link, const std::string& room);
-  void AskRooms(int link, const Message& message);
   // The answer is none when the call broke off.
   Json AnswerCall(const std::string& path, const Json& request);
   Json Do(const CallEntry& entry, const Json& request);
+  void AskRooms(int link, Message message);
+  void Refuse(int link, const std::string& room, const Refusal& refusal);
 
   Json state_;
   struct Answered {

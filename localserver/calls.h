@@ -16,13 +16,16 @@
 //     user.Add("gold", gold);
 //     return Json::Object({{"cmd", "BuyItem"}, {"itemId", request["itemId"]}});
 //   }
-//   const ServerTable<CallEntry> calls{{"v1.0/item/buy-item.json", BuyItem}};
+//   const ServerTable<CallEntry> shopCalls{{"v1.0/item/buy-item.json", BuyItem}};
 //   }  // namespace
 //
 // What it needs of the state lies in a file of its own, seed/shop.json, which is laid over
 // seed.json: {"newPlayer": {"items": [89, 501]}}. Players of earlier versions get what they lack
 // of "newPlayer" at their next login. State that need not outlive the server is a type of the
 // room's own, backend.Own<Tables>(): there may be several backends.
+//
+// rooms.h tells what happens over real-time links and as time passes, player.h what is done for a
+// player, people.h who else lives in the valley, cards.h how chance is drawn.
 
 /// The rows of one kind, from all files.
 template <class Row>
@@ -45,29 +48,12 @@ struct CallEntry {
 /// None when it is no call of this kind.
 const CallEntry* FindCall(std::string_view path);
 
-/// What happens in a zone of the real-time links: "Vavavevur", "Blackjackzone" or
-/// "SocialLayerZone". Several files may have a row for the same one. They answer with
-/// backend.Send, at once or later.
-struct ZoneEntry {
-  std::string_view zone;
-  /// Says whether it knows the request. Logins, joined rooms and pings are the backend's.
-  bool (*request)(Backend& backend, Json player, int link, const Message& message) = nullptr;
-  /// Who may not enter gets no answer. Without it everybody may.
-  bool (*mayJoin)(Backend& backend, Json player, const std::string& room) = nullptr;
-  void (*joined)(Backend& backend, Json player, int link, const std::string& room) = nullptr;
-  void (*closed)(Backend& backend, Json player, int link) = nullptr;  // it is still in its rooms
-};
-
-/// Called again and again as time passes, some 20 to 60 times a second.
-struct StepEntry {
-  void (*step)(Backend& backend, double seconds);
-};
-
 /// What a call or a request throws to refuse: the element "Error" of its answer, or a message of
 /// that name.
 struct Refusal {
   std::string languageKey;
   std::string action = "none";
+  std::string serviceMethod = {};  // that of a room's request, where the client asks for it
 };
 Json ErrorElement(const Refusal& refusal);
 

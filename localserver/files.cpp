@@ -26,11 +26,16 @@ std::vector<std::string> ServerFilesIn(const std::string& folder) {
   return names;
 }
 
+std::optional<std::string> ReadPicture(const std::string& path) {
+  return ReadAsset("sprites/1080" + path);
+}
+
 std::string ContentType(std::string_view name) {
   static constexpr std::pair<std::string_view, const char*> types[] = {
       {".html", "text/html; charset=utf-8"},
       {".css", "text/css"},
       {".js", "text/javascript"},
+      {".png", "image/png"},
       {".svg", "image/svg+xml"}};
   for (const auto& [ending, type] : types)
     if (name.ends_with(ending)) return type;
@@ -38,6 +43,8 @@ std::string ContentType(std::string_view name) {
 }
 
 std::string ChecksumSalt() { return ReadSettings("protocol").Get("checksumSalt", ""); }
+
+Json RoomSigns() { return ReadSettings("protocol")["roomSigns"]; }
 
 std::string LanguageFile() {
   std::string all = "KEY,EN,DE\n";

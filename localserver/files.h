@@ -13,12 +13,16 @@ std::optional<std::string> ReadServerFile(const std::string& name);
 Json ReadServerJson(const std::string& name);
 /// The names of the JSON files in one of its folders, in the same order everywhere.
 std::vector<std::string> ServerFilesIn(const std::string& folder);
+/// One of the game's pictures by its address below the server's, "/ex_assets/Hats/110.png".
+std::optional<std::string> ReadPicture(const std::string& path);
 
 /// What a browser has to know of a file to show it.
 std::string ContentType(std::string_view name);
 
 /// What both sides add to a request before they take its checksum.
 std::string ChecksumSalt();
+/// What clients add to every request to a room, beside their user id.
+Json RoomSigns();
 
 /// The client's texts, every room's file joined into one table.
 std::string LanguageFile();

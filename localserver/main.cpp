@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <random>
 
 #include "engine/base/log.h"
 #include "engine/data/files.h"
@@ -32,8 +33,12 @@ int main() {
     }
     Files::SetFolder(Files::HomeFolder());
     KeptFile file;
-    Backend backend(file.Read());
+    Json known = file.Read();
+    if (!known) known = Json::Object();
+    if (!known.Has("seed")) known.Add("seed", int64_t(std::random_device()()));
+    Backend backend(known);
     backend.SetNow(now());
+    backend.Change(Json::Object({{"unasked", true}}));
     Sockets sockets(backend, [&](const Json& kept) { return file.Save(kept); });
     fmt::print("{}\n", backend.address);
     std::fflush(stdout);

@@ -1,4 +1,4 @@
-#include <functional>
+#include "localserver/world.h"
 
 #include "localserver/calls.h"
 #include "localserver/files.h"
@@ -7,15 +7,6 @@ namespace {
 const Json& World() {
   static const Json world = ReadServerJson("world.json");
   return world;
-}
-
-/// Calls a function with every saloon, the lower areas first.
-void ForEachSaloon(const std::function<void(const Json&)>& function) {
-  for (const Json& region : World()["regionList"].items()) {
-    for (const Json& area : region["areas"].items())
-      for (const Json& saloon : area["areaLocations"].items()) function(saloon);
-    for (const Json& saloon : region["regionLocations"].items()) function(saloon);
-  }
 }
 
 bool Holds(const Json& list, const Json& id) {
@@ -52,11 +43,7 @@ Json GetBigWins(Backend& backend, Json player, const Json&) {
 Json BuyUnlock(Backend&, Json player, const Json& request) {
   Json user = player["user"], unlocked = player["unlockedLocations"];
   const Json id = request["locationId"];
-  int64_t price = 0;
-  ForEachSaloon([&](const Json& saloon) {
-    if (saloon.Get<int64_t>("saloonId") == id.As<int64_t>())
-      price = saloon["template"].Get<int64_t>("unlockPrice");
-  });
+  const auto price = SaloonOf(id.As<int64_t>())["template"].Get<int64_t>("unlockPrice");
   if (!Holds(unlocked, id)) {
     const int64_t gold = user.Get<int64_t>("gold");
     if (price <= 0 || price != request.Get<int64_t>("unlockPrice") || gold < price)
@@ -72,14 +59,14 @@ Json PlayNow(Backend& backend, Json player, const Json&) {
   player.Add("needsTutorial", false);
   const Json user = player["user"];
   Json best;
-  ForEachSaloon([&](const Json& saloon) {
+  for (const Json& saloon : Saloons()) {
     const Json& rules = saloon["template"];
     const auto buyIn = rules.Get<int64_t>("minBuyInValue");
     if (saloon.Get("type", "") == "CASHGAME_SALOON" &&
         rules.Get<int>("level") <= user.Get<int>("level") && buyIn <= user.Get<int64_t>("chips") &&
         (!best || buyIn > best["template"].Get<int64_t>("minBuyInValue")))
       best = saloon;
-  });
+  }
   if (!best) throw Refusal{"error_no_seat"};
   return Json::Object(
       {{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", Next(backend, "lastGameId")}});
@@ -91,7 +78,7 @@ Json PlayGame(Backend&, Json player, const Json&) {
   return Json::Object({{"cmd", "PlayPokerGame"}});
 }
 
-const ServerTable<CallEntry> calls{
+const ServerTable<CallEntry> worldCalls{
     {"v1.0/world/get-region-data.json", GetRegionData},
     {"v1.0/bigwin/get-bigwin-event-list.json", GetBigWins},
     {"v1.0/user/buy-unlock.json", BuyUnlock},
@@ -99,3 +86,23 @@ const ServerTable<CallEntry> calls{
     {"v1.0/poker/play-game.json", PlayGame},
 };
 }  // namespace
+
+const std::vector<Json>& Saloons() {
+  static const std::vector<Json> saloons = [] {
+    std::vector<Json> all;
+    const auto add = [&](const Json& some) {
+      all.insert(all.end(), some.items().begin(), some.items().end());
+    };
+    for (const Json& region : World()["regionList"].items()) {
+      for (const Json& area : region["areas"].items()) add(area["areaLocations"]);
+      add(region["regionLocations"]);
+    }
+    return all;
+  }();
+  return saloons;
+}
+Json SaloonOf(int64_t saloonId) {
+  for (const Json& saloon : Saloons())
+    if (saloon.Get<int64_t>("saloonId") == saloonId) return saloon;
+  return {};
+}

@@ -77,6 +77,12 @@ void SaveScreen(Screen& screen, const std::filesystem::path& path) {
     throw std::runtime_error("cannot write " + path.string());
 }
 
+/// A journey begins past the age gate, and was asked already to connect an account.
+void SetUpInstallation() {
+  Store::SetText("general", R"({"ageLockedConfirmed":true})");
+  Store::SetInt("ConnectPopupCD", 2'000'000'000);
+}
+
 std::string LanguageName(const std::string& code) { return code == "DE" ? "German" : "English"; }
 
 /// {"Title": "Hello", "Badge": false}: what labels say and which objects are there.
@@ -135,6 +141,7 @@ int PlayJourney(const Options& options) {
              if (fresh) Files::SetFolder("");
              Store::Reopen();
              ClearLasting();
+             if (fresh) SetUpInstallation();
              between();
              Store::WriteNow();
              start();
@@ -156,6 +163,7 @@ int PlayJourney(const Options& options) {
              server->Change(json);
            },
        .saveScreen = [&](const std::string& path) { SaveScreen(*screen, path); }});
+  SetUpInstallation();
   start();
   Pace pace;
   do {

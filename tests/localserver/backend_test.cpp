@@ -1,39 +1,6 @@
-#include "localserver/backend.h"
-
 #include <gmock/gmock.h>
 
-#include "localserver/signed.h"
-#include "rig/rig.h"
-
-namespace {
-struct BackendTest : testing::Test {
-  Rig rig;
-  Backend backend;
-  Json master = Json::Object();  // what every request carries after the login
-  int lastId = 0;
-
-  /// The elements of the answer to a signed call.
-  Json Ask(const std::string& call, std::vector<std::pair<std::string, Json>> fields = {}) {
-    Json request = Json::Object(std::move(fields));
-    request.Add("cmdId", ++lastId);
-    for (const auto& [name, value] : master.members()) request.Add(name, value);
-    return Send(call, Signed(request));
-  }
-  Json Send(const std::string& call, const std::string& data) {
-    return Json::Parse(
-        backend.Answer("/api/v1.0/" + call + "?uid=1", data).body)["data"]["responseList"];
-  }
-  Json LogIn(const char* device) {
-    master = Json::Object();
-    const Json answer =
-        Ask("user/do-account-authentication.json", {{"providerToken", device}}).at(0);
-    master.Add("userId", answer["userId"]);
-    master.Add("token", answer["token"]);
-    return answer;
-  }
-  Json User() { return Ask("config/get-game-data.json").at(0)["user"]; }
-};
-}  // namespace
+#include "localserver/backend_rig.h"
 
 TEST_F(BackendTest, TakesTheChecksumOfTheBytesSent) {
   EXPECT_EQ(ChecksumOf(R"({"name":"Zoé B","cmdId":1,"checksum")"),
@@ -144,7 +111,10 @@ TEST_F(BackendTest, AnswersAsAJourneyLaysIt) {
 TEST_F(BackendTest, GivesOutNoOtherFiles) {
   EXPECT_EQ(backend.Answer("/check.txt").body, "reachable");
   EXPECT_EQ(backend.Answer("/lang.csv").body.substr(0, 10), "KEY,EN,DE\n");
-  for (const char* path : {"/api/../seed.json", "/files/../../seed.json", "/seed.json", "/"})
+  EXPECT_EQ(backend.Answer("/icons/chips.png").status, 404);
+  EXPECT_EQ(backend.Answer("/chips.png").body.substr(1, 3), "PNG");
+  for (const char* path :
+       {"/api/../seed.json", "/files/../../seed.json", "/seed.json", "/", "/../720/chips.png"})
     EXPECT_EQ(backend.Answer(path, R"({"cmdId":1})").status, 404) << path;
 }
 
@@ -174,5 +144,5 @@ TEST_F(BackendTest, LetsKnownPlayersIntoRooms) {
   backend.Change(Json::Parse(R"({"cutLinks":true})"));
   backend.Step(0.1);
   EXPECT_EQ(ask({}), "cut");
-  rig.ExpectErrors({"unknown request"});
+  rig.ExpectErrors({"another user id"});
 }

@@ -1,0 +1,58 @@
+#include "localserver/balance.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <optional>
+
+#include "engine/base/log.h"
+#include "localserver/calls.h"
+#include "localserver/people.h"
+
+namespace {
+struct Difference {
+  int64_t chips = 0, gold = 0;
+  friend bool operator==(const Difference&, const Difference&) = default;
+};
+struct Watched {
+  std::string token;  // of the login that it belongs to
+  std::optional<DifferUntil> mayDiffer = {};
+  std::optional<Difference> last = {};
+};
+struct Balances {
+  std::map<int64_t, Watched> of;  // by user
+};
+Watched& WatchedOf(Backend& backend, const Json& player) {
+  Watched& watched = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
+  if (watched.token != player.Get("token", "")) watched = {player.Get("token", "")};
+  return watched;
+}
+
+void Compare(Backend& backend, const Json& player, const Json& client) {
+  Watched& watched = WatchedOf(backend, player);
+  const Json user = player["user"];
+  const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
+                       client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
+  if (now == Difference() && watched.mayDiffer == DifferUntil::Equal) watched.mayDiffer.reset();
+  if (now == Difference() || watched.mayDiffer || player.Get<bool>("needsTutorial") ||
+      !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty())
+    return watched.last.reset();
+  if (watched.last == now) {
+    LogError(
+        fmt::format("local server: the client has {:+} chips and {:+} gold", now.chips, now.gold));
+    watched.mayDiffer = DifferUntil::Equal;  // it is told once
+  }
+  watched.last = now;
+}
+
+Json Heartbeat(Backend& backend, Json player, const Json& request) {
+  if (const Json client = request["clientStats"]) Compare(backend, player, client);
+  return Json::Object({{"cmd", "Heartbeat"}});
+}
+const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat}};
+}  // namespace
+
+void LetDiffer(Backend& backend, const Json& player, DifferUntil end) {
+  Watched& watched = WatchedOf(backend, player);
+  if (watched.mayDiffer != DifferUntil::Login) watched.mayDiffer = end;
+}

@@ -1,0 +1,50 @@
+#include "localserver/cards.h"
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+/// "10S", "KD"
+Card CardOf(const std::string& text) {
+  static const std::vector<std::string> values = {"2", "3",  "4", "5", "6", "7", "8",
+                                                  "9", "10", "J", "Q", "K", "A"};
+  const size_t suit = text.empty() ? text.npos : std::string("CDHS").find(text.back());
+  const auto value =
+      std::ranges::find(values, text.substr(0, std::max<size_t>(text.size(), 1) - 1));
+  if (suit == text.npos || value == values.end())
+    throw std::runtime_error("the next cards have no " + text);
+  return {int(suit), int(value - values.begin())};
+}
+}  // namespace
+
+Chance::Chance(Backend& backend) : RandomSource(0), backend_(backend) {
+  const Json kept = backend.state()["kept"];
+  SetState(uint64_t((kept.Has("chance") ? kept["chance"] : kept["seed"]).As<int64_t>()));
+}
+Chance::~Chance() { backend_.state()["kept"].Add("chance", int64_t(state())); }
+
+RandomSource ChanceOf(const Backend& backend, int64_t userId, int64_t period) {
+  uint64_t seed = uint64_t(backend.state()["kept"].Get<int64_t>("seed"));
+  for (const int64_t part : {userId, period}) seed = seed * 1'000'003 + uint64_t(part);
+  return RandomSource(seed);
+}
+
+std::vector<Card> TakeNextCards(Backend& backend) {
+  std::istringstream text(backend.state().Get("nextCards", ""));
+  backend.state().Remove("nextCards");
+  std::vector<Card> cards;
+  for (std::string card; text >> card;) cards.push_back(CardOf(card));
+  return cards;
+}
+
+std::vector<Card> ShuffledDeck(Backend& backend, int lowest) {
+  std::vector<Card> deck = TakeNextCards(backend), rest;
+  for (int suit = 0; suit < 4; ++suit)
+    for (int value = lowest; value < 13; ++value)
+      if (std::ranges::count(deck, Card{suit, value}) == 0) rest.push_back({suit, value});
+  Chance chance(backend);
+  Shuffle(rest, chance);
+  deck.insert(deck.end(), rest.begin(), rest.end());
+  return deck;
+}

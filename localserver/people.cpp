@@ -1,0 +1,193 @@
+#include "localserver/people.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "localserver/cards.h"
+#include "localserver/files.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
+#include "localserver/world.h"
+
+namespace {
+constexpr int64_t firstPerson = 900001;
+constexpr double secondsAtAPlace = 5 * 60;
+
+using Seats = std::multimap<int64_t, TableSeat>;  // by user
+
+/// What somebody looks at who chooses a saloon.
+struct Entrance {
+  int64_t saloonId, buyIn;
+  int level;
+  bool isCashGame;  // where friends can join
+
+  /// Who has the chips for many evenings there, but isn't far above it.
+  bool Suits(const Json& user) const {
+    const auto chips = user.Get<int64_t>("chips");
+    return level <= user.Get<int>("level") && buyIn <= chips / 10 &&
+           (buyIn == 0 || chips / 5000 <= buyIn);
+  }
+};
+const std::vector<Entrance>& Entrances() {
+  static const std::vector<Entrance> entrances = [] {
+    std::vector<Entrance> all;
+    for (const Json& saloon : Saloons()) {
+      const Json rules = saloon["template"];
+      all.push_back({saloon.Get<int64_t>("saloonId"), rules.Get<int64_t>("minBuyInValue"),
+                     rules.Get<int>("level"), saloon.Get("type", "") == "CASHGAME_SALOON"});
+    }
+    return all;
+  }();
+  return entrances;
+}
+
+/// 0 when there is none for him.
+int64_t CashGameFor(const Json& user, RandomSource& chance) {
+  std::vector<int64_t> suited;
+  for (const Entrance& entrance : Entrances())
+    if (entrance.isCashGame && entrance.Suits(user)) suited.push_back(entrance.saloonId);
+  return suited.empty() ? 0 : suited[size_t(chance.Below(int(suited.size())))];
+}
+
+Json ReadPeople() {
+  const Json all = ReadServerJson("people.json");
+  Json people = Json::Object();
+  int64_t userId = firstPerson;
+  for (const Json& one : all.items()) {
+    const Json looks = Json::Object(
+        {{"hatId", one["hatId"]}, {"shirtId", one["shirtId"]}, {"pinId", one["pinId"]}});
+    const Json badges = one.Has("badges") ? one["badges"] : Json::Object();
+    people.Put(std::to_string(userId),
+               Json::Object({{"userId", userId},
+                             {"temper", one["temper"]},
+                             {"portrait", one.Get<int>("portrait")},
+                             {"user", Json::Object({{"nickname", one["nickname"]},
+                                                    {"gender", one["gender"]},
+                                                    {"level", one["level"]},
+                                                    {"chips", one["chips"]},
+                                                    {"isElite", one.Get<int>("isElite")},
+                                                    {"facebookId", ""},
+                                                    {"looks", looks}})},
+                             {"gameStats", Json::Object({{"badges", badges}})}}));
+    ++userId;
+  }
+  return people;
+}
+
+void TakeSeat(Backend& backend, Json, const Json& details) {
+  Seat(backend, details.Get("room", ""), details.Get<int64_t>("userId"));
+}
+const ServerTable<LaterEntry> seatings{{"seat", TakeSeat}};
+}  // namespace
+
+Json ValleyPeople() {
+  static const Json people = ReadPeople();
+  return people.Clone();
+}
+
+Json PersonOf(const Backend& backend, int64_t userId) {
+  if (userId < firstPerson) return backend.PlayerOf(userId);
+  return backend.state()["people"][std::to_string(userId)];
+}
+std::string AvatarOf(const Backend& backend, const Json& person) {
+  const int portrait = person.Get<int>("portrait");
+  return portrait == 0 ? "" : fmt::format("{}/portrait-{}.png", backend.address, portrait);
+}
+
+Json PokerStatisticsOf(const Json& person) {
+  if (person.Has("pokerStatistics")) return person["pokerStatistics"];
+  const auto level = person["user"].Get<int64_t>("level");
+  const auto chips = person["user"].Get<int64_t>("chips");
+  RandomSource chance(person.Get<uint64_t>("userId"));
+  const auto share = [&](int64_t whole, double least, double most) {
+    return int64_t(double(whole) * (least + (most - least) * chance.Share()));
+  };
+  const int64_t hands = 20 + share(10 * level * level, 0.8, 1.2);
+  const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";
+  const int64_t tournaments = share(hands, 0.005, 0.01), bigWins = share(hands, 0, 0.08);
+  const int64_t rookie = share(level, 0, 0.5), royal = level < 20 ? 0 : share(level, 0, 0.3);
+  return Json::Object({{"totalHandsPlayed", hands},
+                       {"winHand", share(hands, 0.14, 0.24)},
+                       {"bestHand", hands > 30'000 ? "straightflush" : best},
+                       {"biggestHandWon", share(chips, 0.05, 0.3)},
+                       {"totalSitAndGoWon", tournaments},
+                       {"bustPlayer", share(hands, 0.02, 0.05)},
+                       {"bigWinHandsPlayed", bigWins},
+                       {"bigWinBiggestPrizeWon", bigWins < 40 ? 0 : share(chips, 0.02, 0.1)},
+                       {"bigwinpos", bigWins < 40 ? 0 : 1 + chance.Below(9)},
+                       {"threeStrikeRookieChallengesCompleted", rookie},
+                       {"threeStrikeRookieHighestWinAmount", std::min<int64_t>(rookie, 12)},
+                       {"threeStrikeRookieRoundsWon", rookie * 4},
+                       {"threeStrikeRoyalChallengesCompleted", royal},
+                       {"threeStrikeRoyalHighestWinAmount", std::min<int64_t>(royal, 12)},
+                       {"threeStrikeRoyalRoundsWon", royal * 4}});
+}
+
+Whereabouts WhereIs(Backend& backend, int64_t userId) {
+  Whereabouts where{"offline", {}};
+  const auto [first, last] = backend.Own<Seats>().equal_range(userId);
+  for (auto seat = first; seat != last; ++seat) where.seats.push_back(seat->second);
+  if (!where.seats.empty()) {
+    where.status = where.seats[0].isPrivate ? "online_private_poker" : "online_public_poker";
+    return where;
+  }
+  if (userId < firstPerson) {
+    for (const auto& [number, link] : backend.links())
+      if (link.userId == userId) where.status = "online";
+    return where;
+  }
+
+  RandomSource chance = ChanceOf(backend, userId, int64_t(backend.Now() / secondsAtAPlace));
+  const int dice = chance.Below(100);
+  const char* usual = dice < 45 ? "offline" : dice < 65 ? "online" : "online_public_poker";
+  where.status = backend.state()["presence"].Get(std::to_string(userId), usual);
+  if (!where.status.ends_with("_poker")) return where;
+  const int64_t saloonId = CashGameFor(PersonOf(backend, userId)["user"], chance);
+  if (saloonId == 0) where.status = "online";
+  else where.seats.push_back({"", saloonId, where.status == "online_private_poker"});
+  return where;
+}
+
+void SitDown(Backend& backend, int64_t userId, const TableSeat& seat) {
+  StandUp(backend, userId, seat.room);
+  backend.Own<Seats>().emplace(userId, seat);
+}
+void StandUp(Backend& backend, int64_t userId, const std::string& room) {
+  std::erase_if(backend.Own<Seats>(),
+                [&](const auto& seat) { return seat.first == userId && seat.second.room == room; });
+}
+bool SitsIn(Backend& backend, int64_t userId, const std::string& room) {
+  return std::ranges::any_of(backend.Own<Seats>(), [&](const auto& seat) {
+    return seat.first == userId && seat.second.room == room;
+  });
+}
+
+Json Newcomer(Backend& backend, int64_t saloonId) {
+  const auto entrance = std::ranges::find(Entrances(), saloonId, &Entrance::saloonId);
+  if (entrance == Entrances().end()) return {};
+  std::vector<Json> candidates;
+  int nearest = 0;
+  for (const auto& [id, person] : backend.state()["people"].members()) {
+    if (!entrance->Suits(person["user"])) continue;
+    const Whereabouts where = WhereIs(backend, person.Get<int64_t>("userId"));
+    const TableSeat seat = where.seats.empty() ? TableSeat{} : where.seats[0];
+    if (!seat.room.empty() || seat.isPrivate) continue;
+    const int near = seat.saloonId == saloonId ? 3 : where.status == "online" ? 2 : 1;
+    if (near > nearest) candidates.clear();
+    nearest = std::max(near, nearest);
+    if (near == nearest) candidates.push_back(person);
+  }
+  if (candidates.empty()) return {};
+  return candidates[size_t(Chance(backend).Below(int(candidates.size())))];
+}
+
+bool Seat(Backend& backend, const std::string& room, int64_t userId) {
+  const Json person = PersonOf(backend, userId);
+  const std::vector<TableSeat> seats = WhereIs(backend, userId).seats;
+  if (!person || (!seats.empty() && !seats[0].room.empty())) return false;
+  return std::ranges::any_of(ServerTable<ZoneEntry>::All(), [&](const ZoneEntry& row) {
+    return row.seat && row.seat(backend, room, person);
+  });
+}

@@ -1,0 +1,123 @@
+#include "localserver/player.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "localserver/people.h"
+#include "localserver/rooms.h"
+
+namespace {
+void AddTo(Json player, const char* list, Json item) {
+  if (!player.Has(list)) player.Add(list, Json::List());  // he may be of an earlier version
+  player[list].Append(std::move(item));
+}
+
+double DueAt(const Backend& backend, const Json& later) {
+  const auto seconds = later.Get<double>("seconds");
+  const Json quick = backend.state()["answerSeconds"];
+  return later.Get<double>("since") + (quick ? std::min(seconds, quick.As<double>()) : seconds);
+}
+
+/// One thing in a step, the earliest of a player: where it fails, it ends no other.
+void DoWhatIsDue(Backend& backend, double) {
+  for (const auto& [account, known] : backend.state()["kept"]["players"].members()) {
+    Json player = known;
+    const std::vector<Json> all = player["later"].items();
+    const auto next =
+        std::ranges::min_element(all, {}, [&](const Json& one) { return DueAt(backend, one); });
+    if (next == all.end() || DueAt(backend, *next) > backend.Now()) continue;
+    Json rest = Json::List();
+    for (auto one = all.begin(); one != all.end(); ++one)
+      if (one != next) rest.Append(*one);
+    player.Add("later", rest);
+    const std::string what = next->Get("what", "");
+    const auto& rows = ServerTable<LaterEntry>::All();
+    const auto row = std::ranges::find(rows, what, &LaterEntry::what);
+    if (row == rows.end()) throw std::runtime_error("nothing happens later as " + what);
+    return row->happen(backend, player, (*next)["details"]);
+  }
+}
+const ServerTable<StepEntry> laterSteps{{DoWhatIsDue}};
+
+Json LevelOf(const Backend& backend, int level) {
+  for (const Json& one : backend.state()["gameData"]["levelList"].items())
+    if (one.Get<int>("levelId") == level) return one;
+  return {};
+}
+
+Json GetNotifications(Backend&, Json player, const Json&) {
+  return Json::Object({{"cmd", "GetNotifications"}, {"notifications", player["inbox"].Clone()}});
+}
+const ServerTable<CallEntry> inboxCalls{
+    {"v1.0/notification/get-notifications.json", GetNotifications}};
+}  // namespace
+
+void Tell(Json player, const Json& element) { AddTo(player, "told", element); }
+Json TakeTold(Json player) {
+  const Json told = player["told"];
+  if (told) player.Remove("told");
+  return told;
+}
+
+void Later(const Backend& backend, Json player, double seconds, std::string_view what,
+           const Json& details) {
+  AddTo(player, "later",
+        Json::Object({{"since", backend.Now()},
+                      {"seconds", seconds},
+                      {"what", std::string(what)},
+                      {"details", details}}));
+}
+
+int64_t AddToInbox(Backend& backend, Json player, const Json& entry) {
+  const int64_t id = Next(backend, "lastNotificationId");
+  Json whole = Json::Object({{"notificationId", id},
+                             {"senderUserId", -1},
+                             {"receiverUserId", player["userId"]},
+                             {"time", fmt::format("{:.0f}", std::floor(backend.Now() * 1000))}});
+  for (const auto& [name, value] : entry.members()) whole.Add(name, value);
+  AddTo(player, "inbox", whole);
+  Tell(player, Json::Object({{"cmd", "GetNotifications"}, {"notifications", Json::List({whole})}}));
+  return id;
+}
+
+void GiveXp(Backend& backend, Json player, int64_t xp) {
+  Json user = player["user"];
+  int64_t left = user.Get<int64_t>("xp") + xp;
+  int level = user.Get<int>("level");
+  for (Json now = LevelOf(backend, level); now && left >= now.Get<int64_t>("xpNeeded");) {
+    const auto needed = now.Get<int64_t>("xpNeeded");
+    const Json next = LevelOf(backend, level + 1);
+    if (!next) {
+      left = needed;
+      break;
+    }
+    left -= needed;
+    for (const Json& reward : now["rewardList"].items())
+      if (const std::string type = reward.Get("type", ""); type == "chips" || type == "gold")
+        user.Add(type, user.Get<int64_t>(type) + reward.Get<int64_t>("value"));
+    user.Add("level", ++level);
+    Did(backend, player, "level", level);
+    now = next;
+  }
+  user.Add("xp", left);
+}
+
+void Did(Backend& backend, Json player, std::string_view deed, int64_t amount, int64_t saloonId) {
+  for (const DeedEntry& entry : ServerTable<DeedEntry>::All())
+    entry.hear(backend, player, deed, amount, saloonId);
+}
+
+bool MayCome(Backend& backend, Json player) {
+  constexpr double afterLogin = 5 * 60, afterTheLast = 15 * 60;
+  const auto since = [&](const char* moment) {
+    return std::abs(backend.Now() - player.Get<double>(moment));  // a clock may be set back
+  };
+  if (!backend.state().Get<bool>("unasked") || player.Get<bool>("needsTutorial") ||
+      !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty() ||
+      since("lastLoginTime") < afterLogin || since("lastUnasked") < afterTheLast)
+    return false;
+  player.Add("lastUnasked", backend.Now());
+  return true;
+}

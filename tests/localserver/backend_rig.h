@@ -1,0 +1,33 @@
+#pragma once
+
+#include "localserver/signed.h"
+#include "rig/rig.h"
+
+/// A backend with somebody who asks it, as a client does.
+struct BackendTest : testing::Test {
+  Rig rig;
+  Backend backend;
+  Json master = Json::Object();  // what every request carries after the login
+  int lastId = 0;
+
+  /// The elements of the answer to a signed call.
+  Json Ask(const std::string& call, std::vector<std::pair<std::string, Json>> fields = {}) {
+    Json request = Json::Object(std::move(fields));
+    request.Add("cmdId", ++lastId);
+    for (const auto& [name, value] : master.members()) request.Add(name, value);
+    return Send(call, Signed(request));
+  }
+  Json Send(const std::string& call, const std::string& data) {
+    return Json::Parse(
+        backend.Answer("/api/v1.0/" + call + "?uid=1", data).body)["data"]["responseList"];
+  }
+  Json LogIn(const char* device) {
+    master = Json::Object();
+    const Json answer =
+        Ask("user/do-account-authentication.json", {{"providerToken", device}}).at(0);
+    master.Add("userId", answer["userId"]);
+    master.Add("token", answer["token"]);
+    return answer;
+  }
+  Json User() { return Ask("config/get-game-data.json").at(0)["user"]; }
+};

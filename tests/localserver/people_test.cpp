@@ -1,0 +1,86 @@
+#include "localserver/people.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/base/text.h"
+#include "localserver/world.h"
+#include "rig/rig.h"
+
+TEST(ValleyPeople, AreManyAndAllDifferent) {
+  Rig rig;
+  const Backend backend;
+  std::set<std::string> names;
+  std::set<int64_t> hats, shirts, pins;
+  int portraits = 0, elite = 0, tiers[5] = {};
+  for (int64_t id = 900001; id <= 900200; ++id) {
+    const Json person = PersonOf(backend, id), user = person["user"], looks = user["looks"];
+    const std::string name = user.Get("nickname", "");
+    EXPECT_TRUE(names.insert(Lower(name)).second) << name;
+    EXPECT_TRUE(!name.empty() && name.size() <= 15) << name;
+    EXPECT_TRUE(user.Get("gender", "") == "female" || looks.Get<int>("shirtId") != 503) << name;
+    hats.insert(looks.Get<int64_t>("hatId"));
+    shirts.insert(looks.Get<int64_t>("shirtId"));
+    pins.insert(looks.Get<int64_t>("pinId"));
+    portraits += AvatarOf(backend, person) != "";
+    elite += user.Get<int>("isElite");
+    const auto chips = user.Get<int64_t>("chips");
+    ++tiers[(chips >= 500'000) + (chips >= 5'000'000) + (chips >= 100'000'000) +
+            (chips >= 1'000'000'000)];
+    const Json statistics = PokerStatisticsOf(person);
+    EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
+    EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
+  }
+  EXPECT_FALSE(PersonOf(backend, 900201));
+  EXPECT_THAT(hats, testing::AllOf(testing::SizeIs(26), testing::Not(testing::Contains(124))));
+  EXPECT_THAT(shirts, testing::SizeIs(8));
+  EXPECT_THAT(pins, testing::SizeIs(13)) << "and none";
+  EXPECT_EQ(portraits, 67);
+  EXPECT_EQ(elite, 1);
+  EXPECT_THAT(tiers, testing::Each(testing::Gt(5)));
+  EXPECT_EQ(PersonOf(backend, 900003)["user"].Get("nickname", ""), "Juniper");
+  EXPECT_EQ(AvatarOf(backend, PersonOf(backend, 900003)), backend.address + "/portrait-3.png");
+}
+
+TEST(ValleyPeople, FillTheTablesOfEverySaloon) {
+  Rig rig;
+  Backend backend;
+  for (const Json& saloon : Saloons()) {
+    const auto id = saloon.Get<int64_t>("saloonId");
+    for (int seat = 0; seat < 12; ++seat) {
+      const Json person = Newcomer(backend, id);
+      ASSERT_TRUE(person) << saloon.Get("name", "");
+      EXPECT_GE(person["user"].Get<int>("level"), saloon["template"].Get<int>("level"));
+      ASSERT_FALSE(SitsIn(backend, person.Get<int64_t>("userId"), "table"));
+      SitDown(backend, person.Get<int64_t>("userId"), {"table", id});
+    }
+    for (int64_t userId = 900001; userId <= 900200; ++userId) StandUp(backend, userId, "table");
+  }
+}
+
+TEST(ValleyPeople, AreSomewhereElseEveryFiveMinutes) {
+  Rig rig;
+  Backend backend, other;
+  const auto all = [](Backend& one) {
+    std::string places;
+    for (int64_t id = 900001; id <= 900200; ++id) {
+      const Whereabouts where = WhereIs(one, id);
+      places += where.status;
+      for (const TableSeat& place : where.seats) places += std::to_string(place.saloonId);
+    }
+    return places;
+  };
+  backend.SetNow(1'700'000'100);
+  other.SetNow(1'700'000'399);
+  EXPECT_EQ(all(backend), all(other));
+  other.Step(1);
+  EXPECT_NE(all(backend), all(other));
+
+  backend.Change(Json::Parse(R"({"presence":{"900003":"online_private_poker"}})"));
+  const Whereabouts juniper = WhereIs(backend, 900003);
+  EXPECT_EQ(juniper.status, "online_private_poker");
+  EXPECT_TRUE(SaloonOf(juniper.seats.at(0).saloonId));
+  SitDown(backend, 900003, {"4711", 12});
+  EXPECT_EQ(WhereIs(backend, 900003).status, "online_public_poker");
+}

@@ -1,0 +1,151 @@
+#include "localserver/player.h"
+
+#include <gmock/gmock.h>
+
+#include "localserver/backend_rig.h"
+#include "localserver/balance.h"
+#include "localserver/cards.h"
+#include "localserver/people.h"
+#include "net/user_game_info.h"
+#include "world/player_navigation_controller.h"
+
+namespace {
+std::string happened;
+const ServerTable<LaterEntry> laters{
+    {"call", [](Backend&, Json, const Json& details) { happened += details.Get("name", ""); }},
+    {"break", [](Backend&, Json, const Json&) { throw std::runtime_error("broken"); }},
+};
+
+struct ServerPlayer : BackendTest {
+  ServerPlayer() { Begin(); }
+  /// A player past the tutorial, whose client knows what he has.
+  void Begin() {
+    LogIn("ann");
+    Player().Add("needsTutorial", false);
+  }
+  int64_t Id() { return master["userId"].As<int64_t>(); }
+  Json Player() { return backend.PlayerOf(Id()); }
+  Json Beat(int64_t chips, int64_t gold) {
+    return Ask("heartbeat/heartbeat.json",
+               {{"clientStats", Json::Object({{"gold", gold}, {"chips", chips}})}});
+  }
+};
+}  // namespace
+
+TEST_F(ServerPlayer, FindsLaterWhatWasDueWhileTheServerWasOff) {
+  happened = "";
+  Later(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
+  Later(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
+  Later(backend, Player(), 15, "break");
+  Later(backend, Player(), 4000, "call", Json::Object({{"name", "last "}}));
+  backend.Step(9);
+  EXPECT_EQ(happened, "");
+  Backend next(Json::Parse(backend.Kept().Print()));
+  next.SetNow(backend.Now() + 3600);
+  for (int step = 0; step < 5; ++step) next.Step(0.1);
+  EXPECT_EQ(happened, "first second ");
+  rig.ExpectErrors({"broken"});
+  next.Change(Json::Parse(R"({"answerSeconds":1})"));
+  next.Step(0.1);
+  EXPECT_EQ(happened, "first second last ");
+}
+
+TEST_F(ServerPlayer, HearsWithHisNextAnswerWhatIsNewInHisInbox) {
+  const int64_t id = AddToInbox(backend, Player(), Json::Object({{"type", "gift"}}));
+  const Json told = Ask("heartbeat/heartbeat.json").at(1);
+  EXPECT_EQ(told.Get("cmd", ""), "GetNotifications");
+  const Json entry = told["notifications"].at(0);
+  EXPECT_EQ(entry.Get<int64_t>("notificationId"), id);
+  EXPECT_EQ(entry.Get("time", ""), "1700000000000");
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u) << "once";
+  EXPECT_GT(AddToInbox(backend, Player(), Json::Object({{"type", "gift"}})), id);
+  LogIn("ann");
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u) << "the client asks for all of it now";
+  EXPECT_EQ(Ask("notification/get-notifications.json").at(0)["notifications"].size(), 2u);
+}
+
+TEST_F(ServerPlayer, GainsLevelsAsTheClientDoes) {
+  PlayerNavigationController::Instance().SetData(
+      MakeShared<NavData>(Ask("world/get-region-data.json").at(0)));
+  UserGameInfo& client = UserGameInfo::Instance();
+  client.loadLevelData(backend.state()["gameData"]["levelList"]);
+  const auto user = Player()["user"];
+  const auto server = [&](const char* name) { return user.Get<int64_t>(name); };
+  client.SetGold(server("gold"));
+  client.SetChips(server("chips"));
+  for (const int64_t xp : {99, 1, 0, 5000, 1'000'000, 10'000'000, 5}) {
+    GiveXp(backend, Player(), xp);
+    client.SetXp(client.xp() + xp);
+    EXPECT_EQ(server("xp"), client.xp()) << xp;
+    EXPECT_EQ(server("level"), client.level()) << xp;
+    EXPECT_EQ(server("chips"), client.chips()) << xp;
+    EXPECT_EQ(server("gold"), client.gold()) << xp;
+  }
+  EXPECT_EQ(client.level(), 100);
+}
+
+TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
+  const std::vector<std::string> silent, told = {"the client has +5 chips"};
+  const auto after = [&](const std::vector<std::pair<int, int>>& beats,
+                         const std::vector<std::string>& errors) {
+    for (const auto& [chips, gold] : beats) Beat(20000 + chips, 10 + gold);
+    rig.ExpectErrors(errors);
+  };
+  after({{0, 0}, {5, 0}, {7, 0}, {0, 0}, {5, 0}}, silent);  // something was under way
+  after({{5, 0}, {5, 0}}, told);
+  after({{0, 0}}, silent);
+
+  SitDown(backend, Id(), {"4711", 12});
+  after({{5, 0}, {5, 0}, {5, 0}}, silent);
+  StandUp(backend, Id(), "4711");
+  after({{5, 0}, {5, 0}}, told);
+
+  after({{0, 0}}, silent);
+  LetDiffer(backend, Player(), DifferUntil::Equal);
+  after({{5, 0}, {5, 0}, {0, 0}}, silent);
+  after({{5, 0}, {5, 0}}, told);
+
+  LetDiffer(backend, Player(), DifferUntil::Login);
+  after({{5, 0}, {5, 0}, {0, 0}, {5, 0}, {5, 0}}, silent);
+  Begin();
+  after({{5, 0}, {5, 0}}, told);
+}
+
+TEST_F(ServerPlayer, IsLeftInPeace) {
+  const auto comes = [&](double minutes) {
+    backend.Step(minutes * 60);
+    return MayCome(backend, Player());
+  };
+  EXPECT_FALSE(comes(60)) << "journeys ask for it";
+  backend.Change(Json::Parse(R"({"unasked":true})"));
+  Begin();
+  EXPECT_FALSE(comes(4.9));
+  EXPECT_TRUE(comes(0.2));
+  EXPECT_FALSE(comes(14.9));
+  EXPECT_TRUE(comes(0.2));
+  SitDown(backend, Id(), {"4711", 12});
+  EXPECT_FALSE(comes(60));
+  StandUp(backend, Id(), "4711");
+  Player().Add("needsTutorial", true);
+  EXPECT_FALSE(comes(60));
+}
+
+TEST(ServerCards, ComeAsLaidAndThenByAChanceThatIsKept) {
+  Rig rig;
+  Backend backend;
+  backend.Change(Json::Parse(R"({"nextCards":"AH 10S KD"})"));
+  const std::vector<Card> laid = ShuffledDeck(backend);
+  EXPECT_EQ(laid[0], (Card{2, 12}));
+  EXPECT_EQ(laid[1], (Card{3, 8}));
+  EXPECT_EQ(laid[2], (Card{1, 11}));
+  for (const Card& card : laid) EXPECT_EQ(std::ranges::count(laid, card), 1);
+  EXPECT_EQ(laid.size(), 52u);
+
+  Backend next(Json::Parse(backend.Kept().Print()));
+  const std::vector<Card> second = ShuffledDeck(backend, 8);
+  EXPECT_EQ(second.size(), 20u);
+  EXPECT_EQ(second, ShuffledDeck(next, 8));
+  EXPECT_NE(second, ShuffledDeck(next, 8));
+  backend.Change(Json::Parse(R"({"nextCards":"1X"})"));
+  EXPECT_THROW(TakeNextCards(backend), std::runtime_error);
+}

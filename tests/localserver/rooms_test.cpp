@@ -1,0 +1,204 @@
+#include "localserver/rooms.h"
+
+#include <fmt/format.h>
+
+#include "localserver/cards.h"
+#include "localserver/files.h"
+#include "localserver/people.h"
+#include "rig/rig.h"
+
+namespace {
+/// A table with two seats. Who sits there draws a card for a stake; a second later the highest wins
+/// the pot.
+struct DrawingTable {
+  int64_t stake = 10, pot = 0;
+  std::map<int64_t, Card> seats;  // by user
+  double due = 0;
+};
+constexpr const char* tableName = "draw";
+
+bool TakeDrawingSeat(Backend& backend, const std::string& room, const Json& person) {
+  DrawingTable& table = backend.Own<DrawingTable>();
+  if (room != tableName || table.seats.size() == 2) return false;
+  const auto userId = person.Get<int64_t>("userId");
+  table.seats[userId] = {};
+  SitDown(backend, userId, {room, 12});
+  Send(backend, room, "UserJoined", Json::Object({{"name", person["user"]["nickname"]}}));
+  return true;
+}
+
+bool AskDrawingTable(Backend& backend, Json player, const Message& message) {
+  if (message.room != tableName) return false;
+  DrawingTable& table = backend.Own<DrawingTable>();
+  const auto userId = player.Get<int64_t>("userId");
+  Json user = player["user"];
+  if (message.name == "requestSeat") {
+    if (!TakeDrawingSeat(backend, message.room, player))
+      throw Refusal{"error_no_seat", "close_game", "joinGame"};
+  } else if (message.name == "draw") {
+    if (!table.seats.contains(userId) || user.Get<int64_t>("chips") < table.stake)
+      throw Refusal{"error_chips"};
+    user.Add("chips", user.Get<int64_t>("chips") - table.stake);
+    table.pot += table.stake * int64_t(table.seats.size());
+    const std::vector<Card> deck = ShuffledDeck(backend);
+    table.seats.at(userId) = deck[0];
+    for (auto& [other, card] : table.seats)
+      if (other != userId) card = deck[1];
+    Send(backend, message.room, userId, "card", deck[0].ToJson());
+    table.due = backend.Now() + 1;
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void StepDrawingTable(Backend& backend, double) {
+  DrawingTable& table = backend.Own<DrawingTable>();
+  if (table.due == 0 || backend.Now() < table.due) return;
+  table.due = 0;
+  const auto winner =
+      std::ranges::max_element(table.seats, {}, [](const auto& seat) { return seat.second.value; });
+  const int64_t pot = std::exchange(table.pot, 0);
+  if (const Json player = backend.PlayerOf(winner->first)) {
+    Json user = player["user"];
+    user.Add("chips", user.Get<int64_t>("chips") + pot);
+  }
+  Send(backend, tableName, "win", Json::Object({{"userId", winner->first}, {"pot", pot}}));
+}
+
+bool MayJoinDrawingTable(Backend&, Json, const std::string& room) { return room != "closed"; }
+void GreetAtDrawingTable(Backend& backend, Json player, const std::string& room) {
+  if (room == tableName) Send(backend, room, player.Get<int64_t>("userId"), "onRoomJoined");
+}
+void LeaveDrawingTable(Backend& backend, Json player, const std::string& room) {
+  const auto userId = player.Get<int64_t>("userId");
+  if (room != tableName || backend.Own<DrawingTable>().seats.erase(userId) == 0) return;
+  StandUp(backend, userId, room);
+  Send(backend, room, "UserLeft");
+}
+
+const ServerTable<ZoneEntry> zones{{.zone = "Blackjackzone",
+                                    .request = AskDrawingTable,
+                                    .mayJoin = MayJoinDrawingTable,
+                                    .joined = GreetAtDrawingTable,
+                                    .lost = LeaveDrawingTable,
+                                    .seat = TakeDrawingSeat}};
+const ServerTable<StepEntry> steps{{StepDrawingTable}};
+
+bool Break(Backend&, Json, const Message& message) {
+  return message.name == "break" ? throw std::runtime_error("broken") : false;
+}
+const ServerTable<ZoneEntry> others{{.zone = "Blackjackzone", .request = Break}};
+
+struct ServerRooms : testing::Test {
+  Rig rig;
+  Backend backend{Json::Parse(R"({"players":{
+    "a":{"userId":7,"user":{"nickname":"Ann","chips":100}},
+    "b":{"userId":8,"user":{"nickname":"Bob","chips":100}}}})")};
+
+  void LogIn(int link, int64_t userId, const char* zone = "Blackjackzone") {
+    backend.Receive(link, {.kind = Message::Kind::Login,
+                           .name = zone,
+                           .parameters = Json::Object({{"userId", userId}})});
+  }
+  void Join(int link, const char* room = tableName) {
+    backend.Receive(link, {.name = "joinRoom", .parameters = Json::Object({{"roomId", room}})});
+  }
+  void Ask(int link, const char* command, const char* room = tableName) {
+    Json parameters = RoomSigns().Clone();
+    parameters.Add("userId", backend.links().at(link).userId);
+    backend.Receive(link, {.name = command, .room = room, .parameters = parameters});
+  }
+  /// What was sent since the last call: "1:card {...} ".
+  std::string Told() {
+    std::string all;
+    for (const auto& [link, message] : backend.TakeSent()) {
+      if (!message) all += fmt::format("{}:cut ", link);
+      else if (message->kind == Message::Kind::Response)
+        all += fmt::format("{}:{} {} ", link, message->name,
+                           message->parameters["jsonformat"].As<std::string>());
+      else all += fmt::format("{}:{}{} ", link, message->room, message->text);
+    }
+    return all;
+  }
+};
+}  // namespace
+
+TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
+  LogIn(1, 7);
+  LogIn(2, 8);
+  Join(1);
+  Join(2);
+  EXPECT_EQ(Told(), "1: 2: 1:draw 1:onRoomJoined {} 2:draw 2:onRoomJoined {} ");
+  Ask(1, "requestSeat");
+  EXPECT_EQ(Told(), R"(1:UserJoined {"name":"Ann"} 2:UserJoined {"name":"Ann"} )");
+  EXPECT_TRUE(Seat(backend, tableName, 900003));
+  EXPECT_FALSE(Seat(backend, tableName, 900003)) << "she sits already";
+  EXPECT_FALSE(Seat(backend, tableName, 900004)) << "it is full";
+  EXPECT_EQ(WhereIs(backend, 900003).seats.at(0).room, tableName);
+  Told();
+  Ask(2, "requestSeat");
+  EXPECT_EQ(Told(),
+            "2:Error " + ErrorElement({"error_no_seat", "close_game", "joinGame"}).Print() + " ");
+
+  backend.Change(Json::Parse(R"({"nextCards":"AH 2S"})"));
+  const long before = backend.changes();
+  Ask(1, "draw");
+  EXPECT_GT(backend.changes(), before) << "what a message changes is saved";
+  EXPECT_EQ(Told(), R"(1:card {"suit":2,"value":12} )") << "nobody else sees it";
+  backend.Step(0.5);
+  EXPECT_EQ(Told(), "");
+  backend.Step(0.5);
+  EXPECT_EQ(Told(), R"(1:win {"userId":7,"pot":20} 2:win {"userId":7,"pot":20} )");
+  EXPECT_EQ(backend.PlayerOf(7)["user"].Get<int>("chips"), 110);
+
+  Backend other;  // has tables of its own
+  EXPECT_TRUE(other.Own<DrawingTable>().seats.empty());
+}
+
+TEST_F(ServerRooms, LoseAPlayerWithHisLastLink) {
+  LogIn(1, 7);
+  LogIn(2, 8);
+  LogIn(3, 7);  // back before the server knows that the first one is gone
+  for (const int link : {1, 2, 3}) Join(link);
+  Ask(1, "requestSeat");
+  Told();
+  backend.Closed(1);
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(PlayersIn(backend, tableName), (std::vector<int64_t>{8, 7}));
+  CutOff(backend, tableName, 7, "idle");
+  EXPECT_EQ(Told(), "3:idle 3:cut ");
+  backend.Closed(3);
+  EXPECT_EQ(Told(), "2:UserLeft {} ");
+  EXPECT_FALSE(SitsIn(backend, 7, tableName));
+}
+
+TEST_F(ServerRooms, HearOnlyWhoIsInside) {
+  LogIn(1, 7);
+  LogIn(2, 8, "SocialLayerZone");
+  Told();
+  for (const char* room : {"closed", "SocialLayerZone", "Blackjackzone"}) Join(1, room);
+  EXPECT_EQ(Told(), "");
+  Ask(1, "draw");
+  rig.ExpectErrors({"draw from outside"});
+  Join(1);
+  Told();
+  Ask(1, "sing");
+  Ask(2, "draw", "");
+  backend.Receive(1, {.name = "draw",
+                      .room = tableName,
+                      .parameters = Json::Object({{"userId", 7}, {"token", "1"}})});
+  Ask(1, "break");
+  rig.ExpectErrors(
+      {"unknown request sing", "unknown request draw", "draw with another", "break: broken"});
+  EXPECT_EQ(Told(), "");
+  Ask(1, "draw");
+  EXPECT_EQ(Told(), "1:Error " + ErrorElement({"error_chips"}).Print() + " ");
+
+  Enter(backend, "SocialLayerZone", 8, "7");
+  Send(backend, "7", "hello");
+  Send(backend, "SocialLayerZone", "news");
+  TakeOut(backend, "7", 8);
+  Send(backend, "7", "hello");
+  EXPECT_EQ(Told(), "2:7 2:hello {} 2:news {} 2:7 ");
+}

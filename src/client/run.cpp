@@ -49,8 +49,13 @@ class Pace {
 
 std::unique_ptr<Screen> OpenScreen(const Options& options, bool fullScreen) {
   const auto [width, height] = options.window.value_or(options.size);
-  if (options.headless) return std::make_unique<MemoryScreen>(width, height);
-  return std::make_unique<Window>("Dustvale", width, height, fullScreen);
+  if (options.headless) {
+    const Resolution fitting = PictureIn(width, height);
+    return std::make_unique<MemoryScreen>(fitting.width, fitting.height);
+  }
+  auto window = std::make_unique<Window>("Dustvale", width, height, fullScreen);
+  if (const Shared<Picture> icon = Picture::BuiltIn("client")) window->SetIcon(*icon);
+  return window;
 }
 
 /// Hands the system's events over. False when the player closes the window or the system ends the
@@ -65,7 +70,9 @@ bool TakeEvents(Screen& screen, World& world) {
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
       world.Focus(false);
     window->Take(event);
-    Input::Instance().Take(event);
+    // On the black bars there is nothing to point at, but what is held goes on.
+    if (window->IsBeside(event) && !Input::Instance().held()) Input::Instance().PointerAway();
+    else Input::Instance().Take(event);
   }
   return true;
 }

@@ -16,9 +16,11 @@ class AskedScreen : public MemoryScreen {
   void SetResolution(int width, int height, bool fullScreen) override {
     Resize({width, height});
     full = fullScreen;
+    ++asked;
   }
 
   bool full = false;
+  int asked = 0;
 
  private:
   std::vector<Resolution> all_;
@@ -30,45 +32,49 @@ std::string SizeOf(const Screen& screen) {
 }  // namespace
 
 TEST(ResolutionManagement, FillsTheScreenAtTheStartUnlessThePlayerChoseAWindow) {
-  struct Case {
-    int width, height, stored;
-    const char* size;
-    bool full;
-  };
-  constexpr Case cases[] = {
-      {2560, 1280, -1, "1920x1080", true},  // too wide for the game
-      {1600, 1000, -1, "1600x1000", true}, {1600, 1000, 1, "1600x1000", true},
-      {2560, 1280, 0, "2560x1280", false}, {1600, 1000, 7, "1600x1000", false},
-  };
-  for (const Case& one : cases) {
+  constexpr struct {
+    int stored;
+    bool inWindow, full;
+  } cases[] = {
+      {-1, false, true}, {1, false, true}, {0, false, false}, {7, false, false}, {1, true, false}};
+  for (const auto& [stored, inWindow, full] : cases) {
     Rig rig;
-    AskedScreen screen(one.width, one.height);
-    if (one.stored >= 0) Store::SetInt("fullscreen", one.stored);
+    AskedScreen screen(1280, 720);
+    if (stored >= 0) Store::SetInt("fullscreen", stored);
+    launch.inWindow = inWindow;
     int decided = 0;
     ResolutionManagement::Instance().OnComplete.Add(&rig, [&] { ++decided; });
     ResolutionManagement::Instance().Init();
-    EXPECT_EQ(SizeOf(screen), one.size);
-    EXPECT_EQ(screen.full, one.full);
+    EXPECT_EQ(screen.full, full);
     EXPECT_EQ(decided, 1);
+    launch = {};
   }
-  Rig rig;
-  AskedScreen screen(1280, 720);
-  launch.inWindow = true;
-  ResolutionManagement::Instance().Init();
-  EXPECT_FALSE(screen.full);
-  launch = {};
 }
 
-TEST(ResolutionManagement, KeepsThePlayersChoiceAndTheWidestFittingSize) {
-  Rig rig;
-  AskedScreen screen(2560, 1080, {{1280, 720}, {1920, 1080}, {1920, 1200}, {2560, 1440}});
-  ResolutionManagement& resolution = ResolutionManagement::Instance();
-  resolution.ToggleFullscreen();
-  EXPECT_EQ(SizeOf(screen), "1920x1080");
-  EXPECT_TRUE(screen.full);
-  EXPECT_TRUE(resolution.getFullscreenSave());
-  resolution.ToggleFullscreen();  // a window is smaller than the screen
-  EXPECT_EQ(SizeOf(screen), "1280x720");
-  EXPECT_FALSE(screen.full);
-  EXPECT_FALSE(resolution.getFullscreenSave());
+TEST(ResolutionManagement, LeavesFullScreenForAWindowSmallerThanTheDesktop) {
+  const struct {
+    int width, height;
+    std::vector<Resolution> all;
+    const char* window;
+  } cases[] = {
+      {1920,
+       1080,
+       {{1280, 720}, {1600, 1200}, {1600, 900}, {1920, 1080}, {3840, 2160}},
+       "1600x900"},
+      {2560, 1440, {{1920, 1080}, {2560, 1440}}, "1920x1080"},
+      {1920, 1080, {{1920, 1080}}, "1280x720"},  // the only mode there is
+      {1366, 768, {{1366, 768}, {1024, 768}}, "910x512"},
+  };
+  for (const auto& [width, height, all, window] : cases) {
+    Rig rig;
+    AskedScreen screen(width, height, all);
+    screen.full = true;
+    ResolutionManagement& resolution = ResolutionManagement::Instance();
+    resolution.ToggleFullscreen();
+    EXPECT_EQ(SizeOf(screen), window);
+    EXPECT_FALSE(screen.full || resolution.getFullscreenSave());
+    EXPECT_EQ(screen.asked, 1);  // in between there would be a window of another size
+    resolution.ToggleFullscreen();
+    EXPECT_TRUE(screen.full && resolution.getFullscreenSave());
+  }
 }

@@ -8,6 +8,7 @@ namespace {
 const std::string url = "https://cdn.example/hats";
 const std::string file =
     Bundle::Write({{"hat", Bundle::Kind::Picture, "png"},
+                   {"coat", Bundle::Kind::Picture, Picture::BuiltIn("check-on")->Png()},
                    {"animated", Bundle::Kind::Template, "<object name='Feather'/>"}});
 }  // namespace
 
@@ -15,11 +16,14 @@ TEST(Bundle, HoldsItsPartsByNameAndKind) {
   Rig rig;
   Bundle bundle(file);
   EXPECT_TRUE(bundle.Contains("hat"));
-  EXPECT_FALSE(bundle.Contains("coat"));
+  EXPECT_FALSE(bundle.Contains("shirt"));
   EXPECT_EQ(*bundle.Find("hat", Bundle::Kind::Picture), "png");
   EXPECT_EQ(bundle.Find("hat", Bundle::Kind::Template), nullptr);
   EXPECT_FALSE(bundle.LoadPicture("animated"));
   EXPECT_FALSE(bundle.LoadPicture("hat"));  // it is none
+  const Shared<Picture> coat = bundle.LoadPicture("coat");
+  EXPECT_TRUE(coat);
+  EXPECT_EQ(bundle.LoadPicture("coat"), coat);
   const TemplateRef animated = bundle.LoadTemplate("animated");
   EXPECT_EQ(Instantiate(animated, rig.world.root()).name, "Feather");
   bundle.Unload();

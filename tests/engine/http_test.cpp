@@ -104,6 +104,10 @@ TEST(Http, EndsEveryBadAnswerWithItsState) {
     EXPECT_NE(Lower(call.message).find(message), std::string::npos) << call.message;
     EXPECT_EQ(call.message.empty(), call.state == HttpState::Finished);
   }
+  const CannedServer silent(ok + "Content-Length: 100\r\n\r\nhel", false);
+  const HttpCall call =
+      Fetch(rig, {.url = "http://127.0.0.1:" + std::to_string(silent.port()), .silentSeconds = 1});
+  EXPECT_EQ(EnumName(call.state), "TimedOut");
   for (const char* url : {"file:///etc/hostname", "ftp://127.0.0.1/", "", "http://", "a b"})
     EXPECT_EQ(EnumName(Fetch(rig, {.url = url}).state), "Error") << url;
   EXPECT_EQ(EnumName(Fetch(rig, {.url = "http://127.0.0.1:1/"}).state), "Error");

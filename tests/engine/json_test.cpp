@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 TEST(Json, KeepsOrderLettersAndWholeNumbers) {
   const std::string text =
       R"({"id":9007199254740993,"b":[1.5,-0.25,true,null],"a":"Zoé \"\n\u0001","empty":{}})";
@@ -30,11 +32,35 @@ TEST(Json, ReadsFieldsByTheirKind) {
 TEST(Json, GivesNoneForWhatIsNoneAsAWhole) {
   const std::string deep(10'000, '['), end(10'000, ']');
   for (const std::string& text :
-       {std::string(), std::string("{\"a\":1"), std::string("{} x"), std::string("\"\xC3\""),
-        std::string(R"("\ud83d")"), std::string("<html>"), deep + end, deep,
+       {std::string(), std::string("{\"a\":1"), std::string("{} x"), std::string("\"\\"),
+        std::string("\"\\ud8"), std::string("-"), std::string("<html>"), deep + end, deep,
         deep.substr(0, 1000) + end.substr(0, 1000)})
     EXPECT_FALSE(Json::Parse(text)) << text.substr(0, 20);
   EXPECT_TRUE(Json::Parse(deep.substr(0, 999) + end.substr(0, 999)));
+}
+
+TEST(Json, ReadsHalfALetterAndANumberBeyondAll) {
+  const struct {
+    const char *text, *read;
+  } cases[] = {
+      {R"(["Ann\ud83d","\ude00 \\ud83d\"","\ud83d\ude00"])", R"(["Ann�","� \\ud83d\"","😀"])"},
+      {R"({"\ud83d":"\ud83d\n\u0041"})", R"({"�":"�\nA"})"},
+      {"[\"Ann\xF0\x9F\",7]", "[\"Ann\uFFFD\uFFFD\",7]"},
+      {R"([1e999,-1E+999,"1e999",5])",
+       R"([1.7976931348623157e+308,-1.7976931348623157e+308,"1e999",5])"},
+  };
+  for (const auto& [text, read] : cases) EXPECT_EQ(Json::Parse(text).Print(), read) << text;
+}
+
+TEST(Json, IsReadByManyThreads) {
+  std::vector<std::jthread> threads;
+  for (int i = 0; i < 4; ++i)
+    threads.emplace_back([] {
+      for (int turn = 0; turn < 50; ++turn) {
+        Json tree = Json::Parse("[[1,2],{\"a\":[3]}]");
+        for (int depth = 0; depth < 500; ++depth) tree = Json::List({tree});
+      }
+    });
 }
 
 TEST(Json, SurvivesWhatCodeNestsOrWritesWrongly) {

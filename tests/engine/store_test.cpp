@@ -76,6 +76,22 @@ TEST(Store, FallsBackToTheStateBeforeADamagedOne) {
   }
 }
 
+TEST(Store, NoticesAChangedLetterAndReadsWhatEarlierVersionsWrote) {
+  Rig rig;
+  Files::Write("store-a.json", R"({"number":7,"ints":{"level":1},"texts":{"name":"Ann"}})");
+  Store::Reopen();
+  EXPECT_EQ(Store::GetInt("level"), 1);
+  Store::SetInt("level", 2);
+  SaveAnd(rig);
+  std::string text = Files::Read("store-b.json").value();
+  text.replace(text.find("Ann"), 3, "Ben");
+  Files::Write("store-b.json", text);
+  Store::Reopen();
+  EXPECT_EQ(Store::GetText("name"), "Ann");
+  EXPECT_EQ(Store::GetInt("level"), 1);
+  rig.ExpectErrors({"store-b.json is damaged"});
+}
+
 TEST(Store, GoesOnWhenNothingCanBeWritten) {
   const Folder folder;
   Rig rig;

@@ -1,5 +1,7 @@
 #include "engine/input/touch.h"
 
+#include <SDL_mixer.h>
+
 #include <sstream>
 
 #include "engine/input/button.h"
@@ -7,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/visibility.h"
+#include "engine/sound/sound.h"
 #include "rig/rig.h"
 
 namespace {
@@ -227,6 +230,36 @@ TEST_F(Touch, ButtonsShowTheirState) {
   button.SetEnabled(true);
   EXPECT_EQ(face.picture, "btn-primary");
   EXPECT_EQ(buy.Find("Label")->Get<Widget>()->color, ink);
+}
+
+TEST_F(Touch, ButtonsAndIconsAnswerToTheMouseAndClick) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Sound::Open();
+  SDL_PauseAudioDevice(2, 1);  // its first one: what has begun stays
+  Make(R"(<button name="Buy" w="300"/><menu_button name="Shop" left="0" icon="shop"/>
+          <counter name="Gold" right="0" w="210" icon="gold" sounds="yes"/>)");
+  for (const auto& [name, x, light] :
+       {std::tuple("Buy", 960, "btn-over"), std::tuple("Shop", 42, "icon-over")}) {
+    const float y = name == std::string("Buy") ? 540 : 1032;
+    input.PointerMove(mousePointer, {x, y});
+    rig.Seconds(0.2);
+    const Sprite& over = *Find(name).Find("Over")->Get<Sprite>();
+    EXPECT_EQ(over.picture, light);
+    EXPECT_NEAR(over.color.alpha, 0.08 * 255, 1);
+    input.PointerDown(mousePointer, {x, y});
+    rig.Seconds(0.2);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    input.PointerUp(mousePointer, {x, y});
+    rig.Frames(1);
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    Mix_HaltChannel(-1);
+    input.PointerMove(mousePointer, {500, 200});
+    rig.Seconds(0.2);
+    EXPECT_EQ(over.color.alpha, 0);
+  }
+  rig.Tap("Gold/Buy");  // what it does has a sound of its own
+  EXPECT_EQ(Mix_Playing(-1), 0);
+  Sound::Close();
 }
 
 namespace {

@@ -55,7 +55,8 @@ const std::string* Bundle::Find(std::string_view name, Kind kind) const {
 }
 Shared<Picture> Bundle::LoadPicture(std::string_view name) const {
   const std::string* bytes = Find(name, Kind::Picture);
-  return bytes ? Picture::Decode(*bytes) : Shared<Picture>();
+  return bytes ? shown_.Get(std::string(name), [&] { return Picture::Decode(*bytes); })
+               : Shared<Picture>();
 }
 TemplateRef Bundle::LoadTemplate(std::string_view name) const {
   return Find(name, Kind::Template) ? TemplateRef(PathOf(name)) : TemplateRef();

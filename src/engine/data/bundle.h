@@ -6,9 +6,8 @@
 #include <vector>
 
 #include "engine/base/shared.h"
+#include "engine/drawing/picture.h"
 #include "engine/scene/template.h"
-
-class Picture;
 
 /// Downloaded assets in one file: an index of names, kinds and lengths, then the parts.
 class Bundle {
@@ -37,4 +36,5 @@ class Bundle {
 
   int number_ = 0;
   std::map<std::string, Part, std::less<>> parts_;
+  mutable ShownPictures shown_;
 };

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <variant>
 
@@ -20,18 +22,19 @@ struct Json::Data {
 
   /// Frees a tree that code has nested without end in pieces, or the stack would overflow.
   ~Data() {
-    static int depth = 0;
-    static auto& rest = *new std::vector<Content>;  // outlives every static tree
+    thread_local int depth = 0;
+    thread_local std::vector<Content>* rest = nullptr;  // that of the outermost call
     if (content.index() < size_t(Kind::List) - 1) return;
     if (depth == 100) {
-      rest.push_back(std::move(content));
+      rest->push_back(std::move(content));
       return;
     }
-    ++depth;
+    std::vector<Content> pieces;
+    if (++depth == 1) rest = &pieces;
     content = nullptr;
-    while (depth == 1 && !rest.empty()) {
-      const Content piece = std::move(rest.back());
-      rest.pop_back();
+    while (!pieces.empty()) {
+      const Content piece = std::move(pieces.back());
+      pieces.pop_back();
     }
     --depth;
   }
@@ -80,6 +83,38 @@ class Reader : public nlohmann::json_sax<nlohmann::json> {
 
   std::vector<std::pair<Json, std::string>> open_;  // with the name of the member to come
 };
+
+/// The unit that "\ud83d" at this place stands for; 0 when there is none.
+unsigned UnitAt(std::string_view text, size_t at) {
+  unsigned unit = 0;
+  if (at + 6 <= text.size() && text.substr(at, 2) == "\\u")
+    std::from_chars(&text[at + 2], &text[at + 6], unit, 16);
+  return unit;
+}
+/// Servers cut names in the middle of an emoji and send numbers that none can hold. The library
+/// takes neither.
+std::string Mended(const std::string& text) {
+  std::string mended;
+  bool quoted = false;
+  for (size_t at = 0, length = 1; at < text.size(); at += length) {
+    length = 1;
+    std::string_view instead;
+    if (text[at] == '"') {
+      quoted = !quoted;
+    } else if (quoted && text[at] == '\\') {
+      const unsigned half = UnitAt(text, at) >> 10, other = UnitAt(text, at + 6) >> 10;
+      const bool isWhole = half == 0xD800 >> 10 && other == 0xDC00 >> 10;
+      length = isWhole ? 12 : 2;
+      if (!isWhole && half >> 1 == 0xD800 >> 11) length = 6, instead = "\\ufffd";
+    } else if (!quoted && (text[at] == '-' || std::isdigit(uint8_t(text[at])))) {
+      length = std::min(text.find_first_not_of("+-.eE0123456789", at), text.size()) - at;
+      if (const double number = std::strtod(&text[at], nullptr); std::isinf(number))
+        instead = number > 0 ? "1.7976931348623157e308" : "-1.7976931348623157e308";
+    }
+    mended += instead.empty() ? std::string_view(text).substr(at, length) : instead;
+  }
+  return mended;
+}
 
 void Escape(const std::string& text, std::string& to) {
   if (!IsUtf8(text)) return Escape(FromLetters(Letters(text)), to);
@@ -172,9 +207,12 @@ Json Json::Object(std::vector<std::pair<std::string, Json>> members) {
 }
 
 Json Json::Parse(std::string_view text) {
-  Reader reader;
-  if (!nlohmann::json::sax_parse(text.begin(), text.end(), &reader)) return {};
-  return reader.result;
+  const auto read = [](std::string_view from) {
+    Reader reader;
+    return nlohmann::json::sax_parse(from.begin(), from.end(), &reader) ? reader.result : Json();
+  };
+  const Json json = read(text);
+  return json ? json : read(Mended(FromLetters(Letters(text))));
 }
 std::string Json::Print() const {
   std::string text;

@@ -14,7 +14,8 @@
 #include "engine/data/json.h"
 
 // Two files take turns, so a damaged one never takes the one before with it. The newer one has the
-// higher number. Long texts lie in files of their own, named after their content.
+// higher number, and each ends with its digest. Long texts lie in files of their own, named after
+// their content.
 
 namespace {
 constexpr size_t longText = 2000;
@@ -38,7 +39,10 @@ std::string NameOf(int place) { return place == 0 ? "store-a.json" : "store-b.js
 Json ReadFile(int place) {
   const auto text = Files::Read(NameOf(place));
   if (!text) return {};
-  const Json json = Json::Parse(*text);
+  const size_t end = text->find('\n');  // earlier versions wrote no digest behind it
+  const std::string content = text->substr(0, end);
+  const bool isWhole = end == text->npos || text->substr(end + 1) == Md5(content);
+  const Json json = isWhole ? Json::Parse(content) : Json();
   if (json.Has("number")) return json;
   LogError(fmt::format("{} is damaged and left out", NameOf(place)));
   return {};
@@ -123,12 +127,13 @@ std::string Print(const Content& content) {
     else if (const auto* whole = std::get_if<int>(&entry.value)) ints.Put(key, *whole);
     else if (const auto* number = std::get_if<float>(&entry.value)) floats.Put(key, *number);
     else texts.Put(key, std::get<std::string>(entry.value));
-  return Json::Object({{"number", content.number + 1},
-                       {"ints", ints},
-                       {"floats", floats},
-                       {"texts", texts},
-                       {"files", files}})
-      .Print();
+  const std::string text = Json::Object({{"number", content.number + 1},
+                                         {"ints", ints},
+                                         {"floats", floats},
+                                         {"texts", texts},
+                                         {"files", files}})
+                               .Print();
+  return text + '\n' + Md5(text);
 }
 }  // namespace
 

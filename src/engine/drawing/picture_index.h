@@ -16,3 +16,5 @@ const std::map<std::string, PictureFacts, std::less<>>& PictureIndex();
 const PictureFacts* FactsOf(std::string_view name);
 /// Its file, rendered for a screen of 720 or 1080 lines.
 std::string PictureFile(const std::string& name, int lines);
+/// Which of the two suits a screen.
+constexpr int PictureLines(int screenHeight) { return screenHeight <= 720 ? 720 : 1080; }

@@ -16,6 +16,8 @@ struct Resolution {
   int width = 0, height = 0;
   int refreshRate = 60;
 };
+/// The largest picture of the game's shape, 16:9, in a window of so many pixels.
+Resolution PictureIn(int width, int height);
 
 /// What the player looks at. There always is one: without a window it lies in memory.
 class Screen : public Tracked {
@@ -32,8 +34,8 @@ class Screen : public Tracked {
   Resolution resolution() const { return size_; }
   virtual std::vector<Resolution> Resolutions() const { return {size_}; }
   virtual bool fullScreen() const { return false; }
+  /// A window of that size, or the whole desktop in its own resolution, the sharpest that there is.
   virtual void SetResolution(int width, int height, bool fullScreen) = 0;
-  void SetFullScreen(bool full) { SetResolution(width(), height(), full); }
 
   /// Draws the scene. One that looks like the last costs next to nothing; says whether it didn't.
   virtual bool Draw() = 0;
@@ -70,7 +72,7 @@ class MemoryScreen : public Screen {
 };
 
 /// A window of the desktop. Without a display it throws and says what to do.
-/// It keeps its shape: where the desktop or the player gives it another, black bars remain.
+/// The picture keeps its shape: where the window has another, black bars remain.
 class Window : public Screen {
  public:
   Window(const std::string& title, int width, int height, bool fullScreen);
@@ -83,7 +85,10 @@ class Window : public Screen {
   Shared<Picture> Capture() override;
   void ReleaseUnused() override;
 
+  void SetIcon(const Picture& icon);
   void Take(const SDL_Event& event);  // what happens to the window; others are left alone
+  /// Whether the mouse moves or presses beside the picture, on the bars.
+  bool IsBeside(const SDL_Event& event) const;
 
  private:
   void Fit();  // into what the system gave
@@ -91,6 +96,5 @@ class Window : public Screen {
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
   std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer_;
   std::unique_ptr<Canvas> canvas_;
-  Resolution shape_;   // as it was asked for
   bool stale_ = true;  // it has to be drawn anew
 };

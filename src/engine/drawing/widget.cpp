@@ -25,7 +25,7 @@ glm::vec2 SizeOf(const std::string& picture) {
   return facts ? facts->size : glm::vec2(0, 0);
 }
 glm::vec2 SizeOf(const Shared<Picture>& picture) {
-  return picture ? glm::vec2(picture->width(), picture->height()) : glm::vec2(0, 0);
+  return picture ? picture->size() : glm::vec2(0, 0);
 }
 }  // namespace
 

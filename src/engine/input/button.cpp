@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "engine/drawing/picture_index.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "engine/sound/sound.h"
 #include "engine/text/label.h"
 
-template class ClassTable<Button, Field<&Button::look>, Field<&Button::sink>>;
+template class ClassTable<Button, Field<&Button::look>, Field<&Button::light>,
+                          Field<&Button::sounds>, Field<&Button::sink>>;
 template class ClassTable<Tab>;
 
 namespace {
@@ -17,6 +20,9 @@ constexpr float hoverAlpha = 0.08f, disabledAlpha = 0.45f;
 void Button::OnCreate() {
   OnPress.Add(this, [this](bool) { Show(); });
   OnHover.Add(this, [this](bool) { Show(); });
+  OnClick.Add(this, [this] {
+    if (!sounds) Sound::PlayInterface("click");
+  });
   Show(true);  // also one that is disabled from the start
 }
 void Button::OnEnable() {
@@ -51,20 +57,25 @@ void Button::Show(bool atOnce) {
   else if (depth != sunk_)
     TweenValue(this, sunk_, depth, pressSeconds, &Button::Sink).Name("press");
 
-  const float light = hovered() && !held() ? hoverAlpha : 0;
-  if (look.empty() || (light == 0 && !object().Find("Over"))) return;
-  Sprite& over = Overlay("Over", look == "round" ? "btn-round-over" : "btn-over");
+  const float alpha = hovered() && !held() ? hoverAlpha : 0;
+  if (Light().empty() || (alpha == 0 && !object().Find("Over"))) return;
+  Sprite& over = Overlay("Over", Light());
   StopTween(over.object(), "over");
-  if (atOnce) over.SetAlpha(light);
-  else TweenAlpha(over, light, hoverSeconds).Name("over");
+  if (atOnce) over.SetAlpha(alpha);
+  else TweenAlpha(over, alpha, hoverSeconds).Name("over");
+}
+std::string Button::Light() const {
+  if (look.empty()) return light;
+  return look == "round" ? "btn-round-over" : "btn-over";
 }
 
-/// A sprite over the face, below all that stands on it.
+/// A sprite over the face, below all that stands on it. One without margins keeps its size.
 Sprite& Button::Overlay(const char* name, const std::string& picture) {
   if (const auto there = object().Find(name)) return *there->Get<Sprite>();
   Object& added = object().AddObject(name);
   added.SetPlaceInParent(0);
-  added.SetPlace({0, 0, 0, 0});
+  const PictureFacts* facts = FactsOf(picture);
+  if (facts && facts->sliced()) added.SetPlace({0, 0, 0, 0});
   auto& sprite = added.Add<Sprite>();
   sprite.picture = picture;
   sprite.SetAlpha(0);

@@ -10,7 +10,11 @@
 /// face. A disabled button is a disabled component: it stays in its place and takes no presses.
 ///
 /// Its face is the sprite on its own object, whose look is a part of the kit: "primary",
-/// "secondary", "danger", "round". Without a look the face stays as it is.
+/// "secondary", "danger", "round". Without a look the face stays as it is, and `light` is the
+/// picture that lies on it under the mouse: "icon-over" behind an icon, "" where the game itself
+/// shows the mouse.
+///
+/// A tap clicks. `sounds` says that what it does has a sound of its own.
 class Button : public TouchArea {
  public:
   void SetLook(std::string newLook);
@@ -25,6 +29,7 @@ class Button : public TouchArea {
   /// Shows the present state; what moves takes its time, or not.
   void Show(bool atOnce = false);
   virtual std::string Face() const;
+  std::string Light() const;
 
  private:
   struct Dimmed {
@@ -36,7 +41,8 @@ class Button : public TouchArea {
   void Sink(float depth);
   void Dim(bool dimmed);
 
-  std::string look;
+  std::string look, light = "plate-over";
+  bool sounds = false;
   float sink = 6;  // UI pixels that its contents go down
   float sunk_ = 0;
   std::vector<Dimmed> dimmed_;

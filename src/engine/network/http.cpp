@@ -189,6 +189,8 @@ void CurlHttp::Begin(const Shared<HttpCall>& call) {
   curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, request.compressed ? "" : "identity");
   curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectSeconds * 1000));
   curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(request.seconds * 1000));
+  curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.silentSeconds));
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // never waits for a name that is looked up
   curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, transfer.error);

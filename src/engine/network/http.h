@@ -29,6 +29,7 @@ struct HttpRequest {
   std::vector<std::pair<std::string, std::string>> fields = {};  // with any it is a form to POST
   double seconds = 20;                                           // for the whole request
   double connectSeconds = 20;
+  int silentSeconds = 30;               // without a byte
   bool compressed = false;              // offers compression; the body arrives unpacked
   size_t mostBytes = 32 * 1024 * 1024;  // a longer answer is an error
 };

@@ -10,8 +10,9 @@
 
 // What measuring and drawing text share.
 
-/// A face at a size and so many dots to the inch (72: a point is a pixel). It stays open. One that
-/// can't be read is told once and replaced by another; none when there is no font at all.
+/// A face at a size and so many dots to the inch (72: a point is a pixel). It stays open while it
+/// is among the 40 used last. One that can't be read is told once and replaced by another; none
+/// when there is no font at all.
 TTF_Font* FontFile(const std::string& face, int size, int dots);
 
 /// A part of a text that one face can draw.

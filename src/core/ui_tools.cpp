@@ -23,8 +23,8 @@ Span Split(double time) {
 }
 
 const Hands::HandName* FindHand(const std::string& word) {
-  const auto found = std::ranges::find(Hands::handNames, word, &Hands::HandName::word);
-  return found == Hands::handNames.end() ? nullptr : &*found;
+  const int rank = Hands::RankOf(word);
+  return rank < 0 ? nullptr : &Hands::handNames[size_t(rank)];
 }
 }  // namespace
 
@@ -135,8 +135,7 @@ std::string UITools::handTypeToReadFormat(const std::string& handType) {
   return std::string(hand ? hand->english : "");
 }
 int UITools::handTypeToValue(const std::string& handType) {
-  const Hands::HandName* hand = FindHand(handType);
-  return hand ? int(hand - Hands::handNames.data()) : 0;
+  return std::max(Hands::RankOf(handType), 0);
 }
 
 std::string UITools::GetLanguageIsoCode(const std::string& systemLanguage) {

@@ -8,6 +8,7 @@
 #include "core/q_config.h"
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
+#include "engine/data/settings.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
@@ -106,6 +107,14 @@ void BaseClientServerServiceComponent::OnJoinRoom(std::string) {
 }
 std::string BaseClientServerServiceComponent::getRoom() const {
   return sfs_ && sfs_->IsInRoom(roomId) ? roomId : "";
+}
+
+void BaseClientServerServiceComponent::sendRequest(const std::string& command, Json parameters,
+                                                   const std::string& room) {
+  static const Json signs = ReadSettings("protocol")["roomSigns"];
+  parameters.Add("userId", userId);
+  for (const auto& [name, sign] : signs.members()) parameters.Add(name, sign);
+  if (sfs_) sfs_->Request(command, std::move(parameters), room);
 }
 
 void BaseClientServerServiceComponent::SetSfsConnectionState(ConnectionState state) {
@@ -209,10 +218,13 @@ void BaseClientServerServiceComponent::OnRoomRemovedFunction(std::string room) {
   if (room == roomId) OmRoomRemoved();
 }
 
-void BaseClientServerServiceComponent::ForceKilled() {
-  SetSfsConnectionState(ConnectionState::KILLED);
+void BaseClientServerServiceComponent::StopPings() {
   isPingPending_ = false;
   sinceReply_.reset();
+}
+void BaseClientServerServiceComponent::ForceKilled() {
+  SetSfsConnectionState(ConnectionState::KILLED);
+  StopPings();
   RemoveHandlers();
   Forget();
 }

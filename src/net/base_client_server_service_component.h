@@ -62,6 +62,15 @@ class BaseClientServerServiceComponent : public Component {
   virtual void HandleLogin() { joinRoom(); }
   virtual void OnConnectionLostEvent(std::string reason);
 
+  /// Asks something of a room, or of the zone: "". Who asks goes with it, and by what the server
+  /// knows the client. Without a connection it is lost.
+  void sendRequest(const std::string& command, Json parameters, const std::string& room);
+  void sendRequest(const std::string& command, Json parameters = Json::Object()) {
+    sendRequest(command, std::move(parameters), getRoom());
+  }
+  bool isWaitingForNetwork() const { return isWaitingForNetwork_; }
+  void StopPings();
+
   void OnFixedStep() override;
   void OnFrame() override;
   void OnDestroy() override;

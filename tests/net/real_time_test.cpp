@@ -156,7 +156,7 @@ TEST_F(RealTime, WhoeverIsNotLetInHearsOfIt) {
 
 TEST_F(RealTime, ALostConnectionStopsThePings) {
   Join();
-  Link().Lost("idle");
+  Link().Lost("cut");
   Frames(2);
   EXPECT_THAT(states, ElementsAre(State::ONLINE, State::DISCONNECTED));
   Seconds(10);

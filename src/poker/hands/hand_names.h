@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <string_view>
 
@@ -38,4 +39,9 @@ inline constexpr std::array<HandName, 10> handNames = {{
     {"royalflush", "handranks_royalflush", "Royal Flush", 5},
 }};
 constexpr const HandName& NameOf(HandValue rank) { return handNames.at(size_t(rank)); }
+/// From 0 for a high card to 9; -1 for a word that the server doesn't use.
+constexpr int RankOf(std::string_view word) {
+  const auto hand = std::ranges::find(handNames, word, &HandName::word);
+  return hand == handNames.end() ? -1 : int(hand - handNames.begin());
+}
 }  // namespace Hands

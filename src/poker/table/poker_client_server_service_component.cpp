@@ -1,5 +1,84 @@
 #include "poker/table/poker_client_server_service_component.h"
 
+#include <algorithm>
+
+#include "engine/base/clock.h"
 #include "engine/scene/class_table.h"
+#include "net/time_manager.h"
+#include "poker/table/room_commands.h"
 
 template class ClassTable<PokerClientServerServiceComponent>;
+
+using PokerRoom = PokerClientServerServiceComponent;
+
+void PokerRoom::OnCommand(const std::string& command, const Json& parameters, Json payload) {
+  const auto known = std::ranges::find(roomCommands, command, &RoomCommand::name);
+  if (known == roomCommands.end() || isWaitingForNetwork()) return;
+
+  const double age = TimeManager::Instance().sfServerTime() - parameters.Get<double>("time");
+  payload.Add("serverTimeDifference", age);
+  payload.Add("javaProxy", true);  // by which an error is known to come from a room
+  const Event<Json>& event = this->*known->event;
+  const bool isHeard = event.HasListeners();
+  event(payload);
+  if (isHeard && command == "onRoomJoined") SetClock(parameters["serverTime"]);
+}
+
+/// The answer to joinRoom() was half its time on the way.
+void PokerRoom::SetClock(const Json& serverTime) {
+  if (serverTime.IsNumber())
+    TimeManager::Instance().SetSfServerTime(serverTime.As<double>() +
+                                            (DeviceClock::Milliseconds() - startTime_) / 2);
+}
+
+void PokerRoom::SendReadyToSit(int64_t buyin, const std::string& deltaSessionID,
+                               const std::string& locationName, const std::string& locationUid,
+                               const std::string& templateId, bool autoTopoff) {
+  sendRequest("readyToSit", Json::Object({{"buyin", buyin},
+                                          {"deltaSessionID", deltaSessionID},
+                                          {"locationName", locationName},
+                                          {"locationUid", locationUid},
+                                          {"templateId", templateId},
+                                          {"newStatusUpdate", true},
+                                          {"errorVersion", 2},
+                                          {"autoTopoff", autoTopoff}}));
+}
+void PokerRoom::RequestSeat(int seatIndex) {
+  sendRequest("requestSeat", Json::Object({{"seatIndex", seatIndex}}));
+}
+void PokerRoom::SendPlayerBack() { sendRequest("imBack"); }
+void PokerRoom::PauzeGame(bool mode) {
+  sendRequest("requestPause", Json::Object({{"mode", mode}}));
+}
+void PokerRoom::ExitPopup() { sendRequest("exitPopup"); }
+void PokerRoom::RequestToLeave() { sendRequest("requestLeaveCurrentGame"); }
+
+void PokerRoom::SubmitUserDecision(PokerPlayer::Action action, int64_t value) {
+  sendRequest("requestMove", Json::Object({{"action", int(action)}, {"value", value}}));
+}
+void PokerRoom::SendShowOrHideCards(bool show) {
+  sendRequest("requestShowOrHide", Json::Object({{"show", show}}));
+}
+
+void PokerRoom::DoRebuy(int64_t buyin) { sendRequest("doRebuy", Json::Object({{"buyin", buyin}})); }
+void PokerRoom::ConsumeAutoTopoffBank(int64_t chips) {
+  sendRequest("consumeAutoTopoffBank", Json::Object({{"chips", chips}}));
+}
+void PokerRoom::RequestRematch() { sendRequest("requestRematch"); }
+
+void PokerRoom::SendEmotionMessage(const std::string& chatId, ChatMessageData::ChatType chatType,
+                                   int seatIndex) {
+  sendRequest("sendEmotion", Json::Object({{"seatIndex", seatIndex},
+                                           {"chatId", chatId},
+                                           {"chatType", EnumName(chatType)}}));
+}
+void PokerRoom::SendFreeChatMessage(const std::string& message, int seatIndex) {
+  sendRequest("sendFreeChat", Json::Object({{"seatIndex", seatIndex}, {"message", message}}));
+}
+void PokerRoom::UpdateAppearance(int64_t hatId, int64_t shirtId, int64_t buttonId, int index) {
+  sendRequest(
+      "updateAppearance",
+      Json::Object(
+          {{"hatId", hatId}, {"shirtId", shirtId}, {"buttonId", buttonId}, {"index", index}}));
+}
+void PokerRoom::UpdateConsumables() { sendRequest("updateConsumables"); }

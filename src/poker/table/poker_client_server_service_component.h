@@ -1,6 +1,56 @@
 #pragma once
 
-#include "net/base_client_server_service_component.h"
+#include <string>
 
-/// The link to one poker room.
-class PokerClientServerServiceComponent : public BaseClientServerServiceComponent {};
+#include "net/room_client.h"
+#include "poker/table/chat_message_data.h"
+#include "poker/table/poker_player.h"
+
+/// The link to one poker room: what the room says as events, what the player wants as requests.
+class PokerClientServerServiceComponent : public RoomClient {
+ public:
+  // Each with its command's payload, whose "serverTimeDifference" is the message's age in ms.
+  // room_commands.h tells which command raises which, and who reads it.
+  Event<Json> OnRoomJoined, OnInitGameStateData, OnRoomRemoved, OnRoomFull, OnError;
+  Event<Json> OnPlayerAddedToSeat, OnPlayerRemovedFromSeat, OnPlayerIsAway, OnPlayerIsBack;
+  Event<Json> OnNewHandStarted, OnDealerIndex, OnDealPlayerCards, OnDealOver, OnNewRound;
+  Event<Json> OnPlayersTurnStart, OnPlayerMove, OnHandUpdate, OnStateChanged;
+  Event<Json> OnShowOrHideCards, OnPlayerCardsRevealed, OnDevideWinnings;
+  Event<Json> OnRebuyStatus, OnRebuyActivated, OnAutoTopoff, OnExitRoomRequest;
+  Event<Json> OnUpdatePlayerStatus, OnUpdatePlayerStatusBatch, OnAppearanceChanged;
+  Event<Json> OnPlayerEmotion, OnPublicNotificationSend;
+  Event<Json> OnGainedXp, OnAddXp, OnPerkStatus, OnConsumableUpdate, OnUpdateAchievement;
+  Event<Json> OnBlindsRaised, OnSitNGoResult, OnSpinAndPlaySpin, OnSpinAndPlayResult;
+  Event<Json> OnHeadsupResult, OnHeadsupRematchUpdate, OnHeadsupMatchFinished;
+  Event<Json> OnBigWinEventFinished, OnMaintenanceMode, OnTeamChallengeProgress;
+
+  // Coming and going.
+  void SendReadyToSit(int64_t buyin, const std::string& deltaSessionID,
+                      const std::string& locationName, const std::string& locationUid,
+                      const std::string& templateId, bool autoTopoff);
+  void RequestSeat(int seatIndex);
+  void SendPlayerBack();
+  void PauzeGame(bool mode);
+  void ExitPopup();       // asks what leaving would cost
+  void RequestToLeave();  // leaves
+
+  // The hand.
+  void SubmitUserDecision(PokerPlayer::Action action, int64_t value);
+  void SendShowOrHideCards(bool show);
+
+  // Chips.
+  void DoRebuy(int64_t buyin);
+  void ConsumeAutoTopoffBank(int64_t chips);  // confirms that they were taken from the player
+  void RequestRematch();
+
+  // What the others see and hear.
+  void SendEmotionMessage(const std::string& chatId, ChatMessageData::ChatType chatType,
+                          int seatIndex);
+  void SendFreeChatMessage(const std::string& message, int seatIndex);
+  void UpdateAppearance(int64_t hatId, int64_t shirtId, int64_t buttonId, int index);
+  void UpdateConsumables();
+
+ private:
+  void OnCommand(const std::string& command, const Json& parameters, Json payload) override;
+  void SetClock(const Json& serverTime);
+};

@@ -1,0 +1,13 @@
+#include "poker/lobby/buy_in_offer.h"
+
+#include "world/area.h"
+#include "world/region.h"
+
+BuyInOffer::BuyInOffer(const Location& saloon, bool rebuy)
+    : minimum(saloon.minBuyin()),
+      maximum(saloon.maxBuyin()),
+      bigBlind(saloon.getBlindByTypeAndLevel(Blind::TYPE_BIG_BLIND, 0).value_or(Blind()).amount),
+      uid(saloon.uid()),
+      isRebuy(rebuy),
+      hasPrivateGame(saloon.pokerTemplate && saloon.pokerTemplate->privateGameOption > 0),
+      hasAutoTopOff(saloon.pokerTemplate && saloon.pokerTemplate->autoTopOffOption > 0) {}

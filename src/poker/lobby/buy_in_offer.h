@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class Location;
+
+/// What the buy-in dialogue offers.
+struct BuyInOffer {
+  BuyInOffer() = default;
+  /// At the tables of a poker saloon.
+  BuyInOffer(const Location& saloon, bool rebuy);
+
+  int64_t minimum = 0, maximum = 0;
+  int64_t bigBlind = 0;
+  std::string uid;  // of the saloon
+  bool isRebuy = false;
+  bool hasPrivateGame = false;  // may be chosen
+  bool hasAutoTopOff = false;
+};

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/data/json.h"
+#include "poker/table/consumable_data.h"
+
+// What a poker room tells of its players beside the hand. Who sits down is a PokerPlayer.
+
+/// "UserLeft"
+struct PokerPlayerRemoveData {
+  PokerPlayerRemoveData() = default;
+  explicit PokerPlayerRemoveData(const Json& payload);
+
+  int index = -1;
+  std::string name = "UNKNOWN";
+  std::string type = "UNKNOWN";
+  std::string reason = "UNKNOWN";
+  int64_t chipsLeft = 0;    // that he takes home
+  int64_t chipsResult = 0;  // won or lost since he sat down
+  int finalPosition = 0;    // in a tournament
+  bool headsupWinner = false;
+};
+
+/// Something that the seat shows of its player, such as "onFire": "updatePlayerStatus", and each
+/// entry of "statusList" in "updatePlayerStatusBatch".
+struct PokerPlayerStatusData {
+  PokerPlayerStatusData() = default;
+  explicit PokerPlayerStatusData(const Json& payload);
+
+  int index = -1;
+  std::string type = "UNKNOWN";
+  bool mode = false;  // it begins, or it is over
+};
+
+/// "playerIsAway" and "playerIsBack"
+struct PokerPlayerAwayData {
+  PokerPlayerAwayData() = default;
+  explicit PokerPlayerAwayData(const Json& payload);
+
+  int64_t playerDsvId = -1;
+  int seatIndex = -1;
+  std::string name = "UNKNOWN";
+};
+
+/// "rebuy_activated"
+struct RebuyActivated {
+  RebuyActivated() = default;
+  explicit RebuyActivated(const Json& payload);
+
+  int seat = 0;
+  std::string name = "UNKNOWN";
+  int64_t buyin = 0;
+};
+
+/// "updateAppearance". Throws when one of the four is missing.
+struct AppearanceUpdateData {
+  AppearanceUpdateData() = default;
+  explicit AppearanceUpdateData(const Json& payload);
+
+  int index = -1;
+  int64_t hatId = -1;
+  int64_t shirtId = -1;
+  int64_t buttonId = -1;  // the pin
+};
+
+/// "player_xp_updated"
+struct XpData {
+  XpData() = default;
+  explicit XpData(const Json& payload);
+
+  int playerIndex = 0;
+  int64_t userId = 0;
+  int xpAdded = 0;
+  int64_t xpTotal = 0;
+  int multieply = 0;
+  std::string reason;
+  bool doubler = false;  // was active
+};
+
+/// "AddXp"
+struct PokerAddXpData {
+  PokerAddXpData() = default;
+  explicit PokerAddXpData(const Json& payload);
+
+  bool result = false;
+};
+
+/// "onPerkStatus"
+struct PokerPerks {
+  PokerPerks() = default;
+  explicit PokerPerks(const Json& payload);
+
+  int seat = -1;
+  std::string name = "UNKNOWN";
+  std::string type = "UNKNOWN";
+  bool available = false;
+  int64_t chips = 0;
+};
+
+/// "OnConsumableUpdate"
+struct ConsumablesData {
+  ConsumablesData() = default;
+  explicit ConsumablesData(const Json& payload);
+
+  std::vector<ConsumableData> consumables;
+};

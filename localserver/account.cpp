@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "localserver/files.h"
 #include "localserver/player.h"
+#include "localserver/shop.h"
 
 namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
@@ -43,6 +44,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   if (isNew) players.Add(account, Json::Object({{"userId", Next(backend, "lastUserId")}}));
   Json player = players[account];
   AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
+  DressNewcomer(backend, player);
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   TakeTold(player);
@@ -61,6 +63,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());
+  AddPackages(backend, answer);
   return answer;
 }
 

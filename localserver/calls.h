@@ -20,7 +20,7 @@
 //   }  // namespace
 //
 // What it needs of the state lies in a file of its own, seed/shop.json, which is laid over
-// seed.json: {"newPlayer": {"items": [89, 501]}}. Players of earlier versions get what they lack
+// seed.json: {"newPlayer": {"items": {"89": 1}}}. Players of earlier versions get what they lack
 // of "newPlayer" at their next login. State that need not outlive the server is a type of the
 // room's own, backend.Own<Tables>(): there may be several backends.
 //

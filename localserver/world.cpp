@@ -1,5 +1,6 @@
 #include "localserver/world.h"
 
+#include "engine/base/text.h"
 #include "localserver/calls.h"
 #include "localserver/files.h"
 
@@ -17,11 +18,11 @@ bool Holds(const Json& list, const Json& id) {
 
 Json GetRegionData(Backend& backend, Json player, const Json& request) {
   const Json& world = World();
-  const bool current =
-      request.Get("regionListVersionHash", "") == world.Get("regionListVersionHash", "");
+  static const std::string version = Md5(world["regionList"].Print());
+  const bool current = request.Get("regionListVersionHash", "") == version;
   const Json states = backend.state()["locationStates"];
   return Json::Object({{"cmd", "GetRegionData"},
-                       {"regionListVersionHash", world["regionListVersionHash"]},
+                       {"regionListVersionHash", version},
                        {"unlockedLocations", player["unlockedLocations"].Clone()},
                        {"locationStates", states ? states : world["locationStates"]},
                        {"regionList", current ? Json::List() : world["regionList"]}});

@@ -92,6 +92,42 @@ void AnalyticsHandler::DeltaLoadingSingleFile(const std::string& loadingType, in
   parameters.Put("isNewUser", UserGameInfo::Instance().isNew());
   RecordEvent("loading", parameters);
 }
+void AnalyticsHandler::DeltaItemBought(const std::string& itemType, const std::string& itemName,
+                                       const std::string& characterGender, int64_t itemId,
+                                       int itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
+                                       const std::string& itemBoughtVirtualCurrencyName,
+                                       const std::string& itemBoughtVirtualCurrencyType,
+                                       bool isSale) {
+  RecordEvent("itemBought",
+              Json::Object({{"itemAmount", itemAmount},
+                            {"itemType", itemType},
+                            {"itemName", itemName},
+                            {"characterGender", characterGender},
+                            {"itemId", itemId},
+                            {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
+                            {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
+                            {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
+                            {"isSale", isSale}}));
+}
+void AnalyticsHandler::DeltaItemCollected(const std::string& itemCollectedSource,
+                                          const std::string& itemType, const std::string& itemName,
+                                          const std::string& characterGender, int64_t itemId,
+                                          int itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
+                                          const std::string& itemBoughtVirtualCurrencyName,
+                                          const std::string& itemBoughtVirtualCurrencyType,
+                                          bool isSale) {
+  RecordEvent("itemCollected",
+              Json::Object({{"itemCollectedSource", itemCollectedSource},
+                            {"itemAmount", itemAmount},
+                            {"itemType", itemType},
+                            {"itemName", itemName},
+                            {"characterGender", characterGender},
+                            {"itemId", itemId},
+                            {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
+                            {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
+                            {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
+                            {"isSale", isSale}}));
+}
 
 std::string AnalyticsHandler::GetDeltaTimeStampFromUnixTime(int64_t unixTime) {
   return fmt::format("{:%Y-%m-%d %H:%M:%S}.000", fmt::gmtime(std::time_t(unixTime)));

@@ -43,6 +43,16 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void DeltaLoadingContent(const std::string& loadingType, int loadingTime, bool loadingAllContent);
   void DeltaLoadingSingleFile(const std::string& loadingType, int loadingTime,
                               const std::string& loadingFileName, bool loadingFromCache);
+  void DeltaItemBought(const std::string& itemType, const std::string& itemName,
+                       const std::string& characterGender, int64_t itemId, int itemAmount,
+                       int64_t itemBoughtVirtualCurrencyAmount,
+                       const std::string& itemBoughtVirtualCurrencyName,
+                       const std::string& itemBoughtVirtualCurrencyType, bool isSale);
+  void DeltaItemCollected(const std::string& itemCollectedSource, const std::string& itemType,
+                          const std::string& itemName, const std::string& characterGender,
+                          int64_t itemId, int itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
+                          const std::string& itemBoughtVirtualCurrencyName,
+                          const std::string& itemBoughtVirtualCurrencyType, bool isSale);
 
   static std::string GetDeltaTimeStampFromUnixTime(int64_t unixTime);  // "1970-01-01 00:00:00.000"
 };

@@ -21,5 +21,5 @@ Json KeptReply::Choose(const Json& reply) {
   Store::SetText(version_, version);
   Store::SetText(list_, reply.Print());
   Store::Save();
-  return reply;
+  return copy_ = reply;
 }

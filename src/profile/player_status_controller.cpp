@@ -1,5 +1,50 @@
 #include "profile/player_status_controller.h"
 
-#include "engine/scene/class_table.h"
+#include <utility>
 
-template class ClassTable<PlayerStatusController>;
+#include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
+
+using Tiers = PlayerStatusController;
+template class ClassTable<Tiers>;
+
+namespace {
+const PlayerStatusInfo tiersByChips[] = {
+    {0, "", Tiers::STATUS_NONE, 0},
+    {500'000, "status_shark01", Tiers::STATUS_SHARK, 1},
+    {5'000'000, "status_highroller01", Tiers::STATUS_HIGHROLLER, 2},
+    {100'000'000, "status_vip01", Tiers::STATUS_VIP, 3},
+    {1'000'000'000, "status_vipplus", Tiers::STATUS_VIP_PLUS, 4},
+};
+const PlayerStatusInfo eliteTier{1'000'000'000, "status_elite", Tiers::STATUS_ELITE, 5};
+}  // namespace
+
+const PlayerStatusInfo& Tiers::GetPlayerStatus(int64_t chips, bool isElite) {
+  if (isElite) return eliteTier;
+  const PlayerStatusInfo* reached = &tiersByChips[0];
+  for (const PlayerStatusInfo& tier : tiersByChips)
+    if (tier.chipsHt <= chips) reached = &tier;
+  return *reached;
+}
+std::optional<PlayerStatusInfo> Tiers::GetPlayerStatus(const std::string& name) {
+  for (const PlayerStatusInfo& tier : tiersByChips)
+    if (tier.statusName == name) return tier;
+  return {};
+}
+
+void Tiers::OnCreate() {
+  UserGameInfo::Instance().OnChipsChangedWithDifference.Add(this, &Tiers::OnChipsChanged);
+}
+void Tiers::OnChipsChanged(int64_t) {
+  if (!PokerGamesController::Instance().playingPoker) CheckPlayerStatusChanged();
+}
+void Tiers::CheckPlayerStatusChanged() {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const PlayerStatusInfo& now = GetPlayerStatus(player.chips(), player.isElite);
+  const std::optional<PlayerStatusInfo> before = std::exchange(currentStatus_, now);
+  const bool isElite = now.statusName == STATUS_ELITE;
+  if (!isElite && before && before->statusName == now.statusName) return;
+  OnPlayerStatusChanged(now, !isElite && before && now.statusLevel > before->statusLevel);
+}
+void Tiers::TriggerEliteStatus() { OnPlayerStatusChanged(eliteTier, true); }

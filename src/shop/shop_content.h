@@ -1,5 +1,6 @@
 #pragma once
 
+#include <variant>
 #include <vector>
 
 #include "engine/base/shared.h"
@@ -9,10 +10,9 @@ struct ItemData;
 struct PackageData;
 struct PromoMessageData;
 
-/// What the shop opens with: one of these lists.
-struct ShopContent {
-  std::vector<Shared<ItemData>> items;
-  std::vector<Shared<CategoryData>> categories;
-  std::vector<Shared<PackageData>> packages;
-  std::vector<Shared<PromoMessageData>> promotions;
-};
+template <class Record>
+using Records = std::vector<Shared<Record>>;
+
+/// What the shop opens with: one of these lists, which may be empty.
+using ShopContent = std::variant<Records<ItemData>, Records<CategoryData>, Records<PackageData>,
+                                 Records<PromoMessageData>>;

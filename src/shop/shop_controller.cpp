@@ -1,15 +1,96 @@
 #include "shop/shop_controller.h"
 
+#include <utility>
+
+#include "analytics/analytics_handler.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
 
 template class ClassTable<ShopController>;
 
-void ShopController::OnCreate() {
-  ExternalCommunicator::Instance().itemService().OnItemDataRecieved.Add(
-      this, &ShopController::OnItemData);
+// The catalogue.
+
+void ShopController::Init() {
+  AnalyticsHandler::Instance().DeltaApplicationEvent("ShopController.init", "Log");
+  if (std::exchange(isInitiated_, true)) return;
+  ItemService& service = ExternalCommunicator::Instance().itemService();
+  service.OnItemDataRecieved.Add(this, &ShopController::OnItemDataReceived);
+  service.OnItemBought.Add(this, &ShopController::OnItemBought);
 }
 void ShopController::UpdateItemsAndDiscount() {
-  ExternalCommunicator::Instance().itemService().GetAllItemInfo("");
+  ExternalCommunicator::Instance().itemService().GetAllItemInfo(keptItems_.Version());
+}
+
+/// The login waits for the event, also when the answer is damaged.
+void ShopController::OnItemDataReceived(Json reply) {
+  Guarded(*this, "OnItemDataReceived", [&] { TakeCatalogue(reply); });
+  OnItemsUpdated();
+}
+void ShopController::TakeCatalogue(const Json& reply) {
+  const Json kept = keptItems_.Choose(reply);
+  const std::string version = kept.Get("itemListVersionHash", "");
+  if (kept && (items_.empty() || version.empty() || version != itemsVersion_)) {
+    items_ = ReadRecords<ItemData>(kept["itemList"]);
+    // That is the number of nothing: of the pin that isn't worn.
+    std::erase_if(items_, [](const Shared<ItemData>& item) { return item->itemId == -1; });
+    itemsVersion_ = version;
+  }
+  if (reply["categoryList"].size() > 0)
+    categories_ = ReadRecords<CategoryData>(reply["categoryList"]);
+  if (reply["discountList"].IsList())  // none: all sales are over
+    discounts_ = ReadRecords<DiscountData>(reply["discountList"]);
+  if (reply["inventory"].size() > 0) inventory_ = ReadRecords<InventoryData>(reply["inventory"]);
+  LinkPackages();
+  SetBaseValues();
+}
+
+void ShopController::UpdateTagList(const Json& tags) { tags_ = ReadRecords<TagData>(tags); }
+void ShopController::UpdatePackageBaseData(const Json& packages) {
+  basePackages_ = ReadRecords<PackageData>(packages);
+}
+void ShopController::UpdatePackageData(const Json& packages) {
+  for (const Shared<PackageData>& package : ReadRecords<PackageData>(packages))
+    packages_.push_back(package);
+}
+void ShopController::AddPackageDataToList(const Shared<PackageData>& offer) {
+  for (const Shared<PackageData>& package : packages_)
+    if (package->packageId == offer->packageId) return;
+  packages_.push_back(offer);
+}
+
+void ShopController::LinkPackages() {
+  for (const Shared<PackageData>& package : packages_)
+    if (package->items.size() == 1)
+      if (const Shared<ItemData> item = package->GetFirstItem()) item->packageData = package;
+}
+
+void ShopController::SetBaseValues() {
+  Shared<PackageData> chips, gold;  // the cheapest
+  const auto look = [&](const Records<PackageData>& packages) {
+    for (const Shared<PackageData>& package : packages) {
+      const int cents = package->GetDolarValueInCents();
+      if (package->packageContainers.empty() || cents <= 0) continue;
+      const int container = package->packageContainers[0];
+      if (container != ShopData::CHIPS && container != ShopData::GOLD) continue;
+      Shared<PackageData>& cheapest = container == ShopData::CHIPS ? chips : gold;
+      if (!cheapest || cents < cheapest->GetDolarValueInCents()) cheapest = package;
+    }
+  };
+  look(basePackages_);
+  if (!chips || !gold) look(packages_);
+
+  const auto missing = [](const char* what) {
+    Log(LogLevel::Warning, std::string("setBaseValues: Could not ") + what);
+  };
+  if (!chips) return missing("set chosenChipsPackage");
+  if (!gold) return missing("find chosenGoldPackage");
+  if (!chips->GetFirstItem()) return missing("get item for chosenChipsPackage");
+  if (!gold->GetFirstItem()) return missing("get item for chosenGoldPackage");
+  const auto forADollar = [](const PackageData& package) {
+    return Saturated<int64_t>((long double)package.GetFirstItem()->amount * 100 /
+                              package.GetDolarValueInCents());
+  };
+  ChipsStartAmount = forADollar(*chips);
+  GoldStartAmount = forADollar(*gold);
 }

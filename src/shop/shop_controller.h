@@ -1,40 +1,143 @@
 #pragma once
 
-#include "engine/data/json.h"
-#include "engine/scene/manager.h"
-#include "shop/shop_content.h"
+#include <glm/vec3.hpp>
+#include <map>
+#include <string>
 
-/// The shop's catalogue. Closed for now: it asks for its items and keeps none of them.
+#include "engine/scene/manager.h"
+#include "net/kept_reply.h"
+#include "shop/shop_data.h"
+
+struct SpecialOfferData;
+
+/// The shop without its screens: what there is to buy, what the player owns, and what becomes of a
+/// purchase. Answers are the catalogue's own records; an empty one means that there is none.
+///
+///   ShopController& shop = ShopController::Instance();
+///   const Shared<ItemData> hat = shop.GetItem(player.hatId());
+///   if (hat) label->SetKey(hat->languageKeyName);
 class ShopController : public Manager<ShopController> {
  public:
-  Event<> OnItemsUpdated;
+  // The catalogue. The game data bring its packages and tags, a call of its own the rest.
+  void Init();
+  /// Asks the backend for items, categories, sales and inventory. The items come only when they
+  /// have changed; a copy is kept over the runs.
+  void UpdateItemsAndDiscount();
+  Event<> OnItemsUpdated;  // an answer has come, whatever it brought
 
-  bool isOpen = false;
+  void UpdateTagList(const Json& tags);
+  void UpdatePackageBaseData(const Json& packages);
+  void UpdatePackageData(const Json& packages);                 // to those that are there
+  void AddPackageDataToList(const Shared<PackageData>& offer);  // unless it is there
 
   int64_t nameChangeItemId = -1;  // the item that pays for a new name
-  int PercentFreeLimit = 400;
-  Json specialOfferData;
+  int PercentFreeLimit = 400;     // the highest bonus that is shown as a number
+  // What a dollar buys in the cheapest package of each currency shop.
+  int64_t ChipsStartAmount = 20000, GoldStartAmount = 10;
 
-  void Init() {}
-  /// Asks the backend for the catalogue, the inventory and the discounts.
-  void UpdateItemsAndDiscount();
-  void UpdateTagList(const Json& /*tags*/) {}
-  void UpdatePackageBaseData(const Json& /*packages*/) {}
-  void UpdatePackageData(const Json& /*packages*/) {}
-  void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
-  Json GetAreaShopCategories() const { return Json::List(); }
-  void OpenShop(const Json& /*categories*/) { Log(LogLevel::Info, "there is no shop yet"); }
-  void ConsumeChestsInInventory() {}  // opens what waits there
+  // Items. A page lists those that are sold to the player's gender, ordered for the category that
+  // was opened last.
+  Shared<ItemData> GetItem(int64_t itemId) const;
+  Records<ItemData> GetItems(const std::vector<int64_t>& itemIds) const;  // that there are
+  Records<ItemData> GetItemsWithTag(int64_t tagId) const { return GetItemsWithTags({tagId}); }
+  Records<ItemData> GetItemsWithTags(const std::vector<int64_t>& tagIds) const;
+  Shared<CategoryData> lastOpenCatData;
 
-  // The shop's screen, which belongs to the top bar.
+  int64_t GetImageId(int64_t itemId) const;   // -1: there is no such item
+  Color GetShirtColor(int64_t itemId) const;  // clear: there is no such item
+  bool ItemHasTag(int64_t itemId, int64_t tagId) const;
+  bool HasItemTag(const ItemData& item, const std::string& tagName) const;
+  int64_t GetTagIdFromName(const std::string& tagName) const;  // -1: there is no such tag
+
+  static constexpr const char *TAG_LEGENDARY = "legendary", *TAG_EPIC = "epic",
+                              *TAG_COLLECTABLE = "collectable";
+  static constexpr Color leaderboardPointsColor{72, 157, 235}, epicItemColor{217, 67, 255},
+      legendaryItemColor{255, 192, 0};
+
+  // Sales, by the server's clock.
+  /// The sale that counts for the player now.
+  Shared<DiscountData> GetDiscountData(int64_t itemId) const;
+  Records<ItemData> GetItemsOnSale() const;  // things only, for any player
+  Records<ItemData> GetItemsAndPackagesOnSale() const;
+  Records<ItemData> GetPackagesOnSale() const;  // what is reduced in the currency shops
+
+  // Packages, which are sold for money. Their ids travel as text.
+  /// Those that bear one of the tags. For the player: of his segment, or at a price that he has
+  /// paid before.
+  Records<PackageData> GetPackagesWithTag(const std::vector<std::string>& tags,
+                                          bool forThePlayer = false) const;
+  Shared<PackageData> getPackageFromId(const std::string& packageId) const;
+  std::string getPackageFromSku(const std::string& sku) const;  // its id; "": there is none
+  /// The price as it is shown: one currency has a sentence of its own.
+  std::string DoVKExceptionMagicIfNeeded(const PackageData& package,
+                                         const std::string& price) const;
+
+  Records<CategoryData> GetAreaShopCategories() const;  // the tabs, in their order
+
+  // What the player owns.
+  Shared<InventoryData> GetInventoryItem(int64_t itemId) const;
+  int64_t GetInventoryAmount(int64_t itemId) const;
+  Records<ItemData> GetInventoryItemsWithTag(int64_t tagId) const;  // one for each unit
+  void AddItemToInventory(const InventoryData& row);  // the server's total replaces the own one
+  void AddItemToInventory(int64_t itemId);            // one more
+  void RemoveItemFromInventory(int64_t itemId, int64_t amount);
+  /// Tells analytics that the player received an item, and from where.
+  void RegisterItemCollected(const std::string& source, const ItemData& item, bool isSale = false,
+                             int64_t price = 0, const std::string& currencyName = "none",
+                             const std::string& currencyType = "GRIND") const;
+  /// Lets the player open his chests as soon as their turn has come.
+  void ConsumeChestsInInventory();
+
+  // The shop's screens. The top bar makes the one with the pages. The currency shop may lie above
+  // it: the shop is open until both are closed.
+  void OpenShop(ShopContent content);
   Event<ShopContent> OnOpenShop;
-  Event<int> OnOpenShopWithCatTag;
-  void OpenShopWithCatTag(int /*tagId*/) { Log(LogLevel::Info, "there is no shop yet"); }
-  void OnShopClosed() { OnShopClosedEvent(); }
-  Event<> OnShopClosedEvent;
-  Event<int, int64_t> OnBuyItemCompleteEvent;  // the id of the call and that of the item
+  void OpenShopWithCatTag(int64_t tagId);
+  Event<int64_t> OnOpenShopWithCatTag;
+  void OnShopClosed();
+  void OnCurrencyShopOpened() { isCurrencyShopOpen_ = true; }
+  void OnCurrencyShopClosed();
+  Event<> OnShopClosedEvent;  // either
+  bool isOpen() const { return arePagesOpen_ || isCurrencyShopOpen_; }
+
+  // Purchases.
+  Event<int, int64_t> OnBuyItemCompleteEvent;  // with chips or gold: the call's id, the item's
+
+  // What costs money, and offers. Nothing can be paid yet and no offer is taken, so nobody raises
+  // these.
+  Event<std::string, bool> OnBuyRealCurrencyItemCompleteEvent;  // the package, and was it a sale?
+  Event<std::string> OnBuyRealCurrencyItemFailedToComplete;     // the package
+  Event<std::string> OnBuyCancelled;                            // why
+  Event<> OnBuyChipsCompleteEvent;
+  glm::vec3 purchaseTransformPosition{0.5, 0.5, 0};  // viewport point of the button pressed last
+  static constexpr const char *PAYMENT_POINT_PROMO = "PP_PROMO",
+                              *PAYMENT_POINT_CHIPS_SHOP = "PP_CHIPS_SHOP",
+                              *PAYMENT_POINT_GOLD_SHOP = "PP_GOLD_SHOP",
+                              *PAYMENT_POINT_CHIPS_SHOP_OFFER = "PP_CHIPS_SHOP_OFFER",
+                              *PAYMENT_POINT_GOLD_SHOP_OFFER = "PP_GOLD_SHOP_OFFER",
+                              *PAYMENT_POINT_REVENGE_POPUP = "PP_REVENGE_POPUP";
+  Shared<SpecialOfferData> specialOfferData;  // the one that runs
+  Event<Shared<SpecialOfferData>, bool> OnSpecialOfferTriggered;
+  Event<> OnSpecialOfferEnded;
+  void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
 
  private:
-  void OnCreate() override;
-  void OnItemData(Json) { OnItemsUpdated(); }
+  void OnItemDataReceived(Json reply);
+  void TakeCatalogue(const Json& reply);
+  void LinkPackages();
+  void SetBaseValues();
+  void OnItemBought(int callId, Json reply);
+  void TakeBought(const ItemData& item);
+
+  bool isInitiated_ = false;
+  KeptReply keptItems_{"itemList"};
+  std::string itemsVersion_;  // of those that are there
+  Records<ItemData> items_;
+  Records<CategoryData> categories_;
+  Records<DiscountData> discounts_;
+  Records<PackageData> packages_, basePackages_;
+  Records<TagData> tags_;
+  Records<InventoryData> inventory_;
+  std::map<int64_t, int64_t> waitingChests_;  // asked to open, by item
+  bool arePagesOpen_ = false, isCurrencyShopOpen_ = false;
 };

@@ -8,9 +8,9 @@ class ShopDialogueContainerComponent : public PopupBase {
  public:
   Event<> OnCloseMenu;
 
-  void OpenShop(const std::vector<Shared<ItemData>>& /*items*/, int /*tagId*/) {}
-  void OpenShop(const std::vector<Shared<CategoryData>>& /*categories*/) {}
-  void OpenShop(const std::vector<Shared<PackageData>>& /*packages*/) {}
-  void OpenShop(const std::vector<Shared<PromoMessageData>>& /*promotions*/) {}
-  void OpenShopWithCatTag(int /*tagId*/) {}
+  void OpenShop(const Records<ItemData>& /*items*/, int64_t /*tagId*/ = 24) {}
+  void OpenShop(const Records<CategoryData>& /*categories*/) {}
+  void OpenShop(const Records<PackageData>& /*packages*/) {}
+  void OpenShop(const Records<PromoMessageData>& /*promotions*/) {}
+  void OpenShopWithCatTag(int64_t /*tagId*/) {}
 };

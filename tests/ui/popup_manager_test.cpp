@@ -77,7 +77,8 @@ void Do(const std::string& steps, Rig& rig, Popup3& popups) {
     else if (verb == "in") {
       PokerGamesController::Instance().playingPoker = name == "poker";
       BlackjackGamesController::Instance().playingBlackjack = name == "blackjack";
-      ShopController::Instance().isOpen = name == "shop";
+      ShopController::Instance().OnShopClosed();
+      if (name == "shop") ShopController::Instance().OpenShopWithCatTag(2);
       UserGameInfo::Instance().needsTutorial = name == "tutorial";
       manager.CheckForPopup();
     } else ADD_FAILURE() << "no step " << step;

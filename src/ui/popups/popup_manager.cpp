@@ -90,7 +90,7 @@ void PopupManager::CheckForPopup() {
 std::optional<int> PopupManager::Next() {
   std::erase_if(queue_, [](const Request& one) { return !one.popup; });
   const bool playing = IsPlaying();
-  const bool shopping = ShopController::Instance().isOpen;
+  const bool shopping = ShopController::Instance().isOpen();
   const bool learning = HintsController::Instance().IsTutorialActive();
   std::optional<int> next;
   int best = std::numeric_limits<int>::min();

@@ -168,13 +168,18 @@ void TopBarComponent::InitShopMenu() {
   screen->SetActive(false);
 }
 void TopBarComponent::OpenShop(ShopContent content) {
-  PopupManager::Instance().AddToQueue(shopScreen_->object(), {}, true);
-  if (!content.items.empty()) shopScreen_->OpenShop(content.items, 24);
-  else if (!content.categories.empty()) shopScreen_->OpenShop(content.categories);
-  else if (!content.packages.empty()) shopScreen_->OpenShop(content.packages);
-  else if (!content.promotions.empty()) shopScreen_->OpenShop(content.promotions);
+  if (!ShowShopScreen()) return;
+  std::visit([this](const auto& list) { shopScreen_->OpenShop(list); }, content);
 }
-void TopBarComponent::OpenShopWithCatTag(int tagId) {
-  PopupManager::Instance().AddToQueue(shopScreen_->object(), {}, true);
-  shopScreen_->OpenShopWithCatTag(tagId);
+void TopBarComponent::OpenShopWithCatTag(int64_t tagId) {
+  if (ShowShopScreen()) shopScreen_->OpenShopWithCatTag(tagId);
+}
+bool TopBarComponent::ShowShopScreen() {
+  if (shopScreen_) {
+    PopupManager::Instance().AddToQueue(shopScreen_->object(), {}, true);
+  } else {
+    Log(LogLevel::Info, "there is no shop yet");
+    ShopController::Instance().OnShopClosed();
+  }
+  return bool(shopScreen_);
 }

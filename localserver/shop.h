@@ -1,0 +1,18 @@
+#pragma once
+
+#include "localserver/backend.h"
+
+// The catalogue lies in seed/shop.json, where journeys can change it. What a player owns are his
+// "items": how many of each, by its id.
+
+Json CatalogueItem(const Backend& backend, int64_t itemId);  // none when there is no such item
+/// The sale of an item that runs for the player now; none when there is none.
+Json RunningSale(const Backend& backend, const Json& player, int64_t itemId);
+
+int64_t OwnedItems(const Json& player, int64_t itemId);
+void GiveItem(Json player, int64_t itemId, int64_t amount = 1);  // below 0: takes
+/// Gives what a player without looks begins with.
+void DressNewcomer(const Backend& backend, Json player);
+
+/// The part of the game data that tells what is sold for money.
+void AddPackages(const Backend& backend, Json gameData);

@@ -1,0 +1,134 @@
+#include <algorithm>
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "core/debug_logger.h"
+#include "engine/base/text.h"
+#include "engine/data/assets.h"
+#include "net/user_game_info.h"
+#include "rewards/chest_reward_animation_data.h"
+#include "shop/shop_controller.h"
+#include "social/social_manager.h"
+#include "teams/social_layer_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+
+// What the player buys and owns, and the shop's screens.
+
+namespace {
+/// What an item is to analytics: "hat" or "chest".
+const std::string& KindOf(const ItemData& item) {
+  return item.type == "appearance" ? item.appearanceType : item.type;
+}
+/// Puts on a hat, shirt or pin. The backend has done so already.
+void Wear(const ItemData& item) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const std::string& kind = KindOf(item);
+  if (kind == "hat") player.SetHatId(item.itemId);
+  if (kind == "shirt") player.SetShirtId(item.itemId);
+  if (kind == "pin") player.SetButtonId(item.itemId);
+}
+}  // namespace
+
+// The screens.
+
+void ShopController::OpenShop(ShopContent content) {
+  arePagesOpen_ = true;
+  OnOpenShop(std::move(content));
+}
+void ShopController::OpenShopWithCatTag(int64_t tagId) {
+  arePagesOpen_ = true;
+  OnOpenShopWithCatTag(tagId);
+}
+void ShopController::OnShopClosed() {
+  arePagesOpen_ = false;
+  OnShopClosedEvent();
+}
+void ShopController::OnCurrencyShopClosed() {
+  isCurrencyShopOpen_ = false;
+  OnShopClosedEvent();
+}
+
+// A purchase with chips or gold. The backend has booked it when it tells of it.
+
+void ShopController::OnItemBought(int callId, Json reply) {
+  TopBarController::Instance().OpenItemBoughtPopup();
+  const InventoryData row(reply["inventoryRow"]);
+  if (row.itemId != -1) AddItemToInventory(row);
+  // Whoever waits for the purchase hears of it, whatever this answer lacks.
+  if (const Shared<ItemData> item = GetItem(row.itemId))
+    Guarded(*this, "OnItemBought", [&] { TakeBought(*item); });
+  else LogError("the item bought is none of the catalogue: " + reply.Print());
+  OnBuyItemCompleteEvent(callId, row.itemId);
+}
+void ShopController::TakeBought(const ItemData& item) {
+  Wear(item);
+  const Shared<DiscountData> sale = GetDiscountData(item.itemId);
+  const int64_t price = sale ? sale->newPrice : item.shopPriceValue;
+  const bool forGold = item.shopPriceType == PriceType::Gold;
+  const bool forChips = item.shopPriceType == PriceType::Chips;
+  const std::string currency = forGold ? "gold" : forChips ? "chips" : "";
+  const std::string currencyType = forGold ? "PREMIUM_GRIND" : forChips ? "GRIND" : "";
+
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (!currency.empty()) analytics.DeltaEconomyBalanceEvent(currencyType, "item_purchase", -price);
+  if (KindOf(item) == "hat")
+    SocialManager::Instance().UnlockAchievement(GamesAchievement::ItemBought);
+  analytics.DeltaItemBought(KindOf(item), item.name, Upper(player.gender), item.itemId, 1, price,
+                            currency, currencyType, bool(sale));
+  RegisterItemCollected("shop", item, bool(sale), price, currency, currencyType);
+
+  if (forGold) player.SetGold(Difference(player.gold(), price));
+  if (!forChips) return;
+  player.SetChips(Difference(player.chips(), price));
+  SocialLayerController::Instance().UpdatePlayerChipsChanged();
+}
+
+// The inventory.
+
+void ShopController::AddItemToInventory(const InventoryData& row) {
+  if (const Shared<InventoryData> own = GetInventoryItem(row.itemId)) own->amount = row.amount;
+  else inventory_.push_back(MakeShared<InventoryData>(row));
+}
+void ShopController::AddItemToInventory(int64_t itemId) {
+  InventoryData row;
+  row.userId = UserGameInfo::Instance().userId;
+  row.itemId = itemId;
+  row.amount = Sum(GetInventoryAmount(itemId), 1);
+  AddItemToInventory(row);
+}
+void ShopController::RemoveItemFromInventory(int64_t itemId, int64_t amount) {
+  if (const Shared<InventoryData> row = GetInventoryItem(itemId))
+    row->amount = Difference(row->amount, amount);
+}
+void ShopController::RegisterItemCollected(const std::string& source, const ItemData& item,
+                                           bool isSale, int64_t price,
+                                           const std::string& currencyName,
+                                           const std::string& currencyType) const {
+  DebugLogger::LogGameEvent("User gained item id " + std::to_string(item.itemId) + ":" + item.name +
+                            " from:" + source);
+  AnalyticsHandler::Instance().DeltaItemCollected(
+      source, KindOf(item), item.name, Upper(UserGameInfo::Instance().gender), item.itemId, 1,
+      price, currencyName, currencyType, isSale);
+}
+
+void ShopController::ConsumeChestsInInventory() {
+  if (!HasTemplate(Popups::CHEST_ANIMATION_REWARD.TemplateName())) return;
+  std::map<int64_t, int64_t> counted;
+  for (const Shared<ItemData>& chest : GetInventoryItemsWithTag(GetTagIdFromName("chest"))) {
+    const int64_t id = chest->itemId;
+    if (++counted[id] <= waitingChests_[id]) continue;
+    ++waitingChests_[id];
+    const auto opening = MakeShared<ChestRewardAnimationData>();
+    opening->itemId = id;
+    opening->chestType = chest->animatedAssetIdentifier;
+    opening->prizeOrigin = chest->name;
+    opening->dropChest = false;
+    opening->chestScale = {130, 130, 130};
+    opening->chestPos = {0, -45, 0};
+    opening->OnComplete = {this, [=, this] { --waitingChests_[id]; }};
+    PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, opening);
+  }
+}

@@ -1,0 +1,109 @@
+#include "localserver/shop.h"
+
+#include <set>
+
+#include "engine/drawing/picture_index.h"
+#include "engine/text/language.h"
+#include "localserver/signed.h"
+#include "rig/rig.h"
+
+namespace {
+/// A new player, logged in.
+struct Customer {
+  Customer() {
+    const Json answer = Ask("user/do-account-authentication.json", {{"providerToken", "ann"}});
+    userId = answer["userId"];
+    token = answer["token"];
+  }
+  Json Ask(const std::string& call, std::vector<std::pair<std::string, Json>> fields) {
+    Json request = Json::Object(std::move(fields));
+    request.Add("cmdId", ++lastId);
+    if (userId) request.Add("userId", userId);
+    if (token) request.Add("token", token);
+    const Backend::Reply reply = backend.Answer("/api/v1.0/" + call, Signed(request));
+    return Json::Parse(reply.body)["data"]["responseList"].at(0);
+  }
+  Json Player() { return backend.PlayerOf(userId.As<int64_t>()); }
+
+  Rig rig;
+  Backend backend;
+  Json userId, token;
+  int lastId = 0;
+};
+/// How often a category's page shows the item.
+int PlacesIn(const Json& category, const Json& item) {
+  int places = 0;
+  for (const Json& tag : category["tags"].items())
+    for (const Json& own : item["tags"].items()) places += tag.Print() == own.Print();
+  return places;
+}
+}  // namespace
+
+TEST(ServerShop, HasACatalogueThatFitsTogether) {
+  Customer ann;
+  const Json answer = ann.Ask("item/get-items.json", {});
+  const Json gameData = ann.Ask("config/get-game-data.json", {});
+  std::set<int64_t> ids;
+  for (const Json& item : answer["itemList"].items()) {
+    const std::string name = item.Get("name", ""), address = item.Get("offerImageUrl", "");
+    EXPECT_TRUE(ids.insert(item.Get<int64_t>("itemId")).second) << name;
+    ASSERT_TRUE(address.starts_with(ann.backend.address + "/") && address.ends_with(".png"));
+    const size_t start = ann.backend.address.size() + 1;
+    EXPECT_TRUE(FactsOf(address.substr(start, address.size() - start - 4))) << address;
+    if (!item.Has("currencyType")) EXPECT_TRUE(HasText(item.Get("languageKeyName", ""))) << name;
+    for (const Json& category : answer["categoryList"].items()) {
+      EXPECT_LE(PlacesIn(category, item), 1) << name << " in " << category.Print();
+      for (const Json& below : category["children"].items())
+        EXPECT_LE(PlacesIn(below, item), 1) << name << " in " << below.Print();
+    }
+  }
+  for (const Json& sale : answer["discountList"].items())
+    EXPECT_TRUE(ids.contains(sale.Get<int64_t>("itemId"))) << sale.Print();
+  EXPECT_GT(gameData["packageList"].size(), 15u);
+  for (const Json& package : gameData["packageList"].items())
+    for (const Json& id : package["itemList"].items())
+      EXPECT_TRUE(ids.contains(id.As<int64_t>())) << package.Print();
+}
+
+TEST(ServerShop, SendsItsItemsWhenTheyHaveChanged) {
+  Customer ann;
+  const auto ask = [&](const std::string& version) {
+    return ann.Ask("item/get-items.json", {{"itemListVersionHash", version}});
+  };
+  const std::string version = ask("").Get("itemListVersionHash", "");
+  EXPECT_EQ(ask(version)["itemList"].size(), 0u);
+  EXPECT_EQ(ask(version)["inventory"].size(), 3u);
+  ann.backend.address = "http://127.0.0.1:9090";  // another port: the list names pictures there
+  EXPECT_GT(ask(version)["itemList"].size(), 0u);
+}
+
+TEST(ServerShop, SellsOnlyWhatTheRulesAllow) {
+  const struct {
+    int64_t item, amount, price;
+    const char *laid, *left;
+  } cases[] = {
+      {101, 1, 1200, "{}", "18800 10"},
+      {103, 1, 2000, "{}", "18400 10"},  // on sale
+      {301, 1, 5, "{}", "20000 5"},      // one more
+      {101, 1, 1200, R"({"chips":1199})", ""},
+      {101, 1, 1199, "{}", ""},
+      {101, 2, 1200, "{}", ""},
+      {104, 1, 8000, "{}", ""},  // from level 3 on
+      {501, 1, 800, "{}", ""},   // his own
+      {120, 1, 0, "{}", ""},     // in no shop
+      {999, 1, 0, "{}", ""},
+      {101, 1, 1200,
+       R"({"shop":{"itemList":[{"itemId":101,"shopPriceValue":1200,"gender":"female"}]}})", ""},
+  };
+  for (const auto& one : cases) {
+    Customer ann;
+    ann.backend.Change(Json::Parse(one.laid));
+    const std::string before = ann.Player().Print();
+    const Json answer = ann.Ask(
+        "item/buy-item.json", {{"itemId", one.item}, {"amount", one.amount}, {"price", one.price}});
+    const Json user = ann.Player()["user"];
+    EXPECT_EQ(answer.Get("cmd", "") == "BuyItem", one.left[0] != 0) << one.item << one.laid;
+    if (one.left[0]) EXPECT_EQ(user["chips"].Print() + " " + user["gold"].Print(), one.left);
+    else EXPECT_EQ(ann.Player().Print(), before);
+  }
+}

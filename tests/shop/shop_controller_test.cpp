@@ -1,0 +1,221 @@
+#include "shop/shop_controller.h"
+
+#include <fmt/format.h>
+
+#include "engine/data/store.h"
+#include "net/item_service.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+
+namespace {
+class ShopTest : public testing::Test {
+ protected:
+  ShopTest() {
+    shop.Init();
+    shop.OnItemsUpdated.Add(&rig, [this] { ++updates; });
+    player.gender = "female";
+    player.userSegment = 2;
+  }
+  void Receive(const std::string& reply) {
+    rig.rest.itemService().OnItemDataRecieved(Json::Parse(reply));
+  }
+  void Bought(const std::string& reply) {
+    rig.rest.itemService().OnItemBought(9, Json::Parse(reply));
+  }
+  template <class Record, class T>
+  static std::string Ids(const Records<Record>& records, T Record::* id) {
+    std::string text;
+    for (const Shared<Record>& record : records) text += fmt::format("{} ", (*record).*id);
+    return text;
+  }
+  static std::string Ids(const Records<ItemData>& items) { return Ids(items, &ItemData::itemId); }
+
+  RestRig rig;
+  ShopController& shop = ShopController::Instance();
+  UserGameInfo& player = UserGameInfo::Instance();
+  int updates = 0;
+};
+}  // namespace
+
+TEST_F(ShopTest, TakesWhatIsWellFormed) {
+  Receive(R"({"itemListVersionHash":"a","itemList":[7,null,{"name":"without id"},
+    {"itemId":5000000001,"level":null,"currencyType":3,"imageUrl":"http:\\\/\\\/a\\\/b.png",
+     "shirtColor":"FF8000","priority":{"4":"10","x":1,"5":7},"tags":[2,61]},
+    {"itemId":2,"shirtColor":"red"}],
+    "categoryList":[{"catId":1,"order":2},{"catId":2,"order":1,"parentId":2,"children":[[],{}]}],
+    "discountList":{"a":1},"inventory":"none"})");
+  EXPECT_EQ(updates, 1);
+  const Shared<ItemData> item = shop.GetItem(5'000'000'001);
+  EXPECT_EQ(item->level, -1);
+  EXPECT_EQ(item->currencyType, "UNKNOWN");
+  EXPECT_EQ(item->imageUrl, "http://a/b.png");
+  EXPECT_EQ(item->shirtColor, (Color{255, 128, 0, 255}));
+  EXPECT_EQ(item->PriorityIn(4) + item->PriorityIn(5), 17);
+  EXPECT_EQ(shop.GetShirtColor(2), (Color{0, 0, 0, 0}));
+  EXPECT_FALSE(shop.GetItem(-1)) << "no pin is worn";
+  EXPECT_EQ(Ids(shop.GetAreaShopCategories(), &CategoryData::catId), "2 1 ");
+}
+
+TEST_F(ShopTest, KeepsItsItemsAsLongAsTheirVersionCounts) {
+  const auto list = [](const char* version, const char* items) {
+    return fmt::format(R"({{"itemListVersionHash":"{}","itemList":[{}]}})", version, items);
+  };
+  Store::SetText("itemListVersionHash", "a");
+  Store::SetText("itemList", list("a", R"({"itemId":1})"));
+  for (int asked = 0; asked < 2; ++asked) shop.UpdateItemsAndDiscount();
+  EXPECT_EQ(rig.Sent().Get("itemListVersionHash", ""), "a");
+  Receive(list("a", ""));
+  const Shared<ItemData> kept = shop.GetItem(1);
+  ASSERT_TRUE(kept);
+  Receive(list("a", ""));
+  EXPECT_EQ(shop.GetItem(1), kept) << "screens hold the records";
+  Receive(list("b", R"({"itemId":2})"));
+  Receive(list("b", ""));  // to the second request, which was sent with the old version
+  EXPECT_TRUE(shop.GetItem(2) && !shop.GetItem(1));
+  Receive(list("c", ""));
+  EXPECT_TRUE(shop.GetItem(2));
+
+  Receive(R"({"inventory":[{"itemId":2,"amount":3}],"discountList":[{"itemId":2,"endDate":9e9}]})");
+  Receive(R"({"inventory":[]})");
+  EXPECT_EQ(shop.GetInventoryAmount(2), 3);
+  EXPECT_TRUE(shop.GetDiscountData(2));
+  Receive(R"({"discountList":[]})");
+  EXPECT_FALSE(shop.GetDiscountData(2));
+}
+
+TEST_F(ShopTest, ListsWhatThePlayerCanHave) {
+  Receive(R"({"itemListVersionHash":"a","itemList":[
+    {"itemId":1,"tags":[2],"shopActive":true,"gender":"male"},
+    {"itemId":2,"tags":[2],"shopActive":true,"gender":"female"},
+    {"itemId":3,"tags":[2,9],"shopActive":true},
+    {"itemId":4,"tags":[2],"gender":"both"},
+    {"itemId":5,"tags":[9],"shopActive":true,"gender":"both","priority":{"41":1}},
+    {"itemId":6,"tags":[9],"currencyType":"gold","shopActive":true,"gender":"both"}],
+    "inventory":[{"itemId":3,"amount":2},{"itemId":5,"amount":-1},{"itemId":77,"amount":1}],
+    "discountList":[{"itemId":1,"endDate":9e9},{"itemId":3,"endDate":9e9},{"itemId":5,"endDate":9e9},
+                    {"itemId":6,"endDate":9e9},{"itemId":2,"endDate":9e9,"userSegments":[1]}]})");
+  EXPECT_EQ(Ids(shop.GetItemsWithTag(2)), "2 3 ");
+  EXPECT_EQ(Ids(shop.GetItemsWithTags({2, 9})), "2 3 3 5 6 ");
+  shop.lastOpenCatData = MakeShared<CategoryData>(Json::Parse(R"({"catId":41})"));
+  EXPECT_EQ(Ids(shop.GetItemsWithTags({2, 9})), "5 2 3 3 6 ");
+  EXPECT_EQ(Ids(shop.GetItemsOnSale()), "5 2 ");
+  EXPECT_EQ(Ids(shop.GetItemsAndPackagesOnSale()), "5 6 ");
+  EXPECT_EQ(Ids(shop.GetInventoryItemsWithTag(9)), "3 3 ");
+  EXPECT_EQ(Ids(shop.GetItems({6, 77, 1})), "6 1 ");
+}
+
+TEST_F(ShopTest, SellsByTheServersClock) {
+  const auto now = int64_t(rig.ServerMs() / 1000);
+  const struct {
+    int64_t start, end;
+    const char* segments;
+    bool runs;
+  } cases[] = {
+      {0, 0, "", true},    {1, 9, "", false},    {-9, -1, "", false},
+      {-9, 9, "1", false}, {-9, 9, "1,2", true},
+  };
+  for (const auto& one : cases) {
+    Receive(fmt::format(
+        R"({{"discountList":[{{"itemId":1,"startDate":{},"endDate":{},"userSegments":[{}]}}]}})",
+        now + one.start, now + one.end, one.segments));
+    EXPECT_EQ(bool(shop.GetDiscountData(1)), one.runs) << one.start << " " << one.segments;
+  }
+}
+
+TEST_F(ShopTest, OffersPackagesBySegmentOrByThePriceThatThePlayerPaid) {
+  const struct {
+    std::string segments, price, comfortPrice, group;
+    bool offered;
+  } cases[] = {
+      {"[0]", "4.99", "0", "GROUP_CONTROL", true},
+      {"[1,2]", "4.99", "0", "GROUP_CONTROL", true},
+      {"[1]", "4.99", "0", "GROUP_CONTROL", false},
+      {"[]", "4.99", "0", "GROUP_CONTROL", false},
+      {"[]", "4.99", "4.99", "GROUP_CONTROL", true},
+      {"[]", "4.99", "4.99", "GROUP_A", false},
+      {"[]", "5.99", "4.99", "GROUP_CONTROL", false},
+      {"[]", "0.99", "0.99", "GROUP_CONTROL", false},
+      {"[]", "1.00", "1.00", "GROUP_CONTROL", true},
+      {"[]", "10.00", "10.00", "GROUP_CONTROL", true},
+      {"[]", "10.01", "10.01", "GROUP_CONTROL", false},
+  };
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    const auto& one = cases[i];
+    const std::string tag = std::to_string(i);
+    shop.UpdatePackageData(Json::Parse(fmt::format(
+        R"([{{"packageId":{},"tags":["{}"],"currencyPrice":"{}","userSegmentIds":{}}}])", i, tag,
+        one.price, one.segments)));
+    player.comfortPrice = one.comfortPrice;
+    player.engagementComfortPriceGroup = one.group;
+    EXPECT_EQ(shop.GetPackagesWithTag({tag}, true).size(), size_t(one.offered)) << i;
+    EXPECT_EQ(shop.GetPackagesWithTag({tag}).size(), 1u);
+  }
+}
+
+TEST_F(ShopTest, MeasuresTheCurrencyShopsByTheirCheapestPackages) {
+  const std::string items = R"({"itemListVersionHash":"a","itemList":[
+    {"itemId":1,"currencyType":"chips","amount":20000},{"itemId":2,"currencyType":"chips","amount":9},
+    {"itemId":3,"currencyType":"gold","amount":30}]})";
+  const auto package = [](int item, const char* price, int container) {
+    return Json::Parse(fmt::format(
+        R"({{"packageId":{0},"dollarPrice":"{1}","itemList":[{0}],"packageContainerList":[{2}]}})",
+        item, price, container));
+  };
+  shop.UpdatePackageBaseData(Json::List({package(2, "4.99", 2), package(1, "0.99", 2)}));
+  Receive(items);
+  EXPECT_EQ(shop.ChipsStartAmount, 20000) << "there is no gold yet";
+  shop.UpdatePackageData(Json::List({package(3, "free", 1), package(3, "1.99", 1)}));
+  Receive(items);
+  EXPECT_EQ(shop.ChipsStartAmount, 20202);
+  EXPECT_EQ(shop.GoldStartAmount, 15);
+  EXPECT_NEAR(shop.getPackageFromId("3")->GetChipsPerCentValue(), 0, 1e-9) << "it has no price";
+  EXPECT_EQ(shop.GetItem(3)->packageData->dollarPrice, "1.99");
+}
+
+TEST_F(ShopTest, CreditsAPurchaseOnceItIsConfirmed) {
+  Receive(R"({"itemListVersionHash":"a","itemList":[
+    {"itemId":1,"type":"appearance","appearanceType":"hat","shopPriceType":0,"shopPriceValue":100},
+    {"itemId":2,"type":"appearance","appearanceType":"pin","shopPriceType":1,"shopPriceValue":5},
+    {"itemId":3,"type":"chest","shopPriceType":7,"shopPriceValue":5}],
+    "discountList":[{"itemId":1,"newPrice":80,"endDate":9e9}]})");
+  player.SetChips(1000);
+  player.SetGold(10);
+  std::string told;
+  shop.OnBuyItemCompleteEvent.Add(&rig, [&](int callId, int64_t item) {
+    told += fmt::format("{}:{} chips {} gold {} ", callId, item, player.chips(), player.gold());
+  });
+  const auto bought = [&](int item, int amount) {
+    Bought(fmt::format(R"({{"inventoryRow":{{"itemId":{},"amount":{}}}}})", item, amount));
+    rig.ExpectErrors({"ItemBoughtPopup"});
+    return std::exchange(told, "");
+  };
+  EXPECT_EQ(bought(1, 1), "9:1 chips 920 gold 10 ");
+  EXPECT_EQ(bought(2, 1), "9:2 chips 920 gold 5 ");
+  EXPECT_EQ(bought(3, 4), "9:3 chips 920 gold 5 ");
+  EXPECT_EQ(player.hatId(), 1);
+  EXPECT_EQ(player.buttonId(), 2);
+
+  EXPECT_EQ(shop.GetItem(3)->userOwnsAmount(), 4);
+  shop.RemoveItemFromInventory(3, 4);
+  EXPECT_FALSE(shop.GetItem(3)->userOwns()) << "it can be bought again";
+  shop.AddItemToInventory(3);
+  EXPECT_TRUE(shop.GetItem(3)->userOwns());
+
+  Bought(R"({"inventoryRow":{"itemId":77,"amount":1}})");
+  Bought("{}");
+  rig.ExpectErrors({"ItemBoughtPopup", "none of the catalogue", "ItemBoughtPopup", "none of the"});
+  EXPECT_EQ(told, "9:77 chips 920 gold 5 9:-1 chips 920 gold 5 ") << "whoever waits is told";
+}
+
+TEST_F(ShopTest, IsOpenUntilBothItsScreensAreClosed) {
+  int closed = 0;
+  shop.OnShopClosedEvent.Add(&rig, [&] { ++closed; });
+  EXPECT_FALSE(shop.isOpen());
+  shop.OpenShop(Records<ItemData>());
+  shop.OnCurrencyShopOpened();
+  shop.OnCurrencyShopClosed();
+  EXPECT_TRUE(shop.isOpen()) << "no waiting popup may cover the pages";
+  shop.OnShopClosed();
+  EXPECT_FALSE(shop.isOpen());
+  EXPECT_EQ(closed, 2);
+}

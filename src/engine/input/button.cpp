@@ -51,12 +51,17 @@ void Button::Show(bool atOnce) {
   else if (depth != sunk_)
     TweenValue(this, sunk_, depth, pressSeconds, &Button::Sink).Name("press");
 
-  const float light = hovered() && !held() ? hoverAlpha : 0;
-  if (look.empty() || (light == 0 && !object().Find("Over"))) return;
-  Sprite& over = Overlay("Over", look == "round" ? "btn-round-over" : "btn-over");
+  if (look.empty() || (!hovered() && !object().Find("Over"))) return;
+  ShowHover(*this, Overlay("Over", look == "round" ? "btn-round-over" : "btn-over"), atOnce);
+}
+void ShowHover(const TouchArea& area, Widget& over, bool atOnce) {
+  const float light = area.hovered() && !area.held() ? hoverAlpha : 0;
   StopTween(over.object(), "over");
   if (atOnce) over.SetAlpha(light);
   else TweenAlpha(over, light, hoverSeconds).Name("over");
+}
+void ShowDisabled(const TouchArea& area) {
+  area.object().Require<Widget>().SetAlpha(area.enabled() ? 1 : disabledAlpha);
 }
 
 /// A sprite over the face, below all that stands on it.

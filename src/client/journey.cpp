@@ -114,6 +114,7 @@ const Journey::StepKind Journey::kinds[] = {
     {"gone", "tn?", &Journey::Gone},
     {"tap", "t", &Journey::Tap},
     {"drag", "tnn", &Journey::Drag},
+    {"wheel", "tn", &Journey::Wheel},
     {"type", "tt", &Journey::Type},
     {"key", "k", &Journey::PressKey},
     {"see", "t", &Journey::See},
@@ -253,6 +254,14 @@ bool Journey::Drag(const Words& words) {
   if (frame_ == frames + 1) input.PointerUp(mousePointer, point);
   if (frame_ == frames + 2) input.PointerAway();
   return frame_ == frames + 3;
+}
+/// So many turns over the object, away from the user above 0.
+bool Journey::Wheel(const Words& words) {
+  const Object* object = FindVisible(words[0]);
+  if (!object) Fail("it is not there");
+  Input::Instance().PointerMove(mousePointer, ScreenPointOf(*object));
+  Input::Instance().Wheel(float(NumberOf(words[1])));
+  return true;
 }
 bool Journey::Type(const Words& words) {
   if (!Tap(words)) return false;

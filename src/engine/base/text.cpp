@@ -32,10 +32,14 @@ size_t WholeLetter(std::string_view text) {
   return isLetter ? length : 0;
 }
 
-std::string Changed(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
+/// Knows the letters of all scripts, whatever the device's language; none where it is missing.
+locale_t AllLetters() {
   static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  return all;
+}
+std::string Changed(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
   std::u32string letters = Letters(text);
-  if (all)
+  if (const locale_t all = AllLetters())
     for (char32_t& letter : letters) letter = char32_t(change(wint_t(letter), all));
   return FromLetters(letters);
 }
@@ -79,6 +83,10 @@ std::string FromLetters(std::u32string_view letters) {
   return text;
 }
 
+bool IsLetterOrDigit(char32_t letter) {
+  const locale_t all = AllLetters();
+  return all ? iswalnum_l(wint_t(letter), all) != 0 : letter >= 0x80 || std::isalnum(int(letter));
+}
 std::string Upper(std::string_view text) { return Changed(text, towupper_l); }
 std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
 

@@ -16,6 +16,7 @@ inline const char* BoolText(bool value) { return value ? "True" : "False"; }
 std::u32string Letters(std::string_view text);
 bool IsUtf8(std::string_view text);
 std::string FromLetters(std::u32string_view letters);
+bool IsLetterOrDigit(char32_t letter);  // of any script
 std::string Upper(std::string_view text);
 std::string Lower(std::string_view text);
 

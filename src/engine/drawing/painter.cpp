@@ -91,6 +91,7 @@ class Collector {
                     glm::min(above.clip.high, centre + half)};
     }
     above.alpha *= panel.alpha;
+    if (panel.flat && above.panel >= 0) return;
     above.panel = int(panels_.size());
     panels_.push_back({CameraOrder(object.layer), panel.depth, panel.shown(), above.clip});
   }

@@ -57,9 +57,11 @@ void Button::Show(bool atOnce) {
   else if (depth != sunk_)
     TweenValue(this, sunk_, depth, pressSeconds, &Button::Sink).Name("press");
 
-  const float alpha = hovered() && !held() ? hoverAlpha : 0;
-  if (Light().empty() || (alpha == 0 && !object().Find("Over"))) return;
-  Sprite& over = Overlay("Over", Light());
+  if (Light().empty() || (!hovered() && !object().Find("Over"))) return;
+  ShowHover(*this, Overlay("Over", Light()), atOnce);
+}
+void ShowHover(const TouchArea& area, Widget& over, bool atOnce) {
+  const float alpha = area.hovered() && !area.held() ? hoverAlpha : 0;
   StopTween(over.object(), "over");
   if (atOnce) over.SetAlpha(alpha);
   else TweenAlpha(over, alpha, hoverSeconds).Name("over");
@@ -67,6 +69,9 @@ void Button::Show(bool atOnce) {
 std::string Button::Light() const {
   if (look.empty()) return light;
   return look == "round" ? "btn-round-over" : "btn-over";
+}
+void ShowDisabled(const TouchArea& area) {
+  area.object().Require<Widget>().SetAlpha(area.enabled() ? 1 : disabledAlpha);
 }
 
 /// A sprite over the face, below all that stands on it. One without margins keeps its size.

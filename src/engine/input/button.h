@@ -48,6 +48,11 @@ class Button : public TouchArea {
   std::vector<Dimmed> dimmed_;
 };
 
+/// White light over a face while the mouse is on the area, as all that can be pressed shows it.
+void ShowHover(const TouchArea& area, Widget& over, bool atOnce = false);
+/// What has no face for it turns pale while it is disabled.
+void ShowDisabled(const TouchArea& area);
+
 /// A button that can be the chosen one of several.
 class Tab : public Button {
  public:

@@ -13,19 +13,26 @@
 template class ClassTable<DragObject, Optional<&DragObject::target>, Field<&DragObject::mask>,
                           Field<&DragObject::momentum>>;
 
-void DragObject::OnEnable() {
-  auto& area = object().GetOrAdd<TouchArea>();
-  area.OnPress.Add(this, &DragObject::OnPress);
-  area.OnDrag.Add(this, &DragObject::OnDrag);
-}
+namespace {
+constexpr float friction = 6;  // the part of its speed that it loses in a second, at each moment
+}  // namespace
+
 /// Without a listener to its drags the area takes every release for a tap.
-void DragObject::OnDisable() {
+void DragObject::Listen(bool listens) {
+  if (std::exchange(listens_, listens) == listens) return;
   auto& area = object().GetOrAdd<TouchArea>();
-  area.OnPress.Remove(this, &DragObject::OnPress);
-  area.OnDrag.Remove(this, &DragObject::OnDrag);
-  dragging_ = false;
-  speed_ = {0, 0};
+  if (listens) {
+    area.OnPress.Add(this, &DragObject::OnPress);
+    area.OnDrag.Add(this, &DragObject::OnDrag);
+  } else {
+    area.OnPress.Remove(this, &DragObject::OnPress);
+    area.OnDrag.Remove(this, &DragObject::OnDrag);
+    dragging_ = false;
+    speed_ = {0, 0};
+  }
 }
+void DragObject::Glide(glm::vec2 pixels) { speed_ = pixels * friction; }
+glm::vec2 DragObject::StillToGlide() const { return speed_ / friction; }
 
 void DragObject::OnPress(bool held) {
   dragging_ = held;
@@ -44,7 +51,7 @@ void DragObject::OnFrame() {
     speed_ = {0, 0};  // whatever was pressed: a hand on the screen stops it
   } else if (speed_ != glm::vec2(0, 0)) {
     Move(speed_ * seconds);
-    speed_ *= std::exp(-6 * seconds);
+    speed_ *= std::exp(-friction * seconds);
     if (glm::length(speed_) < 10) speed_ = {0, 0};
   }
 }

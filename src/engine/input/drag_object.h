@@ -14,14 +14,19 @@ class DragObject : public Component {
 
   bool dragging() const { return dragging_; }
 
- private:
-  void OnEnable() override;
-  void OnDisable() override;
+ protected:
+  void OnEnable() override { Listen(true); }
+  void OnDisable() override { Listen(false); }
   void OnFrame() override;
+  virtual void Move(glm::vec2 pixels);
+  void Listen(bool listens);     // to drags; those of who doesn't go to others
+  void Glide(glm::vec2 pixels);  // so far from now on, ever slower
+  glm::vec2 StillToGlide() const;
+
+ private:
   void OnPress(bool held);
   void OnDrag(glm::vec2 by);
-  void Move(glm::vec2 pixels);
 
-  bool dragging_ = false;
+  bool listens_ = false, dragging_ = false;
   glm::vec2 moved_{0, 0}, speed_{0, 0};  // UI pixels since the last frame, and in a second
 };

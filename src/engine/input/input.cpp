@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 
+#include <SDL_clipboard.h>
 #include <SDL_events.h>
 #include <SDL_mouse.h>
 #include <SDL_render.h>
@@ -9,6 +10,7 @@
 #include <array>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <memory>
 #include <optional>
 #include <utility>
 
@@ -24,7 +26,13 @@ constexpr std::pair<std::string_view, SDL_Keycode> keyNames[] = {
     {"back", SDLK_ESCAPE},         {"enter", SDLK_RETURN},  {"tab", SDLK_TAB},
     {"backspace", SDLK_BACKSPACE}, {"delete", SDLK_DELETE}, {"left", SDLK_LEFT},
     {"right", SDLK_RIGHT},         {"up", SDLK_UP},         {"down", SDLK_DOWN},
-    {"home", SDLK_HOME},           {"end", SDLK_END},
+    {"home", SDLK_HOME},           {"end", SDLK_END},       {"pageup", SDLK_PAGEUP},
+    {"pagedown", SDLK_PAGEDOWN},
+};
+/// What keys turn the wheel by.
+constexpr std::pair<Key, float> wheelKeys[] = {
+    {Key::Up, 1},   {Key::Down, -1},  {Key::PageUp, 5},  {Key::PageDown, -5},
+    {Key::Left, 1}, {Key::Right, -1}, {Key::Home, 1e5f}, {Key::End, -1e5f},
 };
 std::optional<Key> KeyOf(SDL_Keycode code) {
   if (code == SDLK_AC_BACK) return Key::Back;
@@ -100,6 +108,11 @@ void Input::Take(const SDL_Event& event) {
                   {touch.x * float(screen.width()), (1 - touch.y) * float(screen.height() - 1)});
     }
     case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL)) {
+        const std::unique_ptr<char, void (*)(void*)> copied(SDL_GetClipboardText(), SDL_free);
+        if (copied) Text(copied.get());
+        return;
+      }
       if (const auto key = KeyOf(event.key.keysym.sym);
           key && !(event.key.repeat && *key == Key::Back))
         KeyDown(*key);
@@ -145,14 +158,22 @@ void Input::GoBack() {
   const BackKey one = *last;  // the call may ask anew
   Guarded(one.owner, "back key", one.call);
 }
+void Input::Turn(float steps) {
+  if (TouchArea* area = WheelAreaAt(PointerOf(mousePointer).point)) area->OnWheel(steps);
+}
 void Input::TellReceiver(const Fed& fed) {
+  const Ref<Component> typing = focus();
   if (fed.what == What::Wheel) {
-    if (TouchArea* area = WheelAreaAt(PointerOf(mousePointer).point)) area->OnWheel(fed.point.y);
-  } else if (fed.what == What::Key && fed.key == Key::Back) {
+    Turn(fed.point.y);
+  } else if (fed.what == What::Text) {
+    if (typing) Guarded(typing, "OnText", [&] { typing->OnText(fed.text); });
+  } else if (fed.key == Key::Back) {
     GoBack();
-  } else if (const Ref<Component> typing = focus()) {
-    if (fed.what == What::Key) Guarded(typing, "OnKey", [&] { typing->OnKey(fed.key); });
-    else Guarded(typing, "OnText", [&] { typing->OnText(fed.text); });
+  } else if (typing && fed.key != Key::PageUp && fed.key != Key::PageDown) {
+    Guarded(typing, "OnKey", [&] { typing->OnKey(fed.key); });
+  } else {
+    for (const auto& [key, steps] : wheelKeys)
+      if (key == fed.key) Turn(steps);
   }
 }
 
@@ -190,6 +211,7 @@ void Input::Press(Pointer& pointer) {
   pointer.dragged = false;
   pointer.start = pointer.point;
   selected_ = pointer.pressed = area ? &area->object() : nullptr;
+  if (focus_ && !(area && area->object().IsBelow(focus_->object()))) focus_ = nullptr;
   if (area && !area->held_) {  // a second finger has no part in what the first one holds
     area->held_ = true;
     pointer.held = area;
@@ -201,10 +223,25 @@ void Input::Press(Pointer& pointer) {
 void Input::Drag(Pointer& pointer, glm::vec2 to) {
   const float scale = 1080 / float(Screen::Current().height());
   const glm::vec2 by = (to - pointer.point) * scale;
-  if (by == glm::vec2(0, 0) || !pointer.held || !pointer.held->OnDrag.HasListeners()) return;
+  if (by == glm::vec2(0, 0) || !pointer.held) return;
   pointer_ = pointer.id;
-  pointer.dragged |= glm::distance(to, pointer.start) * scale > dragStart;
+  const bool isFar = glm::distance(to, pointer.start) * scale > dragStart;
+  if (isFar && !pointer.held->OnDrag.HasListeners()) PassOn(pointer);
+  if (!pointer.held || !pointer.held->OnDrag.HasListeners()) return;
+  pointer.dragged |= isFar;
   pointer.held->OnDrag(by);
+}
+void Input::PassOn(Pointer& pointer) {
+  for (Object* above = pointer.held->object().parent(); above; above = above->parent()) {
+    const Ref<TouchArea> area(above->Get<TouchArea>());
+    if (!area || !area->enabled() || area->held_ || !area->OnDrag.HasListeners()) continue;
+    const Ref<TouchArea> left = std::exchange(pointer.held, area);
+    left->held_ = false;
+    area->held_ = true;
+    left->OnPress(false);
+    if (area) area->OnPress(true);
+    return;
+  }
 }
 
 void Input::Release(Pointer& pointer) {

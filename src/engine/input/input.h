@@ -16,7 +16,21 @@ union SDL_Event;
 constexpr int mousePointer = -1;  // fingers count from 0
 
 /// Back is Escape or the device's back key.
-enum class Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End };
+enum class Key {
+  Back,
+  Enter,
+  Tab,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  PageUp,
+  PageDown
+};
 void Parse(const std::string& name, Key& to);  // "back"
 
 /// The pointers and keys, and what they mean to the game. What is fed between two frames is told
@@ -41,8 +55,9 @@ class Input final : public Tracked {
 
   // Keys, the back key and the wheel have one receiver each: for the wheel see TouchArea::OnWheel.
 
-  /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden or
-  /// another takes them. None: to nobody.
+  /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden, another
+  /// takes them or something else is pressed. None: to nobody. The keys that nobody has, and those
+  /// for pages always, turn the wheel.
   void SetFocus(Component* component);
   Component* focus() const;  // who has them
   /// The back key goes to the last one that asked for it and is shown.
@@ -100,11 +115,13 @@ class Input final : public Tracked {
   }
   void Handle();
   void TellReceiver(const Fed& fed);  // of wheel, keys and text
+  void Turn(float steps);             // the wheel
   void AskForBackKey(Component& owner, std::function<void()> call);
   void GoBack();
   Pointer& PointerOf(int id);
   void Press(Pointer& pointer);
   void Drag(Pointer& pointer, glm::vec2 to);
+  void PassOn(Pointer& pointer);  // a drag, to what has a use for it
   void Release(Pointer& pointer);
   void Hover(Pointer& pointer);
   void Forget(TouchArea& area);  // it went away: it gets its release at once

@@ -22,16 +22,21 @@ BoxCollider* Raycast(const Ray& ray);
 /// The pointer's id is Input::Instance().pointer().
 class TouchArea : public BoxCollider {
  public:
-  Event<> OnClick;          // pressed and released here, and nothing dragged meanwhile
-  Event<bool> OnPress;      // true, and false at the release, wherever the pointer is by then
-  Event<bool> OnHover;      // the mouse comes and goes
-  Event<glm::vec2> OnDrag;  // how far the pointer moved while it is held, in UI pixels
+  Event<> OnClick;      // pressed and released here, and nothing dragged meanwhile
+  Event<bool> OnPress;  // true, and false at the release, wherever the pointer is by then
+  Event<bool> OnHover;  // the mouse comes and goes
+  /// How far the pointer moved while it is held, in UI pixels. A drag on an area without listeners
+  /// goes over to the next one above in the tree that has some: a list follows also where a button
+  /// of it was pressed, which then gets no tap.
+  Event<glm::vec2> OnDrag;
   /// Turns of the wheel above it, away from the user above 0. The topmost area that listens gets
   /// them; one without any listener keeps them, too, from what lies behind.
   Event<float> OnWheel;
 
   bool held() const { return held_; }
   bool hovered() const { return hovered_; }
+  /// Where the pointer used last is, in the measure of its object and from its middle.
+  glm::vec2 PointerHere() const;
 
  protected:
   void OnDisable() override;

@@ -47,6 +47,7 @@ struct TextBlock {
   };
   struct Line {
     std::vector<Run> runs;
+    size_t from = 0;  // where it begins in the text without its marks
     float left = 0, width = 0;
   };
   Font font;

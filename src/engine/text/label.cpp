@@ -75,8 +75,7 @@ bool Label::IsFresh() const {
 void Label::Layout() {
   if (!overflow) overflow = object().size().x > 0 ? Overflow::Shrink : Overflow::Free;
   if (IsFresh()) return;
-  demand_ = {Text(), {face, size, letters}, *overflow, object().size(), Side(), marks,
-             effect, effectColor,           color};
+  demand_ = {Text(), font(), *overflow, object().size(), Side(), marks, effect, effectColor, color};
   const glm::vec2 before = block_ ? glm::vec2(block_->width, block_->height) : glm::vec2(0, 0);
   block_ = LayOut(demand_);
   const glm::vec2 printed(block_->width, block_->height);

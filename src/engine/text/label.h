@@ -24,6 +24,7 @@ class Label : public Widget {
   glm::vec2 OwnSize() const override { return {printedWidth(), printedHeight()}; }
   void Layout();  // now; otherwise it happens when it is drawn
 
+  Font font() const { return {face, size, letters}; }
   void SetFace(std::string newFace);
   void SetFontSize(int newSize);
   void SetStyle(FontStyle style);

@@ -132,6 +132,7 @@ std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
 /// The line's runs of one colour; of a justified one, its words.
 TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, float spread) {
   TextBlock::Line line;
+  line.from = place.first;
   const std::string whole = marked.text.substr(place.first, place.second - place.first);
   line.width = TextWidth(whole, font);
   const auto gaps = std::count(whole.begin(), whole.end(), ' ');

@@ -1,0 +1,186 @@
+#include "engine/input/scroll_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/input/input.h"
+#include "engine/input/slider.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/world.h"
+
+template class ClassTable<ScrollView, Field<&ScrollView::bar>, Field<&ScrollView::ends>,
+                          Field<&ScrollView::fromEnd>, Field<&ScrollView::snap>>;
+
+namespace {
+constexpr float wheelStep = 120;     // UI pixels
+constexpr float centeringRate = 12;  // the part of the way that it goes in a second, at each moment
+constexpr float leastThumb = 48;
+constexpr float edge = 2;  // so near an end it counts as there
+
+/// Calls a function with all that the content's layout places; of other contents nothing is known.
+template <class Function>
+void ForEntries(const Object& content, Function&& function) {
+  if (!content.Get<ChildLayout>()) return;
+  for (const auto& child : content.children())
+    if (child->activeSelf() && !child->dying()) function(*child);
+}
+/// What came since the last drawing has no place yet.
+void LayOutContent(const Object& content) {
+  if (const auto layout = content.Get<ChildLayout>()) layout->Layout();
+}
+}  // namespace
+
+void ScrollView::OnCreate() {
+  auto& area = object().GetOrAdd<TouchArea>();
+  area.OnWheel.Add(this, &ScrollView::Turn);
+  area.OnPress.Add(this, &ScrollView::Hold);
+  SetPosition(fromEnd ? 1 : 0);
+  bar->OnPress.Add(this, [this](bool held) {
+    dragged_ = true;
+    Hold(held);
+    if (!held) Input::Instance().SetFocus(nullptr);  // keys turn the wheel again
+  });
+  bar->OnChange.Add(this, [this] {
+    if (bar->value() == shown_) return;
+    const Range range = Limits();
+    ScrollTo(range.least + float(bar->value()) * range.Length());
+  });
+}
+void ScrollView::OnEnable() {
+  LayoutOnDraw(*this, [this] { Follow(); });
+}
+
+bool ScrollView::CanScroll() const {
+  LayOutContent(*target);
+  return Length() > ViewLength();
+}
+double ScrollView::position() const {
+  const Range range = Limits();
+  if (scrolled_ - range.least < edge) return 0;
+  if (range.most - scrolled_ < edge) return 1;
+  return (scrolled_ - range.least) / range.Length();
+}
+void ScrollView::SetPosition(double position) {
+  LayOutContent(*target);
+  goal_ = nullptr;
+  Glide({0, 0});
+  const Range range = Limits();
+  ScrollTo(range.least + (std::isnan(position) ? 0 : float(position)) * range.Length());
+}
+void ScrollView::Center(Object& entry, bool atOnce) {
+  LayOutContent(*target);
+  Glide({0, 0});
+  goal_ = entry;
+  atOnce_ = atOnce;
+  if (atOnce) ScrollTo(MiddleOf(entry) - ViewLength() / 2);
+}
+
+float ScrollView::Length() const { return target->size()[Axis()] + 2 * ends; }
+float ScrollView::ViewLength() const { return target->parent()->size()[Axis()]; }
+ScrollView::Range ScrollView::Limits() const {
+  const float more = Length() - ViewLength();
+  Range range{fromEnd ? std::min(more, 0.0f) : 0, fromEnd ? more : std::max(more, 0.0f)};
+  if (!snap) return range;
+  range = {INFINITY, -INFINITY};
+  ForEntries(*target, [&](const Object& entry) {
+    const float place = MiddleOf(entry) - ViewLength() / 2;
+    range = {std::min(range.least, place), std::max(range.most, place)};
+  });
+  return range.most < range.least ? Range{0, 0} : range;
+}
+float ScrollView::MiddleOf(const Object& entry) const {
+  float middle = Length() / 2;
+  for (const Object* one = &entry; one && one != target.Get(); one = one->parent())
+    middle += Axis() == 0 ? one->pose.position.x : -one->pose.position.y;
+  return middle;
+}
+float ScrollView::KeptPlace() const {
+  if (keeps_ == Keeps::Start) return Limits().least;
+  if (keeps_ == Keeps::End) return Limits().most;
+  if (!read_ || !read_->activeSelf()) return keptAt_;
+  return MiddleOf(*read_) - read_->size()[Axis()] * read_->pose.scale[Axis()] / 2;
+}
+Ref<Object> ScrollView::EntryAt(float place) const {
+  const Object* nearest = nullptr;
+  float least = INFINITY;
+  ForEntries(*target, [&](const Object& entry) {
+    const float away = std::abs(MiddleOf(entry) - place);
+    if (away < least) nearest = &entry, least = away;
+  });
+  return const_cast<Object*>(nearest);
+}
+
+void ScrollView::ScrollTo(float place) {
+  const Range range = Limits();
+  scrolled_ = std::clamp(place, range.least, range.most);
+  if (range.Length() < 1) keeps_ = fromEnd ? Keeps::End : Keeps::Start;
+  else if (range.most - scrolled_ < edge) keeps_ = Keeps::End;
+  // Above the start of a chat there may be more, which is yet to come.
+  else if (scrolled_ - range.least < edge && !fromEnd) keeps_ = Keeps::Start;
+  else keeps_ = Keeps::Entry;
+  read_ = keeps_ == Keeps::Entry ? EntryInMiddle() : nullptr;
+  keptAt_ = KeptPlace();
+}
+
+void ScrollView::Move(glm::vec2 pixels) {
+  if (dragging()) {
+    dragged_ = true;
+    goal_ = nullptr;
+  }
+  const float before = scrolled_;
+  ScrollTo(scrolled_ - pixels.x + pixels.y);
+  if (scrolled_ == before && !dragging()) Glide({0, 0});
+}
+void ScrollView::Turn(float steps) {
+  if (!snap) {
+    goal_ = nullptr;
+    return Glide(StillToGlide() + mask * glm::vec2(steps, -steps) * wheelStep);
+  }
+  const Ref<Object> from = goal_ ? goal_ : EntryInMiddle();
+  if (from) Center(*EntryAt(MiddleOf(*from) - steps * from->size()[Axis()]));
+}
+void ScrollView::Hold(bool held) {
+  if (held) return void(goal_ = nullptr);
+  const glm::vec2 glides = StillToGlide();
+  if (snap && dragged_)
+    if (const auto entry = EntryAt(scrolled_ + ViewLength() / 2 - glides.x + glides.y))
+      Center(*entry);
+  if (std::exchange(dragged_, false)) OnDragEnd();
+}
+
+void ScrollView::OnFrame() {
+  DragObject::OnFrame();
+  if (!goal_) return;
+  const Range range = Limits();
+  const float place = MiddleOf(*goal_) - ViewLength() / 2;
+  const float way = std::clamp(place, range.least, range.most) - scrolled_;
+  if (std::abs(way) >= 0.5f) {
+    const float seconds = float(World::Current().unscaledFrameTime());
+    return ScrollTo(scrolled_ + way * (1 - std::exp(-centeringRate * seconds)));
+  }
+  ScrollTo(place);
+  OnCentered(std::exchange(goal_, {}));
+}
+
+void ScrollView::Follow() {
+  if (goal_ && atOnce_) ScrollTo(MiddleOf(*goal_) - ViewLength() / 2);
+  else ScrollTo(scrolled_ + KeptPlace() - keptAt_);
+  const float start = (Length() - ViewLength()) / 2 - std::round(scrolled_);
+  target->pose.position[Axis()] = Axis() == 0 ? start : -start;
+
+  if (const auto entry = snap && !goal_ && !dragged_ ? EntryInMiddle() : nullptr)
+    if (std::abs(MiddleOf(*entry) - ViewLength() / 2 - scrolled_) > 1) Center(*entry);
+  ShowBar();
+}
+void ScrollView::ShowBar() {
+  const bool moves = Limits().Length() >= 1;
+  Listen(moves);
+  bar->object().SetActive(moves);
+  if (!moves) return;
+  const float whole = bar->object().size()[Axis()];
+  bar->SetKnobLength(std::min(std::max(whole * ViewLength() / Length(), leastThumb), whole));
+  shown_ = position();
+  bar->SetValue(shown_);
+}

@@ -1,0 +1,273 @@
+#include "engine/input/text_field.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/input/button.h"
+#include "engine/input/input.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
+
+template class ClassTable<
+    TextField, Field<&TextField::takes>, Field<&TextField::most>, Field<&TextField::typed>,
+    Field<&TextField::prompt>, Field<&TextField::caret>, Field<&TextField::over>,
+    Field<&TextField::masked>, Field<&TextField::wraps>, Field<&TextField::keeps>,
+    Signal<&TextField::OnChange>, Signal<&TextField::OnSelect>, Signal<&TextField::OnSubmit>>;
+
+namespace {
+constexpr double blinkSeconds = 1;
+constexpr float caretWidth = 3;
+
+bool IsBetween(char32_t letter, char32_t first, char32_t last) {
+  return letter >= first && letter <= last;
+}
+/// Whether it only changes the letter before it: accents, skin tones, signs that choose a form.
+bool IsAddition(char32_t letter) {
+  return IsBetween(letter, 0x300, 0x36F) || IsBetween(letter, 0x20D0, 0x20FF) ||
+         IsBetween(letter, 0xFE00, 0xFE0F) || IsBetween(letter, 0x1F3FB, 0x1F3FF) ||
+         IsBetween(letter, 0xE0020, 0xE007F);
+}
+/// Whether a caret can stand there: what is seen as one sign is never cut.
+bool IsEdge(const std::u32string& text, size_t place) {
+  constexpr char32_t joiner = 0x200D;
+  const auto isHalfFlag = [&](size_t at) { return IsBetween(text[at], 0x1F1E6, 0x1F1FF); };
+  if (place == 0 || place >= text.size()) return true;
+  if (text[place - 1] == joiner || text[place] == joiner || IsAddition(text[place])) return false;
+  if (!isHalfFlag(place)) return true;
+  size_t halves = 0;
+  while (halves < place && isHalfFlag(place - 1 - halves)) ++halves;
+  return halves % 2 == 0;
+}
+size_t EdgeBefore(const std::u32string& text, size_t place) {
+  if (place > 0) --place;
+  while (!IsEdge(text, place)) --place;
+  return place;
+}
+size_t EdgeAfter(const std::u32string& text, size_t place) {
+  if (place < text.size()) ++place;
+  while (!IsEdge(text, place)) ++place;
+  return place;
+}
+
+bool IsControl(char32_t letter) { return letter < 0x20 || IsBetween(letter, 0x7F, 0x9F); }
+bool IsTaken(char32_t letter, Takes takes) {
+  if (IsControl(letter)) return false;
+  if (takes == Takes::LettersAndDigits) return IsLetterOrDigit(letter);
+  if (takes == Takes::Digits) return IsBetween(letter, '0', '9');
+  return takes == Takes::Anything || letter < 0x80;
+}
+
+/// The first place of a range from which on the test holds; the last one if it never does.
+template <class Test>
+size_t FirstWhere(size_t from, size_t to, Test&& test) {
+  while (from < to) {
+    const size_t middle = (from + to) / 2;
+    if (test(middle)) to = middle;
+    else from = middle + 1;
+  }
+  return from;
+}
+}  // namespace
+
+void TextField::OnCreate() {
+  OnPress.Add(this, [this](bool held) {
+    ShowHover(*this, *over);
+    if (held) Press();
+  });
+  OnHover.Add(this, [this](bool) { ShowHover(*this, *over); });
+  if (!wraps) return;
+  for (const Ref<Label>& label : {typed, prompt}) {
+    Place place = label->object().place();
+    place.top = 0;
+    label->object().SetPlace(place);
+  }
+}
+void TextField::OnEnable() {
+  ShowDisabled(*this);
+  LayoutOnDraw(*this, [this] {
+    if (room_ != Room().size()) Show();
+  });
+}
+void TextField::OnDisable() {
+  TouchArea::OnDisable();
+  ShowDisabled(*this);
+}
+void TextField::OnFrame() {
+  const bool inUse = selected();
+  if (std::exchange(inUse_, inUse) != inUse) Show();
+  object().Require<Sprite>().picture = refused_ ? "field-refused" : inUse ? "field-focus" : "field";
+  const double since = World::Current().unscaledTime() - moved_;
+  caret->SetActive(inUse && std::fmod(since, blinkSeconds) < blinkSeconds / 2);
+}
+
+std::string TextField::value() const { return FromLetters(letters_); }
+void TextField::SetValue(const std::string& value) {
+  std::u32string letters = Letters(value);
+  if (letters != letters_) Change(letters, letters.size());
+}
+void TextField::SetPrompt(std::string key) { prompt->SetKey(std::move(key)); }
+void TextField::Refuse() { refused_ = true; }
+
+bool TextField::selected() const { return Input::Instance().focus() == this; }
+void TextField::Select() {
+  if (!selected()) SelectAt(letters_.size());
+}
+void TextField::SelectAt(size_t place) {
+  const bool isNews = !selected();
+  Input::Instance().SetFocus(this);
+  MoveTo(place);
+  if (isNews) OnSelect();
+}
+void TextField::SelectNext() {
+  const Object* page = &object();  // the popup, with what belongs together
+  for (const Object* above = page; above; above = above->parent())
+    if (const auto panel = above->Get<Panel>(); panel && !panel->flat) {
+      page = above;
+      break;
+    }
+  std::vector<Ref<TextField>> all = page->GetAllBelow<TextField>(true);
+  std::erase_if(all, [](const Ref<TextField>& field) { return !field->enabled(); });
+  const auto own = std::find(all.begin(), all.end(), Ref<TextField>(*this));
+  if (own != all.end()) (own + 1 == all.end() ? all.front() : own[1])->Select();
+}
+void TextField::Press() {
+  const glm::vec2 point = PointerHere() - glm::vec2(Room().pose.position);
+  const float below = std::max(room_.y / 2 - point.y, 0.0f) / LineHeight(typed->font());
+  const size_t line = wraps ? LineOf(from_) + size_t(below) : 0;
+  SelectAt(PlaceAt(std::min(line, lines_.size() - 1), point.x + room_.x / 2));
+}
+
+void TextField::OnText(const std::string& text) {
+  std::u32string added;
+  for (const char32_t letter : Letters(text.substr(0, text.find_last_not_of("\r\n") + 1))) {
+    const char32_t typedOne = letter == '\n' || letter == '\t' ? U' ' : letter;
+    if (IsTaken(typedOne, takes)) added += typedOne;
+  }
+  size_t fitting = std::min(added.size(), size_t(std::max(most - int(letters_.size()), 0)));
+  while (!IsEdge(added, fitting)) --fitting;
+  if (fitting == 0) return;
+  std::u32string letters = letters_;
+  Change(letters.insert(caret_, added, 0, fitting), caret_ + fitting);
+}
+void TextField::OnKey(Key key) {
+  const size_t line = LineOf(caret_);
+  switch (key) {
+    case Key::Enter:
+      if (!keeps) Input::Instance().SetFocus(nullptr);
+      return OnSubmit();
+    case Key::Tab:
+      return SelectNext();
+    case Key::Backspace:
+      return Erase(EdgeBefore(letters_, caret_), caret_);
+    case Key::Delete:
+      return Erase(caret_, EdgeAfter(letters_, caret_));
+    case Key::Left:
+      return MoveTo(EdgeBefore(letters_, caret_));
+    case Key::Right:
+      return MoveTo(EdgeAfter(letters_, caret_));
+    case Key::Home:
+      return MoveTo(lines_[line]);
+    case Key::End:
+      return MoveTo(EndOf(line));
+    case Key::Up:
+      if (line > 0) MoveTo(PlaceAt(line - 1, Width(lines_[line], caret_)));
+      return;
+    case Key::Down:
+      if (line + 1 < lines_.size()) MoveTo(PlaceAt(line + 1, Width(lines_[line], caret_)));
+      return;
+    default:
+      return;
+  }
+}
+
+void TextField::Change(std::u32string letters, size_t place) {
+  letters_ = std::move(letters);
+  refused_ = false;
+  MoveTo(place);
+  OnChange();
+}
+void TextField::Erase(size_t from, size_t to) {
+  std::u32string letters = letters_;
+  if (from < to) Change(letters.erase(from, to - from), from);
+}
+void TextField::MoveTo(size_t place) {
+  caret_ = place;
+  moved_ = World::Current().unscaledTime();
+  Show();
+}
+
+const Object& TextField::Room() const { return *typed->object().parent(); }
+std::string TextField::Shown(size_t from, size_t to) const {
+  std::u32string shown = letters_.substr(from, to - from);
+  for (char32_t& letter : shown)
+    if (masked) letter = U'●';
+    else if (IsControl(letter)) letter = U' ';
+  return FromLetters(shown);
+}
+float TextField::Width(size_t from, size_t to) const {
+  return TextWidth(Shown(from, to), typed->font());
+}
+size_t TextField::LineOf(size_t place) const {
+  return size_t(std::upper_bound(lines_.begin(), lines_.end(), place) - lines_.begin()) - 1;
+}
+size_t TextField::StartOf(size_t line) const { return wraps ? lines_[line] : from_; }
+size_t TextField::EndOf(size_t line) const {
+  return line + 1 < lines_.size() ? lines_[line + 1] - 1 : letters_.size();
+}
+size_t TextField::PlaceAt(size_t line, float x) const {
+  const size_t start = StartOf(line);
+  size_t place = FirstWhere(start, EndOf(line), [&](size_t at) {
+    return Width(start, at) + Width(start, at + 1) > 2 * x;  // the middle of the letter
+  });
+  while (!IsEdge(letters_, place)) ++place;
+  return place;
+}
+
+void TextField::Show() {
+  room_ = Room().size();
+  const size_t end = wraps ? FitLines() : FitLine();
+  typed->SetText(Shown(from_, end));
+  prompt->object().SetActive(letters_.empty());
+
+  const float height = LineHeight(typed->font());
+  const size_t line = LineOf(caret_);
+  const float x = std::min(Width(StartOf(line), caret_), room_.x);
+  const float y = wraps ? room_.y / 2 - height * (float(line - LineOf(from_)) + 0.5f) : 0;
+  caret->SetSize({caretWidth, height});
+  caret->pose.position = {x - room_.x / 2, y, 0};
+}
+size_t TextField::Seen() const { return selected() ? caret_ : 0; }
+size_t TextField::FitLine() {
+  const size_t end = letters_.size();
+  const auto fits = [&](size_t from, size_t to) { return Width(from, to) <= room_.x; };
+  from_ = std::min(from_, Seen());
+  from_ = FirstWhere(from_, Seen(), [&](size_t from) { return fits(from, Seen()); });
+  from_ = FirstWhere(0, from_, [&](size_t from) { return fits(from, end); });  // no gap at the end
+  while (!IsEdge(letters_, from_)) ++from_;
+  const size_t tooFar = FirstWhere(from_, end + 1, [&](size_t to) { return !fits(from_, to); });
+  return std::max(tooFar, from_ + 1) - 1;
+}
+size_t TextField::FitLines() {
+  const std::string text = Shown(0, letters_.size());
+  TextDemand demand;
+  demand.text = text;
+  demand.font = typed->font();
+  demand.overflow = Overflow::Grow;
+  demand.box = room_;
+  demand.marks = false;
+  lines_.clear();
+  for (const TextBlock::Line& line : LayOut(demand)->lines)
+    lines_.push_back(Letters(std::string_view(text).substr(0, line.from)).size());
+  if (lines_.empty()) lines_.push_back(0);
+
+  const size_t fitting = std::max(size_t(room_.y / LineHeight(typed->font())), size_t(1));
+  const size_t line = LineOf(Seen()), last = lines_.size();
+  size_t first = std::clamp(LineOf(from_), line + 1 - std::min(fitting, line + 1), line);
+  first = std::min(first, last - std::min(fitting, last));
+  from_ = lines_[first];
+  return first + fitting < last ? lines_[first + fitting] : letters_.size();
+}

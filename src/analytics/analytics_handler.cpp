@@ -3,130 +3,251 @@
 #include <fmt/chrono.h>
 
 #include "core/debug_logger.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
+#include "net/error_service.h"
+#include "net/external_communicator.h"
+#include "net/settings_table.h"
+#include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "ui/hints/hints_controller.h"
+#include "net/user_service.h"
+#include "platform/analytics.h"
+#include "teams/team_controller.h"
 
 template class ClassTable<AnalyticsHandler>;
 
-void AnalyticsHandler::Init(Reply<bool> onComplete) {
-  CallLater("init", 0, [=] { onComplete(false); });
+namespace {
+constexpr double aliveEvery = 60;  // seconds
+constexpr int64_t dayOfAccount = 86400;
+
+const UserGameInfo& Player() { return UserGameInfo::Instance(); }
+int64_t AgeOf(int64_t accountCreationDate) {
+  return int64_t(TimeManager::Instance().getUnixTimeSeconds()) - accountCreationDate;
 }
-void AnalyticsHandler::RecordEvent(std::string name, Json parameters) {
-  OnRecordEvent(std::move(name), std::move(parameters));
+/// "Organic" for who came by himself.
+std::string ChannelOf(const std::string& source, const std::string& campaign, bool isOrganic) {
+  return isOrganic ? "Organic" : source + "::" + campaign;
+}
+}  // namespace
+
+// Its start.
+
+void AnalyticsHandler::Init(Reply<bool> onComplete) {
+  DebugLogger::LogGameEvent("Init Analytics Handler");
+  onComplete_ = std::move(onComplete);
+  const bool isAsked = Guarded(*this, "Init", [this] {
+    if (!IsKindle()) StartWebAnalytics();
+    AppAnalytics::Instance().SetUser(std::to_string(Player().userId));
+    Event<ErrorMessageObject>& errors =
+        ExternalCommunicator::Instance().errorService().OnErrorReceived;
+    errors.Remove(this, &AnalyticsHandler::OnError);
+    errors.Add(this, &AnalyticsHandler::OnError);
+    StartEvents();
+  });
+  if (!isAsked) CallLater("init", 0, [this] { EndInit(false); });
+}
+void AnalyticsHandler::EndInit(bool success) {
+  DebugLogger::LogGameEvent(std::string("Delta engagement complete - status:") + BoolText(success));
+  std::exchange(onComplete_, {})(success);
 }
 
-void AnalyticsHandler::DeltaApplicationEvent(const std::string& appAction,
-                                             const std::string& appActionType) {
-  RecordEvent("applicationAction",
-              Json::Object({{"appAction", appAction}, {"appActionType", appActionType}}));
+void AnalyticsHandler::StartWebAnalytics() {
+  WebAnalytics::Instance().Start(QConfig::Config().appVersion, std::to_string(Player().userId));
+  isWebStarted_ = true;
 }
-void AnalyticsHandler::DeltaConnectionHandelingEvent(const std::string& connectionStatus,
-                                                     const std::string& connectionType,
-                                                     const std::string& connectionError,
-                                                     float connectionRecoveryTime,
-                                                     const std::string& lastServiceCalled) {
-  Json parameters =
-      Json::Object({{"connectionStatus", connectionStatus}, {"connectionType", connectionType}});
-  if (!connectionError.empty()) parameters.Put("connectionError", connectionError);
-  if (!lastServiceCalled.empty()) parameters.Put("lastServiceCalled", lastServiceCalled);
-  if (connectionRecoveryTime > 0)
-    parameters.Put("connectionRecoveryTime", double(connectionRecoveryTime));
-  RecordEvent("connectionHandeling", parameters);
+void AnalyticsHandler::StartEvents() {
+  isRecording_ = true;
+  const BaseConfig& config = QConfig::Config();
+  EventAnalytics& service = EventAnalytics::Instance();
+  service.Start({.version = config.appVersion,
+                 .environment = config.envKey,
+                 .collectUrl = config.collectUrl,
+                 .engageUrl = config.engageUrl,
+                 .userId = std::to_string(Player().userId),
+                 .clock = [] { return TimeManager::Instance().getUnixTimeSeconds(); },
+                 .debug = config.gameDebug});
+  if (Player().isNew()) TellNewPlayer();
+  if (!config.appsflyerDevkey.empty()) StartAttribution();
+  if (IsBuiltFor(Platform::Standalone, Platform::Plinga)) TellAffiliate();
+  KeepAlive();
+  service.Engage("startGame", Json::Object({{"appVersion", config.appVersion}}),
+                 {this, &AnalyticsHandler::OnEngagement});
 }
-void AnalyticsHandler::DeltaEconomyBalanceEvent(const std::string& virtualCurrencyType,
-                                                const std::string& economyTransactionType,
-                                                int64_t economyTransaction) {
-  if (HintsController::Instance().IsTutorialActive()) return;
-  RecordEvent("economyBalance", Json::Object({{"virtualCurrencyType", virtualCurrencyType},
-                                              {"economyTransactionType", economyTransactionType},
-                                              {"economyTransaction", economyTransaction}}));
+void AnalyticsHandler::TellNewPlayer() {
+  Tell("newPlayer",
+       {{"userCountry", Player().GetCountry()},
+        {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
+       Sets::None);
 }
-void AnalyticsHandler::DeltaTutorialEvent(const std::string& tutorialName,
-                                          const std::string& tutorialType) {
-  RecordEvent("tutorial",
-              Json::Object({{"tutorialName", tutorialName}, {"tutorialType", tutorialType}}));
+/// The page that hosts the game knows who sent the player.
+void AnalyticsHandler::TellAffiliate() {
+  const std::string &source = Player().affiliateId, &campaign = Player().campainId;
+  const bool isOrganic = source == "Organic" && campaign == "Organic";
+  Tell("appsFlyerAttribution",
+       {{"afAttrMediaSource", source},
+        {"afAttrCampaign", campaign},
+        {"acquisitionChannel", ChannelOf(source, campaign, isOrganic)},
+        {"afAttrStatus", isOrganic ? "ORGANIC" : "NON-ORGANIC"}},
+       Sets::None);
 }
-void AnalyticsHandler::DeltaUIEvent(const std::string& name, const std::string& action,
-                                    const std::string& type, const std::string& location) {
-  RecordEvent(
-      "uiInteraction",
-      Json::Object(
-          {{"UIName", name}, {"UIAction", action}, {"UIType", type}, {"UILocation", location}}));
+
+void AnalyticsHandler::StartAttribution() {
+  const BaseConfig& config = QConfig::Config();
+  Attribution& service = Attribution::Instance();
+  service.Start({.developerKey = config.appsflyerDevkey,
+                 .appId = config.appId,
+                 .currency = "USD",
+                 .userId = std::to_string(Player().userId),
+                 .pushSender = config.googleProjectCode,
+                 .debug = config.gameDebug});
+  service.LoadConversion({this, &AnalyticsHandler::OnConversion},
+                         {this, [](const std::string& why) { LogError("JSON FAILED:" + why); }});
 }
-void AnalyticsHandler::DeltaScreenEvent(const std::string& screenName,
-                                        const std::string& screenType) {
-  RecordEvent("showScreen", Json::Object({{"screenName", screenName}, {"screenType", screenType}}));
+void AnalyticsHandler::OnConversion(std::string text) {
+  const Json data = Json::Parse(text);
+  const auto get = [&](const char* name) { return TextOf(data[name]); };
+  const auto unlessEmpty = [&](const char* name) {
+    return get(name).empty() ? Json() : Json(get(name));
+  };
+  const std::string source = get("media_source"), campaign = get("campaign");
+  Tell("appsFlyerAttribution",
+       {{"afAttrMediaSource", source},
+        {"afAttrCampaign", campaign},
+        {"acquisitionChannel", ChannelOf(source, campaign, source.empty() && campaign.empty())},
+        {"afAttrStatus", Upper(get("af_status"))},
+        {"afAttrMessage", get("af_message")},
+        {"afAttrClickID", get("clickid")},
+        {"afAttrSiteID", get("af_siteid")},
+        {"afAttrSub1", get("af_sub1")},
+        {"afAttrSub2", get("af_sub2")},
+        {"afAttrSub3", get("af_sub3")},
+        {"afAttrSub4", get("af_sub4")},
+        {"afAttrSub5", get("af_sub5")},
+        {"afAttrClickTime", unlessEmpty("click_time")},
+        {"afAttrInstallTime", unlessEmpty("install_time")},
+        {"afAttrAgency", get("agency")},
+        {"afAttrIsFacebook", data.Get<bool>("is_fb")},
+        {"afAttrAdgroupName", get("adgroup_name")},
+        {"afAttrAdgroupID", get("adgroup_id")},
+        {"afAttrCampaignID", get("campaign_id")},
+        {"afAttrAdsetName", get("adset_name")},
+        {"afAttrAdsetID", get("adset_id")},
+        {"afAttrAdID", get("ad_id")},
+        {"appsflyerRawData", text}},
+       Sets::None);
+  const std::string affiliate = get("af_sub5");
+  if (Player().isNew() && !affiliate.empty())
+    ExternalCommunicator::Instance().userService().RegisterAffiliate(affiliate);
 }
-void AnalyticsHandler::DeltaNavigationEvent(const std::string& navigateFrom,
-                                            const std::string& navigateTo,
-                                            const std::string& navigationType,
-                                            const std::string& lockedStatus) {
-  RecordEvent("navigationEvent", Json::Object({{"navigateFrom", navigateFrom},
-                                               {"navigateTo", navigateTo},
-                                               {"navigationType", navigationType},
-                                               {"lockedStatus", lockedStatus}}));
+
+void AnalyticsHandler::OnEngagement(Json answer) {
+  const Json parameters = answer["parameters"];
+  if (!parameters.IsObject()) return EndInit(false);
+  UserGameInfo& player = UserGameInfo::Instance();
+  const SettingsTable settings(parameters, "startGame");
+  TakeGameSettings(settings);
+  settings.Take("engagementDiscountGroup", player.engagementDiscountGroup);
+  settings.Take("engagementBonusCollectGroup", player.engagementBonusCollectGroup);
+  settings.Take("engagementIAPGroup", player.engagementIAPGroup);
+  settings.Take("engagementPromoMessageGroup", player.engagementPromoMessageGroup);
+  settings.Take("engagementOfferGroup", player.engagementOfferGroup);
+  settings.Take("engagementComfortPriceGroup", player.engagementComfortPriceGroup);
+  if (settings.Has("scalableShopBanner")) {
+    player.scalableShopBanner = settings.Texts().at("scalableShopBanner") == "1";
+    player.scalableShopBannerSet = true;
+  }
+  engagement_ = parameters;
+  EndInit(true);
 }
-void AnalyticsHandler::LogGoogleUserScreen(const std::string& screen) {
+Json AnalyticsHandler::getEngagementData() const {
+  Json texts = Json::Object();
+  for (const auto& [name, value] : engagement_.members()) texts.Put(name, TextOf(value));
+  return texts;
+}
+std::string AnalyticsHandler::GetDeltaSessionID() const {
+  return EventAnalytics::Instance().sessionId();
+}
+
+// What it tells by itself.
+
+void AnalyticsHandler::KeepAlive() {
+  if (isWebStarted_) WebAnalytics::Instance().LogEvent("LoadTest", "KeepAlive", "Actives", 1);
+  Tell("updateEvent",
+       {{"userCountry", Player().GetCountry()},
+        {"appVersion", QConfig::Config().appVersion},
+        {"gameLanguage", Language()},
+        {"sessionCount", Player().loginCount},
+        {"isElite", int(Player().isElite)},
+        {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
+       Sets::None);
+  CancelCalls("keep alive");
+  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });
+}
+void AnalyticsHandler::OnError(ErrorMessageObject error) {
+  const std::string code = std::to_string(error.MessageCode);
+  DebugLogger::LogError("serviceError", "Error received from service:" + code);
+  DeltaScreenEvent("Error:" + code, "ErrorDialog");
+}
+void AnalyticsHandler::OnQuit() { EventAnalytics::Instance().Stop(); }
+
+void AnalyticsHandler::LogGoogleUserScreen(Text screen) {
   DebugLogger::LogGameEvent("Player sees:" + screen);
+  Guarded(*this, "LogGoogleUserScreen", [&] {
+    if (isWebStarted_) WebAnalytics::Instance().LogScreen(screen);
+    AppAnalytics::Instance().SetScreen(screen, screen);
+  });
 }
-void AnalyticsHandler::DeltaOptionsEvent(const std::string& musicStatus,
-                                         const std::string& sfxStatus) {
-  RecordEvent("options", Json::Object({{"musicStatus", musicStatus}, {"sfxStatus", sfxStatus}}));
+void AnalyticsHandler::AppsflyerCheck3DRetention(int64_t accountCreationDate) {
+  if (AgeOf(accountCreationDate) > 3 * dayOfAccount)
+    Attribution::Instance().Track("3thDayRetention", {});
 }
-void AnalyticsHandler::DeltaLoadingContent(const std::string& loadingType, int loadingTime,
-                                           bool loadingAllContent) {
-  Json parameters = Json::Object({{"loadingType", loadingType}});
-  if (loadingTime > 0) parameters.Put("loadingTime", loadingTime);
-  parameters.Put("loadingAllContent", loadingAllContent);
-  parameters.Put("isNewUser", UserGameInfo::Instance().isNew());
-  RecordEvent("loading", parameters);
+void AnalyticsHandler::AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCreationDate,
+                                                               int sessionCount) {
+  const int64_t age = AgeOf(accountCreationDate);
+  if (sessionCount == 3 && age > 0 && age < dayOfAccount)
+    Attribution::Instance().Track("3thLoginDayOne", {});
 }
-void AnalyticsHandler::DeltaLoadingSingleFile(const std::string& loadingType, int loadingTime,
-                                              const std::string& loadingFileName,
-                                              bool loadingFromCache) {
-  Json parameters = Json::Object({{"loadingType", loadingType}});
-  if (loadingTime > 0) parameters.Put("loadingTime", loadingTime);
-  parameters.Put("loadingFileName", loadingFileName);
-  parameters.Put("loadingFromCache", loadingFromCache);
-  parameters.Put("isNewUser", UserGameInfo::Instance().isNew());
-  RecordEvent("loading", parameters);
+
+// Events.
+
+void AnalyticsHandler::RecordEvent(const std::string& name, Json parameters,
+                                   bool addDefaultParameters) {
+  if (!isRecording_) return;
+  Guarded(*this, "RecordEvent", [&] {
+    if (addDefaultParameters) AddDefaultParameters(parameters);
+    EventAnalytics::Instance().Record(name, parameters);
+  });
 }
-void AnalyticsHandler::DeltaItemBought(const std::string& itemType, const std::string& itemName,
-                                       const std::string& characterGender, int64_t itemId,
-                                       int itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
-                                       const std::string& itemBoughtVirtualCurrencyName,
-                                       const std::string& itemBoughtVirtualCurrencyType,
-                                       bool isSale) {
-  RecordEvent("itemBought",
-              Json::Object({{"itemAmount", itemAmount},
-                            {"itemType", itemType},
-                            {"itemName", itemName},
-                            {"characterGender", characterGender},
-                            {"itemId", itemId},
-                            {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
-                            {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
-                            {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
-                            {"isSale", isSale}}));
+void AnalyticsHandler::AddDefaultParameters(Json& parameters) {
+  const UserGameInfo& player = Player();
+  const int64_t localTime = UITools::ConvertTimestampTolocal(int64_t(UITools::UnixTimeNow()));
+  parameters.Put("chipsBalance", player.chips());
+  parameters.Put("goldBalance", player.gold());
+  parameters.Put("userLevel", player.level());
+  parameters.Put("connectProvider", Upper(player.connectProvider));
+  parameters.Put("sessionCount", player.loginCount);
+  parameters.Put("appVersion", QConfig::Config().appVersion);
+  parameters.Put("localTimeHour", localTime / 3600 % 24);
+  if (!parameters.Has("userSegment")) parameters.Put("userSegment", player.userSegment);
+  parameters.Put("sessionTime", player.GetCurrentSessionTime());
+  parameters.Put("totalPlayTime", player.GeTotalSessionTime());
+  parameters.Put("totalHandsPlayed", player.totalHandsPlayed);
+  parameters.Put("startDate", GetDeltaTimeStampFromUnixTime(player.AccountCreatedAt));
+  parameters.Put("teamID", TeamController::Instance().MyTeamId);
 }
-void AnalyticsHandler::DeltaItemCollected(const std::string& itemCollectedSource,
-                                          const std::string& itemType, const std::string& itemName,
-                                          const std::string& characterGender, int64_t itemId,
-                                          int itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
-                                          const std::string& itemBoughtVirtualCurrencyName,
-                                          const std::string& itemBoughtVirtualCurrencyType,
-                                          bool isSale) {
-  RecordEvent("itemCollected",
-              Json::Object({{"itemCollectedSource", itemCollectedSource},
-                            {"itemAmount", itemAmount},
-                            {"itemType", itemType},
-                            {"itemName", itemName},
-                            {"characterGender", characterGender},
-                            {"itemId", itemId},
-                            {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
-                            {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
-                            {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
-                            {"isSale", isSale}}));
+void AnalyticsHandler::AddTeamParameters(Json& parameters) {
+  const TeamController& teams = TeamController::Instance();
+  const Shared<TeamData>& team = teams.GetMyTeam();
+  if (teams.MyTeamId == -1 || !team) return;
+  parameters.Put("teamName", team->Name);
+  parameters.Put("teamRankID", teams.MyTeamRank);
+  parameters.Put("teamType", EnumName(team->Type));
+  parameters.Put("teamRequiredChips", team->RequiredChips);
+  parameters.Put("teamRequiredLevel", team->RequiredLevel);
+  parameters.Put("teamLocation", teams.GetLocationData(team->LocationId).Name);
 }
 
 std::string AnalyticsHandler::GetDeltaTimeStampFromUnixTime(int64_t unixTime) {

@@ -8,13 +8,12 @@ template class ClassTable<
     AssetCacheLoader, Field<&AssetCacheLoader::topBar>, Field<&AssetCacheLoader::hints>,
     Field<&AssetCacheLoader::pokerUI>, Field<&AssetCacheLoader::Loader>,
     Field<&AssetCacheLoader::LoadingIndicator>, Field<&AssetCacheLoader::RewardEffectManager>,
-    Field<&AssetCacheLoader::googleAnalytics>, Field<&AssetCacheLoader::AreaAnimationDatas>,
-    Field<&AssetCacheLoader::RegionLocationLabel>, Field<&AssetCacheLoader::RegionAreaLabel>,
-    Field<&AssetCacheLoader::RegionMapEnd>, Field<&AssetCacheLoader::pokerLocationLabel>,
-    Field<&AssetCacheLoader::blackjackLocationLabel>, Field<&AssetCacheLoader::bigwinLocationLabel>,
-    Field<&AssetCacheLoader::LocationLocked>, Field<&AssetCacheLoader::regions>,
-    Field<&AssetCacheLoader::area>, Field<&AssetCacheLoader::emoticons>,
-    Field<&AssetCacheLoader::rewardEffects>>;
+    Field<&AssetCacheLoader::AreaAnimationDatas>, Field<&AssetCacheLoader::RegionLocationLabel>,
+    Field<&AssetCacheLoader::RegionAreaLabel>, Field<&AssetCacheLoader::RegionMapEnd>,
+    Field<&AssetCacheLoader::pokerLocationLabel>, Field<&AssetCacheLoader::blackjackLocationLabel>,
+    Field<&AssetCacheLoader::bigwinLocationLabel>, Field<&AssetCacheLoader::LocationLocked>,
+    Field<&AssetCacheLoader::regions>, Field<&AssetCacheLoader::area>,
+    Field<&AssetCacheLoader::emoticons>, Field<&AssetCacheLoader::rewardEffects>>;
 
 namespace {
 TemplateRef FindByName(const std::vector<TemplateRef>& templates, std::string_view name) {

@@ -12,7 +12,6 @@ class AssetCacheLoader : public Manager<AssetCacheLoader> {
   TemplateRef topBar, hints, pokerUI;
   TemplateRef Loader, LoadingIndicator;
   TemplateRef RewardEffectManager;
-  TemplateRef googleAnalytics;
   // What stands on the maps.
   TemplateRef AreaAnimationDatas;
   TemplateRef RegionLocationLabel, RegionAreaLabel, RegionMapEnd;

@@ -3,6 +3,7 @@
 #include "core/q_config.h"
 #include "engine/base/text.h"
 #include "net/external_communicator.h"
+#include "net/settings_table.h"
 #include "net/user_game_info.h"
 #include "net/user_info_data_proccessor.h"
 #include "net/user_service.h"
@@ -10,12 +11,10 @@
 #include "progress/achievements_controller.h"
 #include "progress/badge_controller.h"
 #include "promo/promo_message_controller.h"
-#include "rewards/ads_controller.h"
 #include "shop/shop_controller.h"
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "world/level_info.h"
 
 // The game data: one reply at login that holds the beginnings of every room. What is missing or
@@ -52,21 +51,6 @@ class Fields {
   const std::string name_;
 };
 
-std::string TextOf(const Json& value) {
-  switch (value.kind()) {
-    case Json::Kind::Text:
-      return value.As<std::string>();
-    case Json::Kind::Bool:
-      return BoolText(value.As<bool>());
-    case Json::Kind::Whole:
-      return std::to_string(value.As<int64_t>());
-    case Json::Kind::Number:
-      return NumberText(value.As<double>());
-    default:
-      return "";
-  }
-}
-
 /// Reads a number that travels as a text; says whether it is one.
 template <Number T>
 bool ReadNumber(const std::string& name, const std::string& text, T& to) {
@@ -78,54 +62,6 @@ bool ReadNumber(const std::string& name, const std::string& text, T& to) {
     return false;
   }
 }
-
-/// The named texts by which the backend sets what it likes.
-class Settings {
- public:
-  explicit Settings(const Json& pairs) {
-    for (const auto& [name, value] : pairs.members())
-      if (value.kind() != Json::Kind::Null && !value.IsList() && !value.IsObject())
-        table_[name] = TextOf(value);
-  }
-  const std::map<std::string, std::string>& table() const { return table_; }
-
-  template <Number T>
-  void Take(const std::string& name, T& to) const {
-    if (const std::string* text = Find(name)) ReadNumber(name, *text, to);
-  }
-  void Take(const std::string& name, bool& to) const {
-    const std::string* text = Find(name);
-    if (!text) return;
-    const std::string word = Lower(*text);
-    if (word == "true" || word == "false") to = word == "true";
-    else LogError("game data: " + name + " is neither true nor false");
-  }
-  /// On with 1, off with every other number.
-  void TakeSwitch(const std::string& name, bool& to) const {
-    int number = to;
-    Take(name, number);
-    to = number == 1;
-  }
-  void TakeAddress(const std::string& name, std::string& to) const {
-    const std::string* text = Find(name);
-    if (!text) return;
-    const std::string address = ServerAddress(*text);
-    if (address.empty()) LogError("game data: " + name + " is no web address");
-    else to = address;
-  }
-  void TakeTutorialType(const std::string& name) const {
-    if (const std::string* text = Find(name))
-      HintsController::Instance().OverwriteTutorialType(*text);
-  }
-
- private:
-  const std::string* Find(const std::string& name) const {
-    const auto pair = table_.find(name);
-    return pair == table_.end() ? nullptr : &pair->second;
-  }
-
-  std::map<std::string, std::string> table_;
-};
 
 void TakeSocialZone(const Json& data) {
   SocialLayerController::Instance().UpdateSocialServerStatus(-1, data);
@@ -202,17 +138,10 @@ void TakeShop(const Json& data) {
 
 void TakeSettings(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
-  AdsController& ads = AdsController::Instance();
   BaseConfig& config = QConfig::Config();
-  const Settings settings(data["dataPairList"]);
+  const SettingsTable settings(data["dataPairList"], "game data");
+  TakeGameSettings(settings);
   settings.Take("max_daily_free_gifts", player.MaxDailyFreeGifts);
-  settings.Take("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
-  settings.TakeTutorialType("tutorialFlow");
-  settings.Take("showAds", ads.showAds);
-  settings.Take("maxImpressions", ads.maxImpressions);
-  settings.Take("adShowCooldown", ads.adShowCooldown);
-  settings.Take("adShowBuyoffPopupCooldown", ads.adShowBuyoffPopupCooldown);
-  settings.Take("xpDoublerActivated", player.XpDoublerActivated);
   settings.TakeAddress("URL_LEGAL", config.urlLegal);
   settings.TakeAddress("URL_CONTACT", config.urlContact);
   settings.TakeAddress("URL_SUPPORT", config.urlSupport);
@@ -222,7 +151,7 @@ void TakeSettings(const Json& data) {
     settings.TakeSwitch("scalableShopBanner", player.scalableShopBanner);
   settings.Take("SHOP_PERCENT_FREE_LIMIT", ShopController::Instance().PercentFreeLimit);
   settings.Take("MAX_TABLES_FOR_MULTITABLE", player.MaxTablesForMultitable);
-  player.dataPairData = settings.table();
+  player.dataPairData = settings.Texts();
 }
 
 void TakeOffers(const Json& data) {

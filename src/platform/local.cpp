@@ -18,6 +18,10 @@ Facebook& Facebook::Instance() { return OfWorld<LocalFacebook>(); }
 GamesServices& GamesServices::Instance() { return OfWorld<LocalGamesServices>(); }
 Steam& Steam::Instance() { return OfWorld<LocalSteam>(); }
 WebPage& WebPage::Instance() { return OfWorld<LocalWebPage>(); }
+EventAnalytics& EventAnalytics::Instance() { return OfWorld<LocalEventAnalytics>(); }
+Attribution& Attribution::Instance() { return OfWorld<LocalAttribution>(); }
+WebAnalytics& WebAnalytics::Instance() { return OfWorld<LocalWebAnalytics>(); }
+AppAnalytics& AppAnalytics::Instance() { return OfWorld<LocalAppAnalytics>(); }
 
 void LocalPurchases::Init(const std::vector<std::string>& products) {
   Heard("Init", Joined(products));
@@ -170,4 +174,35 @@ void LocalGamesServices::ClaimMilestone(const std::string& quest, const std::str
 
 void LocalWebPage::Call(const std::string& function, const std::vector<std::string>& texts) {
   Heard(function, Joined(texts));
+}
+
+void LocalEventAnalytics::Start(const Settings& wanted) {
+  Heard("Start", wanted.version, wanted.userId);
+  settings = wanted;
+  if (!failure.empty()) throw std::runtime_error(failure);
+}
+void LocalEventAnalytics::Record(const std::string& event, const Json& parameters) {
+  events.push_back({event, parameters, settings.clock ? settings.clock() : 0});
+  if (events.size() > mostHeard) events.pop_front();
+}
+void LocalEventAnalytics::Engage(const std::string& point, const Json& parameters,
+                                 Reply<Json> done) {
+  Heard("Engage", point, parameters.Print());
+  AnswerLater([=, this] { done(answer); });
+}
+
+void LocalAttribution::Start(const Settings& settings) {
+  Heard("Start", settings.appId, settings.currency, settings.userId, settings.pushSender);
+}
+void LocalAttribution::LoadConversion(Reply<std::string> data, Reply<std::string> failed) {
+  Heard("LoadConversion");
+  AnswerLater([=, this] {
+    if (!failure.empty()) failed(failure);
+    else if (!conversion.empty()) data(conversion);
+  });
+}
+void LocalAttribution::Track(const std::string& event, const Fields& values) {
+  std::vector<std::string> texts{event};
+  for (const auto& [name, value] : values) texts.push_back(name + "=" + value);
+  Heard("Track", Joined(texts));
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/text.h"
+#include "platform/analytics.h"
 #include "platform/crash_reports.h"
 #include "platform/facebook.h"
 #include "platform/games_services.h"
@@ -177,4 +178,60 @@ class LocalSteam final : public Steam {
 class LocalWebPage final : public WebPage, public LocalService {
  public:
   void Call(const std::string& function, const std::vector<std::string>& texts) override;
+};
+
+/// Keeps the newest events. With a `failure` it can't be started.
+class LocalEventAnalytics final : public EventAnalytics, public LocalService {
+ public:
+  struct Entry {
+    std::string name;
+    Json parameters;
+    double time;  // by the clock of its settings
+  };
+  std::deque<Entry> events;
+  Json answer;  // to whatever is asked: {"parameters": {"showAds": false}}
+  Settings settings;
+
+  void Start(const Settings& wanted) override;
+  void Stop() override { Heard("Stop"); }
+  void Record(const std::string& event, const Json& parameters) override;
+  void Engage(const std::string& point, const Json& parameters, Reply<Json> done) override;
+  std::string sessionId() const override { return sessionId_; }
+
+ private:
+  const std::string sessionId_ = NewGuid();
+};
+
+/// Knows nothing of where a player came from, until a test sets `conversion`.
+class LocalAttribution final : public Attribution, public LocalService {
+ public:
+  std::string conversion;
+
+  void Start(const Settings& settings) override;
+  void LoadConversion(Reply<std::string> data, Reply<std::string> failed) override;
+  void Track(const std::string& event, const Fields& values) override;
+};
+
+class LocalWebAnalytics final : public WebAnalytics, public LocalService {
+ public:
+  void Start(const std::string& version, const std::string& userId) override {
+    Heard("Start", version, userId);
+  }
+  void LogScreen(const std::string& title) override { Heard("LogScreen", title); }
+  void LogEvent(const std::string& category, const std::string& action, const std::string& label,
+                int64_t value) override {
+    Heard("LogEvent", category, action, label, value);
+  }
+  void LogTransaction(const std::string& id, const std::string& affiliation, double revenue,
+                      double tax, double shipping) override {
+    Heard("LogTransaction", id, affiliation, revenue, tax, shipping);
+  }
+};
+
+class LocalAppAnalytics final : public AppAnalytics, public LocalService {
+ public:
+  void SetUser(const std::string& id) override { Heard("SetUser", id); }
+  void SetScreen(const std::string& name, const std::string& screenClass) override {
+    Heard("SetScreen", name, screenClass);
+  }
 };

@@ -18,15 +18,17 @@ class LocalService : public Tracked {
   LocalService() { World::Current().OnAnswers.Add(this, &LocalService::HandOver); }
 
   std::string failure;            // why every request fails from now on; none: it succeeds
-  std::deque<std::string> calls;  // the last 100, as in "Register" or "SetTag level 5"
+  std::deque<std::string> calls;  // the last ones, as in "Register" or "SetTag level 5"
 
  protected:
+  static constexpr size_t mostHeard = 200;  // that are kept
+
   template <class... Args>
   void Heard(std::string_view operation, const Args&... args) {
     std::string call(operation);
     ((call += fmt::format(" {}", args)), ...);
     calls.push_back(std::move(call));
-    if (calls.size() > 100) calls.pop_front();
+    if (calls.size() > mostHeard) calls.pop_front();
   }
   void AnswerLater(std::function<void()> answer) {
     answers_.push_back({World::Current().frame(), std::move(answer)});

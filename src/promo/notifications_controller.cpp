@@ -1,5 +1,131 @@
 #include "promo/notifications_controller.h"
 
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "engine/base/text.h"
+#include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "ui/topbar/top_bar_controller.h"
 
 template class ClassTable<NotificationsController>;
+
+namespace {
+constexpr int64_t invitationHolds = 960;  // seconds
+constexpr double messageShows = 3;
+
+std::string SeenKey(int64_t notificationId) {
+  return "notification_msg_" + std::to_string(notificationId);
+}
+NotificationService& InboxService() {
+  return ExternalCommunicator::Instance().notificationService();
+}
+}  // namespace
+
+void NotificationsController::OnCreate() {
+  using This = NotificationsController;
+  NotificationService& service = InboxService();
+  service.OnNotificationDataRecieved.Add(this, &This::OnNotificationDataRecieved);
+  service.OnNotificationDataAccepted.Add(this, &This::OnNotificationDataAccepted);
+  service.OnNotficationRewardClaimed.Add(this, &This::OnNotificationDataAccepted);
+  service.OnNotificationDataDeleted.Add(this, &This::OnNotificationDataDeleted);
+}
+
+// What the backend tells.
+
+void NotificationsController::OnNotificationDataRecieved(Json reply) {
+  isListThere_ = true;
+  for (const Json& entry : reply["notifications"].items()) Add(entry);
+  Announce();
+  Publish();
+  if (std::exchange(isCheckDue_, false)) CheckForImportantMessages();
+}
+void NotificationsController::Add(const Json& entry) {
+  const auto one = MakeShared<Notification>(entry);
+  if (one->notificationId == -1)
+    return Log(LogLevel::Warning, "inbox: a message has no id: " + one->type);
+  const auto isSame = [&](const auto& other) {
+    return other->notificationId == one->notificationId;
+  };
+  if (std::ranges::any_of(list_, isSame)) return;
+  if (one->gameId != -1 && one->Age() >= invitationHolds) return;
+  list_.push_back(one);
+}
+void NotificationsController::OnNotificationDataAccepted(int, Json reply) {
+  if (reply.Has("notificationId")) RemoveLocalNotification(reply.Get<int64_t>("notificationId"));
+  if (isListThere_) Publish();
+}
+void NotificationsController::OnNotificationDataDeleted(Json) {
+  if (isListThere_) Publish();
+}
+
+void NotificationsController::Publish() {
+  prevTotalMessages_ = totalMessages();
+  TopBarController::Instance().OnUpdateNotifications(prevTotalMessages_);
+}
+/// Several at once are told as a number.
+void NotificationsController::Announce() {
+  const int total = totalMessages();
+  if (total == 0 || total == prevTotalMessages_) return;
+  if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
+  const auto all = MakeShared<Notification>();
+  all->type = NotificationTypes::REQUEST;
+  all->languageKeyTitle = "notificationpopup_group";
+  all->paramValues = {std::to_string(total)};
+  OnShowPopup(all);
+}
+
+// What the player does.
+
+int NotificationsController::AcceptRequest(int64_t notificationId) {
+  return InboxService().AcceptRequest(notificationId);
+}
+int NotificationsController::DeleteNotification(int64_t notificationId) {
+  RemoveLocalNotification(notificationId);
+  return InboxService().DeleteNotification(notificationId);
+}
+void NotificationsController::RemoveLocalNotification(int64_t notificationId) {
+  std::erase_if(list_, [=](const auto& one) { return one->notificationId == notificationId; });
+}
+
+int NotificationsController::totalMessages() const {
+  return int(std::ranges::count_if(
+      list_, [this](const auto& one) { return !IsNotificationSeen(one->notificationId); }));
+}
+bool NotificationsController::IsNotificationSeen(int64_t notificationId) const {
+  return Store::GetInt(SeenKey(notificationId)) > 0;
+}
+void NotificationsController::SaveNotificationSeen(int64_t notificationId) {
+  Store::SetInt(SeenKey(notificationId), 1);
+  if (!isListThere_) return;
+  prevTotalMessages_ = totalMessages();
+  TopBarController::Instance().OnNotificationIconUpdate(prevTotalMessages_);
+}
+
+void NotificationsController::CheckForImportantMessages() {
+  isCheckDue_ = !isListThere_;
+  const std::vector<Shared<Notification>> all = list_;
+  for (const Shared<Notification>& one : all)
+    if (Lower(one->type) == NotificationTypes::BIG_WIN)
+      TopBarController::Instance().OpenBigWinClaimPopup(one);
+}
+
+// Messages of the client's own.
+
+void NotificationsController::showMessage(const Shared<Notification>& notification) {
+  if (OnShowPopup.HasListeners()) OnShowPopup(notification);
+  else ShowForAMoment(*notification);
+}
+void NotificationsController::ShowForAMoment(const Notification& notification) {
+  if (!message_) message_ = Instantiate("message", World::Current().root(), Start::Hidden);
+  Label& label = *message_->FindNearest("Text")->Get<Label>();
+  label.SetText(LocalizationController::Localize(label, notification.languageKeyTitle,
+                                                 notification.paramValues));
+  message_->SetActive(false);
+  message_->SetActiveWithChildren(true);
+  CancelCalls("message");
+  CallLater("message", messageShows, [this] { message_->SetActive(false); });
+}

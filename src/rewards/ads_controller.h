@@ -9,6 +9,7 @@ class AdsController : public Manager<AdsController> {
   int maxImpressions = 0;
   int64_t adShowCooldown = 60;  // seconds
   int64_t adShowBuyoffPopupCooldown = 3600;
+  int adsShownThisSession = 0;
 
   void InitSDK() {}
 };

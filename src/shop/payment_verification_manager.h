@@ -12,4 +12,8 @@ class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
   /// Calls back with whether the store is ready.
   void InitPayments(const std::vector<std::string>& products, Reply<bool> onComplete);
   void RestorePurchases() {}
+
+  // Where the last purchase began, and how the player stood then. Analytics want to know.
+  std::string lastPaymentPoint;
+  int lastUserSegment = 0, lastComfortPrice = 0, lastHighestPricePoint = 0;
 };

@@ -98,6 +98,10 @@ class ShopController : public Manager<ShopController> {
   void OnCurrencyShopOpened() { isCurrencyShopOpen_ = true; }
   void OnCurrencyShopClosed();
   Event<> OnShopClosedEvent;  // either
+
+  /// Tells the player that his "chips" or "gold" don't reach. The key's text says what for.
+  void OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key);
+  Event<> OnNotEnougeVirtualCurrencyDialogClosedEvent;
   bool isOpen() const { return arePagesOpen_ || isCurrencyShopOpen_; }
 
   // Purchases.

@@ -6,4 +6,5 @@
 class FacebookManager : public Manager<FacebookManager> {
  public:
   void CallFBInit() {}
+  void TrackPurchase(double dollars);  // tells Facebook, if it is there
 };

@@ -154,6 +154,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void RemoveLoader();
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
+  void ShowWhatWaited();  // for the loading screen to go
 
   STATE state_ = STATE::NONE;
   STATE fromState_ = STATE::WORLD_MAP;  // where the tables lead back to

@@ -11,6 +11,7 @@
 #include "net/user_game_info.h"
 #include "promo/notifications_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/topbar/top_bar_component.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/area_holder_component.h"
@@ -199,7 +200,7 @@ void PlayerNavigationController::HideLoaderAndShow(STATE table) {
   RemoveLoader();
   state_ = STATE::WORLD_MAP;
   ChangeState(table);
-  NotificationsController::Instance().CheckForImportantMessages();
+  ShowWhatWaited();
 }
 void PlayerNavigationController::RemoveLoader() {
   ScreenOf(*loadingAndLoginComponent).Destroy();
@@ -215,5 +216,9 @@ void PlayerNavigationController::LoadingTweenComplete() {
   RemoveLoader();
   SoundEngine::SetVolume("main_theme", 0.35f, true);
   worldMap->EnableScroll();
+  ShowWhatWaited();
+}
+void PlayerNavigationController::ShowWhatWaited() {
   NotificationsController::Instance().CheckForImportantMessages();
+  PopupManager::Instance().CheckForPopup();
 }

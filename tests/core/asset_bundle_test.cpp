@@ -1,5 +1,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/asset_bundle_controller.h"
+#include "platform/local.h"
 #include "rig/rig.h"
 
 namespace {
@@ -23,10 +24,10 @@ struct AssetBundles : testing::Test {
 };
 
 TEST_F(AssetBundles, LoadOneAfterTheOtherAndTheFirstThatHoldsANameCounts) {
-  Json finished;
-  AnalyticsHandler::Instance().OnRecordEvent.Add(&rig, [&](const std::string&, const Json& event) {
-    if (event.Get<std::string>("loadingType") == "loadingFinished") finished = event;
-  });
+  AnalyticsHandler::Instance().Init({});
+  const auto lastLoadedAll = [] {
+    return OfWorld<LocalEventAnalytics>().events.back().parameters.Get<bool>("loadingAllContent");
+  };
   AssetBundleController::AddSource("https://a.example/1/hats", 3);
   AssetBundleController::AddSource("https://a.example/2/hats", 4);  // the same file name
   AssetBundleController::AddSource("https://a.example/shirts", 1);
@@ -42,7 +43,7 @@ TEST_F(AssetBundles, LoadOneAfterTheOtherAndTheFirstThatHoldsANameCounts) {
   Answer({{"8", Bundle::Kind::Template, "<object/>"}, {"9", Bundle::Kind::Template, "<object/>"}});
   EXPECT_EQ(done, 1);
   EXPECT_EQ(AssetBundleController::loadProgress(), 1);
-  EXPECT_TRUE(finished.Get<bool>("loadingAllContent"));
+  EXPECT_TRUE(lastLoadedAll());
 
   EXPECT_TRUE(WidthOf("panel"));  // the client's own
   EXPECT_TRUE(AssetBundleController::GetAsset<TemplateRef>("9"));
@@ -57,7 +58,7 @@ TEST_F(AssetBundles, LoadOneAfterTheOtherAndTheFirstThatHoldsANameCounts) {
   Preload();
   EXPECT_EQ(done, 2);  // from the cache
   EXPECT_TRUE(WidthOf("7"));
-  EXPECT_FALSE(finished.Get<bool>("loadingAllContent"));
+  EXPECT_FALSE(lastLoadedAll());
 }
 
 TEST_F(AssetBundles, ThatFailAreToldAndTheLoadGoesOn) {

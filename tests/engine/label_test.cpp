@@ -74,6 +74,7 @@ TEST(Labels, FollowMarksUnlessTold) {
   label.SetMarks(false);
   EXPECT_EQ(label.printedWidth(), 350);
   EXPECT_EQ(StripMarks("[DC8C50]a[-][b] [c][12345678]c[/c][1234567]"), "a[b] c[1234567]");
+  EXPECT_EQ(StripMarks("[[-]DC8C50]a[[[-]-]c]]b["), "a]b[");
 }
 
 TEST(Labels, TellANewPrintedSizeAndMeasureNothingTwice) {

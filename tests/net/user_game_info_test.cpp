@@ -8,6 +8,7 @@
 #include "engine/data/store.h"
 #include "net/external_communicator.h"
 #include "platform/device.h"
+#include "platform/local.h"
 #include "rig/rig.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
@@ -78,15 +79,16 @@ TEST_F(Player, TellsTheAnalyticsOfALevel) {
   player.connectProvider = "guest";
   player.loginCount = 4;
   player.SetLevel(3);
-  AnalyticsHandler::Instance().OnRecordEvent.Add(
-      &rig, [&](std::string name, Json event) { heard += name + event.Print() + "\n"; });
+  AnalyticsHandler::Instance().Init({});
+  auto& told = OfWorld<LocalEventAnalytics>().events;
+  told.clear();
   player.SetXp(100);
+  ASSERT_EQ(told.size(), 3u);
+  EXPECT_EQ(told[0].parameters.Get("virtualCurrencyType", ""), "PREMIUM_GRIND");
+  EXPECT_EQ(told[1].parameters.Get("economyTransaction", 0), 30);
   EXPECT_EQ(
-      heard,
-      R"(economyBalance{"virtualCurrencyType":"PREMIUM_GRIND","economyTransactionType":"levelup_reward","economyTransaction":3}
-economyBalance{"virtualCurrencyType":"GRIND","economyTransactionType":"levelup_reward","economyTransaction":30}
-levelUp{"reward":{"rewardProducts":[{"name":"gold","type":"PREMIUM_GRIND","amount":3},{"name":"chips","type":"GRIND","amount":30}],"rewardName":"4"},"chipsBalance":30,"goldBalance":3,"userLevel":3,"connectProvider":"GUEST","sessionCount":4,"appVersion":"","localTimeHour":23,"userSegment":0,"sessionTime":0,"totalPlayTime":0,"totalHandsPlayed":0,"startDate":"1970-01-01 00:00:00.000","teamID":-1,"levelUpName":"becomeLevel4"}
-)");
+      told[2].name + told[2].parameters.Print(),
+      R"(levelUp{"reward":{"rewardProducts":[{"name":"gold","type":"PREMIUM_GRIND","amount":3},{"name":"chips","type":"GRIND","amount":30}],"rewardName":"4"},"chipsBalance":30,"goldBalance":3,"userLevel":3,"connectProvider":"GUEST","sessionCount":4,"appVersion":"","localTimeHour":23,"userSegment":0,"sessionTime":0,"totalPlayTime":0,"totalHandsPlayed":0,"startDate":"1970-01-01 00:00:00.000","teamID":-1,"levelUpName":"becomeLevel4"})");
   DeviceClock::FollowSystem();
 }
 

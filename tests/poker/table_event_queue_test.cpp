@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "engine/scene/class_table.h"
+#include "platform/local.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "rig/rig.h"
 
@@ -118,11 +119,7 @@ TEST_F(TableEvents, WhatCannotBeShownHoldsNothingUp) {
 }
 
 TEST_F(TableEvents, HurryWhileAnImportantOneWaitsBehindAnother) {
-  std::vector<std::string> reported;
-  AnalyticsHandler::Instance().OnRecordEvent.Add(
-      &table, [&](const std::string&, const Json& parameters) {
-        if (parameters.Print().find("speedUp") != std::string::npos) reported.push_back("speedUp");
-      });
+  AnalyticsHandler::Instance().Init({});
   const auto speed = [this] { return Frames(1), world.speed(); };
   EnterRoom();
   Move(1);
@@ -138,7 +135,13 @@ TEST_F(TableEvents, HurryWhileAnImportantOneWaitsBehindAnother) {
   EXPECT_EQ(speed(), 3) << "until one is left";
   table.Finish();
   EXPECT_EQ(speed(), 1);
-  EXPECT_EQ(reported.size(), 1u);
+  const auto& events = OfWorld<LocalEventAnalytics>().events;
+  EXPECT_EQ(std::ranges::count_if(events,
+                                  [](const auto& event) {
+                                    return event.parameters.Print().find("speedUp") !=
+                                           std::string::npos;
+                                  }),
+            1);
 
   client.OnPlayersTurnStart(Json::Object());
   client.OnDealPlayerCards(Json::Object());

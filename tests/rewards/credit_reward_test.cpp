@@ -5,6 +5,7 @@
 #include "engine/scene/camera.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
+#include "platform/local.h"
 #include "rig/rig.h"
 #include "shop/shop_controller.h"
 
@@ -15,12 +16,9 @@ TEST(CreditReward, PaysOutAndTellsOfIt) {
   ExternalCommunicator::Instance().itemService().OnItemDataRecieved(Json::Parse(
       R"({"itemList":[{"itemId":101,"type":"appearance","appearanceType":"hat","name":"rancher"},
                       {"itemId":251,"currencyType":"chips","amount":250}]})"));
-  std::string told;
-  AnalyticsHandler::Instance().OnRecordEvent.Add(
-      &rig, [&](const std::string& name, const Json& of) {
-        told += name + " " + of.Get("economyTransactionType", "") +
-                of.Get("itemCollectedSource", "") + of["economyTransaction"].Print() + ", ";
-      });
+  AnalyticsHandler::Instance().Init({});
+  auto& events = OfWorld<LocalEventAnalytics>().events;
+  events.clear();
   std::vector<int64_t> flying;
   UserGameInfo& player = UserGameInfo::Instance();
   player.OnGoldChipsXpChanged.Add(&rig,
@@ -33,6 +31,10 @@ TEST(CreditReward, PaysOutAndTellsOfIt) {
   EXPECT_EQ(shop.GetInventoryAmount(101), 1);
   EXPECT_EQ(shop.GetInventoryAmount(251) + shop.GetInventoryAmount(77), 0);
   EXPECT_EQ(flying, std::vector<int64_t>{101});
+  std::string told;
+  for (const auto& [name, of, time] : events)
+    told += name + " " + of.Get("economyTransactionType", "") + of.Get("itemCollectedSource", "") +
+            of["economyTransaction"].Print() + ", ";
   EXPECT_EQ(told,
             "itemCollected notification_giftnull, economyBalance accept_gift3, "
             "economyBalance accept_gift300, ");

@@ -8,12 +8,16 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
 #include "rig/rig.h"
 #include "shop/shop_controller.h"
+#include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 
 namespace {
 /// Refuses the argument "no", closes itself at "bye" and breaks at 1. It has to be made ready
@@ -34,6 +38,8 @@ class FussyPopup : public PopupBase {
   void TriggeredAction(const Value& argument) override {
     seen.push_back(argument.As<std::string>());
   }
+  void Closed() override { ++closed; }
+  int closed = 0;
 };
 
 /// Three popups, A, B and C, with what the rules of a case say about them.
@@ -159,6 +165,46 @@ TEST(PopupManager, HandsEachRequestItsOwnArgument) {
   EXPECT_EQ(popups.popups["A"]->seen, (std::vector<std::string>{"one", "two"}));
 }
 
+TEST(PopupManager, TellsAPopupOnceOfEachEnd) {
+  const std::pair<std::string, int> cases[] = {
+      {"now A", 0},
+      {"now A, close A, close A", 1},
+      {"now A, back, wait", 1},
+      {"now A, now C, wait", 1},
+      {"now A, now A", 1},
+      {"now A, close A, now A, back, wait", 2},
+      {"now A bye", 1},
+      {"now A, hide A, ask B, now A, close A, wait", 2},
+      {"now A, all, all, wait", 1},
+  };
+  for (const std::string animated : {"no", "yes"})
+    for (const auto& [steps, ends] : cases) {
+      SCOPED_TRACE(steps);
+      Rig rig;
+      Popup3 popups(rig, {{"A", "Animated='" + animated + "'"}, {"C", "CloseOther='yes'"}});
+      Do("init, " + steps + ", wait", rig, popups);
+      EXPECT_EQ(popups.popups["A"]->closed, ends);
+    }
+}
+
+TEST(PopupManager, TheLoadingScreenHoldsBackWhatHangsInTheTopBar) {
+  Rig rig;
+  Popup3 popups(rig);
+  Object& bar = rig.world.root().AddObject("Bar");
+  TopBarController::Instance().mTopBar = bar;
+  popups.popups["A"]->object().SetParent(&bar);
+  auto& loader = rig.Make<LoadingAndLoginComponent>("general/Loader");
+  PlayerNavigationController::Instance().loadingAndLoginComponent = loader;
+  Do("init, ask A, ask B", rig, popups);
+  EXPECT_EQ(popups.Open(), "B");
+  Do("close B", rig, popups);
+  EXPECT_EQ(popups.Open(), "");
+  Do("now A, close A, ask A", rig, popups);
+  PlayerNavigationController::Instance().loadingAndLoginComponent = {};
+  PopupManager::Instance().CheckForPopup();
+  EXPECT_EQ(popups.Open(), "A");
+}
+
 TEST(PopupManager, TakesRequestsBackByTheLatestTagOfTheirPopup) {
   Rig rig;
   Popup3 popups(rig);
@@ -220,6 +266,24 @@ TEST(Popups, TheCatalogueKnowsEveryTemplate) {
     EXPECT_TRUE(std::ranges::count(known, name)) << name;
     EXPECT_TRUE(Instantiate(name, rig.world.root(), Start::Hidden).Get<PopupBase>()) << name;
   }
+}
+
+TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
+  Rig rig;
+  HostPopups({"popups/NoticePopup"}, rig.world.root());
+  PopupManager::Instance().Init();
+  ShopController& shop = ShopController::Instance();
+  int closed = 0;
+  shop.OnNotEnougeVirtualCurrencyDialogClosedEvent.Add(&rig, [&] { ++closed; });
+  shop.OpenNotEnoughVirtualCurrency("gold", "notenough_contentgoldrebuy");
+  rig.Seconds(1);
+  const auto text = rig.world.root().FindNearest("MessageLabel")->Get<Label>();
+  EXPECT_EQ(text->Text(), "You need more gold to buy in again.");
+  ShowNotice("Title", "Another", "OK");
+  EXPECT_EQ(closed, 1);
+  rig.Tap("ActionButton");
+  rig.Seconds(1);
+  EXPECT_EQ(closed, 1);
 }
 
 TEST(Popups, LeaveNothingBehind) {

@@ -183,10 +183,13 @@ size_t MarkLength(std::string_view text) {
 }
 std::string StripMarks(std::string_view text) {
   std::string plain;
-  while (!text.empty()) {
-    const size_t mark = MarkLength(text);
-    if (mark == 0) plain += text[0];
-    text.remove_prefix(std::max<size_t>(mark, 1));
+  for (const char letter : text) {
+    plain += letter;
+    if (letter != ']') continue;
+    // What was taken out may have parted the halves of another mark.
+    const size_t begin = std::min(plain.rfind('['), plain.size());
+    if (MarkLength(std::string_view(plain).substr(begin)) == plain.size() - begin)
+      plain.resize(begin);
   }
   return plain;
 }

@@ -16,6 +16,7 @@ template class ClassTable<NoticePopup, Field<&NoticePopup::TitleLabel>,
 
 void NoticePopup::CustomStart(const Value& data) {
   const auto notice = data.As<Shared<NoticeData>>();
+  onClosed_ = notice->onClosed;
   TitleLabel->SetText(notice->Title);
   MessageLabel->SetText(notice->Message);
   ButtonTitleLabel->SetText(notice->ButtonTitle);
@@ -26,9 +27,11 @@ void NoticePopup::CustomStart(const Value& data) {
   }
 }
 
+void NoticePopup::Closed() { std::exchange(onClosed_, {})(); }
+
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
-                NoticePopup::NoticeType type) {
-  const auto data =
-      MakeShared<NoticeData>(std::move(title), std::move(message), std::move(buttonTitle), type);
+                NoticePopup::NoticeType type, Reply<> onClosed) {
+  const auto data = MakeShared<NoticeData>(std::move(title), std::move(message),
+                                           std::move(buttonTitle), type, std::move(onClosed));
   PopupManager::Instance().AddToQueue(Popups::NOTICE_POPUP, data, true);
 }

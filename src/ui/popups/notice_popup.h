@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/reply.h"
 #include "engine/drawing/styles.h"
 #include "ui/popups/popup_base.h"
 
@@ -14,11 +15,13 @@ class NoticePopup : public PopupBase {
   enum class NoticeType { NOTICE, WARNING, ERROR };
 
   void CustomStart(const Value& data) override;
+  void Closed() override;
 
  private:
   Ref<Label> TitleLabel, MessageLabel, ButtonTitleLabel;
   Ref<Sprite> HeaderSprite;
   Ref<Button> ActionButton;
+  Reply<> onClosed_;
   const Color noticeColor_{84, 137, 186}, warningColor_ = Named("agave"), errorColor_{133, 45, 45};
 };
 
@@ -26,8 +29,10 @@ class NoticePopup : public PopupBase {
 struct NoticeData {
   std::string Title, Message, ButtonTitle;
   NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
+  Reply<> onClosed{};
 };
 
 /// Shows a notice at once.
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
-                NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE);
+                NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE,
+                Reply<> onClosed = {});

@@ -1,5 +1,7 @@
 #include "ui/popups/popup_base.h"
 
+#include <utility>
+
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
@@ -23,6 +25,8 @@ Object& Moving(const PopupBase& popup) {
 }  // namespace
 
 void PopupBase::Open() {
+  TellClosed();  // what it showed until now
+  shown_ = true;
   Object& moving = Moving(*this);
   StopTween(moving, tweenName);
   StopTween(object(), fadeName);
@@ -50,5 +54,9 @@ void PopupBase::Hide(bool checkForNextPopup) {
   closing_ = false;
   PopupManager::Instance().ClosedPopup(*this);
   object().SetActive(false);
+  TellClosed();
   if (checkForNextPopup) PopupManager::Instance().CheckForPopup();
+}
+void PopupBase::TellClosed() {
+  if (std::exchange(shown_, false)) Guarded(*this, "Closed", [this] { Closed(); });
 }

@@ -34,6 +34,9 @@ class PopupBase : public Component {
   virtual void TriggeredAction(const Value& /*argument*/) {}
   /// Closed by force means: for another popup or by the back key.
   virtual void Close(bool checkForNextPopup = true, bool forceClosed = false);
+  /// It has gone, whoever closed it; told once for each time that it was shown. Who waits for an
+  /// answer is told here that none will come any more.
+  virtual void Closed() {}
 
  protected:
   void OnClosePress() { Close(); }
@@ -43,6 +46,8 @@ class PopupBase : public Component {
 
   void Open();  // shows its object, also in the middle of its closing
   void Hide(bool checkForNextPopup);
+  void TellClosed();  // unless it was told
 
   bool closing_ = false;
+  bool shown_ = false;
 };

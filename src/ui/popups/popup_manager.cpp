@@ -13,6 +13,8 @@
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_base.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 
 template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
                           Tap<&PopupManager::CloseByBlocker>>;
@@ -32,6 +34,12 @@ bool Accepts(const Ref<PopupBase>& popup, const Value& argument) {
   popup->object().Wake();
   Guarded(popup, "CustomCheck", [&] { accepts = popup->CustomCheck(argument); });
   return accepts;
+}
+/// The login and loading screen hides the top bar with all that hangs there.
+bool IsCovered(const PopupBase& popup) {
+  const Ref<Object>& bar = TopBarController::Instance().mTopBar;
+  return bar && popup.object().IsBelow(*bar) &&
+         PlayerNavigationController::Instance().loadingAndLoginComponent;
 }
 void CloseByForce(const Ref<PopupBase>& popup) {
   Guarded(popup, "Close", [&] { popup->Close(false, true); });
@@ -100,6 +108,7 @@ std::optional<int> PopupManager::Next() {
     if (playing && !popup->ShowInPoker) continue;
     if (shopping && !popup->ShowInShop) continue;
     if (learning && !popup->ShowInTutorial) continue;
+    if (IsCovered(*popup)) continue;
     if (!Accepts(popup, argument)) continue;
     next = key;
     best = popup->Priority;
@@ -179,6 +188,12 @@ PopupBase* PopupManager::FindPopup(const std::string& popupName) const {
 }
 /// Some are hidden without a word.
 void PopupManager::ForgetHidden() {
-  std::erase_if(currentOpenPopups_,
-                [](const Ref<PopupBase>& popup) { return !popup || !popup->object().Active(); });
+  std::vector<Ref<PopupBase>> hidden;
+  std::erase_if(currentOpenPopups_, [&](const Ref<PopupBase>& popup) {
+    if (popup && popup->object().Active()) return false;
+    hidden.push_back(popup);
+    return true;
+  });
+  for (const Ref<PopupBase>& popup : hidden)
+    if (popup) popup->TellClosed();
 }

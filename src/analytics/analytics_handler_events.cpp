@@ -1,0 +1,397 @@
+#include "analytics/analytics_handler.h"
+#include "core/q_config.h"
+#include "net/user_game_info.h"
+#include "ui/hints/hints_controller.h"
+
+// One operation for each event. The order of its arguments is that of who raises it, the order of
+// its parameters that of the services.
+
+namespace {
+Json NotEmpty(const std::string& text) { return text.empty() ? Json() : Json(text); }
+template <class T>
+Json AboveZero(T number) {
+  return number > 0 ? Json(number) : Json();
+}
+bool IsLearning() { return HintsController::Instance().IsTutorialActive(); }
+bool IsNew() { return UserGameInfo::Instance().isNew(); }
+}  // namespace
+
+using Handler = AnalyticsHandler;
+
+void Handler::Tell(const char* event, const Parameters& parameters, Sets sets) {
+  Json all = Json::Object();
+  if (sets == Sets::TeamAndDefault) AddTeamParameters(all);
+  for (const auto& [name, value] : parameters)
+    if (value) all.Put(name, value);
+  RecordEvent(event, all, sets != Sets::None);
+}
+
+// The game itself, its screens and ways.
+
+void Handler::DeltaApplicationEvent(Text appAction, Text appActionType) {
+  Tell("applicationAction", {{"appAction", appAction}, {"appActionType", appActionType}});
+}
+void Handler::DeltaLoadingContent(Text loadingType, int loadingTime, bool loadingAllContent) {
+  Tell("loading",
+       {{"loadingType", loadingType},
+        {"loadingTime", AboveZero(loadingTime)},
+        {"loadingAllContent", loadingAllContent},
+        {"isNewUser", IsNew()}},
+       Sets::None);
+}
+void Handler::DeltaLoadingSingleFile(Text loadingType, int loadingTime, Text loadingFileName,
+                                     bool loadingFromCache) {
+  Tell("loading",
+       {{"loadingType", loadingType},
+        {"loadingTime", AboveZero(loadingTime)},
+        {"loadingFileName", loadingFileName},
+        {"loadingFromCache", loadingFromCache},
+        {"isNewUser", IsNew()}},
+       Sets::None);
+}
+void Handler::DeltaConnectionHandelingEvent(Text connectionStatus, Text connectionType,
+                                            Text connectionError, float connectionRecoveryTime,
+                                            Text lastServiceCalled) {
+  Tell("connectionHandeling",
+       {{"connectionStatus", connectionStatus},
+        {"connectionType", connectionType},
+        {"connectionError", NotEmpty(connectionError)},
+        {"lastServiceCalled", NotEmpty(lastServiceCalled)},
+        {"connectionRecoveryTime", AboveZero(double(connectionRecoveryTime))}});
+}
+void Handler::DeltaNavigationEvent(Text navigateFrom, Text navigateTo, Text navigationType,
+                                   Text lockedStatus) {
+  Tell("navigationEvent", {{"navigateFrom", navigateFrom},
+                           {"navigateTo", navigateTo},
+                           {"navigationType", navigationType},
+                           {"lockedStatus", lockedStatus}});
+}
+void Handler::DeltaScreenEvent(Text screenName, Text screenType) {
+  Tell("showScreen", {{"screenName", screenName}, {"screenType", screenType}}, Sets::None);
+}
+void Handler::DeltaUIEvent(Text name, Text action, Text type, Text location) {
+  Tell("uiInteraction",
+       {{"UIName", name}, {"UIAction", action}, {"UIType", type}, {"UILocation", location}});
+}
+void Handler::DeltaNotEnoughVCUIEvent(Text name, Text action, Text type, Text location,
+                                      Text notEnoughVirtualCurrencyReason) {
+  Tell("uiInteraction", {{"UIName", name},
+                         {"UIAction", action},
+                         {"UIType", type},
+                         {"UILocation", location},
+                         {"notEnoughVirtualCurrencyReason", notEnoughVirtualCurrencyReason}});
+}
+void Handler::DeltaTutorialEvent(Text tutorialName, Text tutorialType) {
+  Tell("tutorial", {{"tutorialName", tutorialName}, {"tutorialType", tutorialType}});
+}
+void Handler::DeltaTutorialEvent(Text tutorialName, Text locationName, Text locationUid) {
+  Tell("tutorial", {{"tutorialName", tutorialName},
+                    {"locationName", locationName},
+                    {"locationUid", locationUid}});
+}
+void Handler::DeltaOptionsEvent(Text musicStatus, Text sfxStatus) {
+  Tell("options", {{"musicStatus", musicStatus}, {"sfxStatus", sfxStatus}}, Sets::None);
+}
+void Handler::DeltaRateGameEvent(int rateGameResponse) {
+  Tell("rateGame", {{"rateGameResponse", rateGameResponse}});
+}
+
+// Economy, shop, offers and promotions.
+
+void Handler::DeltaEconomyBalanceEvent(Text virtualCurrencyType, Text economyTransactionType,
+                                       int64_t economyTransaction) {
+  if (IsLearning()) return;
+  Tell("economyBalance", {{"virtualCurrencyType", virtualCurrencyType},
+                          {"economyTransactionType", economyTransactionType},
+                          {"economyTransaction", economyTransaction}});
+}
+void Handler::DeltaItemBought(Text itemType, Text itemName, Text characterGender, int64_t itemId,
+                              int64_t itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
+                              Text itemBoughtVirtualCurrencyName,
+                              Text itemBoughtVirtualCurrencyType, bool isSale) {
+  Tell("itemBought", {{"itemAmount", itemAmount},
+                      {"itemType", itemType},
+                      {"itemName", itemName},
+                      {"characterGender", characterGender},
+                      {"itemId", itemId},
+                      {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
+                      {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
+                      {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
+                      {"isSale", isSale}});
+}
+void Handler::DeltaItemCollected(Text itemCollectedSource, Text itemType, Text itemName,
+                                 Text characterGender, int64_t itemId, int64_t itemAmount,
+                                 int64_t itemBoughtVirtualCurrencyAmount,
+                                 Text itemBoughtVirtualCurrencyName,
+                                 Text itemBoughtVirtualCurrencyType, bool isSale) {
+  Tell("itemCollected", {{"itemCollectedSource", itemCollectedSource},
+                         {"itemAmount", itemAmount},
+                         {"itemType", itemType},
+                         {"itemName", itemName},
+                         {"characterGender", characterGender},
+                         {"itemId", itemId},
+                         {"itemBoughtVirtualCurrencyAmount", itemBoughtVirtualCurrencyAmount},
+                         {"itemBoughtVirtualCurrencyName", itemBoughtVirtualCurrencyName},
+                         {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
+                         {"isSale", isSale}});
+}
+void Handler::DeltaOfferEvent(Text offerType, Text offerName, Text offerAction,
+                              int64_t offerTimeLeft, int64_t offerId) {
+  Tell("offerEvent", {{"offerType", offerType},
+                      {"offerName", offerName},
+                      {"offerId", offerId},
+                      {"offerAction", NotEmpty(offerAction)},
+                      {"offerTimeLeft", AboveZero(offerTimeLeft)}});
+}
+void Handler::DeltaPromoEvent(Text promoType, Text promoName, Text promoAction, Text promoFlow,
+                              int64_t promoTimeLeft) {
+  Tell("promoMessageEvent", {{"promoType", promoType},
+                             {"promoName", promoName},
+                             {"promoAction", NotEmpty(promoAction)},
+                             {"promoFlow", promoFlow},
+                             {"promoTimeLeft", AboveZero(promoTimeLeft)}});
+}
+void Handler::DeltaClaimCouponEvent(Text couponCode) {
+  Tell("claimCouponEvent", {{"couponCode", couponCode}});
+}
+void Handler::DeltaShowNormalAd() { Tell("showNormalAd", {{"shownAd", 1}}); }
+void Handler::DeltaSpinBonus(int64_t bonusSpinChipsWon, bool bonusSpinJackpot,
+                             int bonusSpinProgress, double bonusSpinTimeBetweenSpin,
+                             double bonusSpinTimeTillJackpotSpin) {
+  Tell("bonusSpin", {{"bonusSpinChipsWon", bonusSpinChipsWon},
+                     {"bonusSpinJackpot", bonusSpinJackpot},
+                     {"bonusSpinProgress", bonusSpinProgress},
+                     {"bonusSpinTimeBetweenSpin", bonusSpinTimeBetweenSpin},
+                     {"bonusSpinTimeTillJackpotSpin", bonusSpinTimeTillJackpotSpin}});
+}
+
+// Saloons, poker tables and tournaments.
+
+void Handler::DeltaUnlockSaloonEvent(Text locationType, Text locationName, Text locationUid) {
+  Tell("unlockSaloon", {{"locationType", locationType},
+                        {"locationName", locationName},
+                        {"locationUid", locationUid}});
+}
+void Handler::DeltaFeatureUnlocked(Text actionType, Text locationType, Text locationName,
+                                   Text locationUid) {
+  Tell("featureUnlock", {{"locationType", locationType},
+                         {"locationName", locationName},
+                         {"locationUid", locationUid},
+                         {"featureUnlockAction", actionType}});
+}
+void Handler::DeltaPlayPokerEvent(Text locationType, Text locationName, Text locationUid,
+                                  Text templateId, int64_t playBuyin, bool isPlayNow,
+                                  int tableNumber, int privacyLevel, bool autoTopOff) {
+  if (HintsController::Instance().FirstTimePoker()) return;
+  Tell("playGame",
+       {{"locationType", locationType},
+        {"locationName", locationName},
+        {"playBuyin", playBuyin},
+        {"locationUid", locationUid},
+        {"isPlayNow", isPlayNow},
+        {"templateId", templateId},
+        {"tableNumber", tableNumber},
+        {"privacyLevel", privacyLevel},
+        {"autoTopOff", autoTopOff}},
+       Sets::TeamAndDefault);
+}
+void Handler::DeltaRebuyEvent(int64_t rebuyBuyin, Text locationType, Text locationName,
+                              Text locationUid, Text templateId) {
+  if (IsLearning()) return;
+  Tell("doRebuy", {{"locationType", locationType},
+                   {"locationName", locationName},
+                   {"locationUid", locationUid},
+                   {"templateId", templateId},
+                   {"rebuyBuyin", rebuyBuyin}});
+}
+void Handler::DeltaChatEvent(Text locationType, Text locationName, Text locationUid,
+                             Text templateId, Text chatMessage) {
+  Tell("chatEvent", {{"locationType", locationType},
+                     {"locationName", locationName},
+                     {"locationUid", locationUid},
+                     {"templateId", templateId},
+                     {"chatMessage", chatMessage}});
+}
+void Handler::DeltaMutePlayer(Text mutePlayerAction) {
+  Tell("mutePlayer", {{"mutePlayerAction", mutePlayerAction}});
+}
+void Handler::DeltaPrivateGameActionEvent(Text privateGameAction) {
+  Tell("privateGameAction", {{"privateGameAction", privateGameAction}});
+}
+void Handler::DeltaPlayerCreatedTournament(Text badgeType, Text locationType, Text locationName,
+                                           Text locationUid, Text gameId) {
+  Tell("playerCreatedTournament", {{"locationType", locationType},
+                                   {"locationName", locationName},
+                                   {"locationUid", locationUid},
+                                   {"badgeType", badgeType},
+                                   {"gameId", gameId}});
+}
+void Handler::DeltaTournamentFriendJoined(Text badgeType, Text locationType, Text locationName,
+                                          Text locationUid, Text gameId) {
+  Tell("playerFriendJoinedTournament", {{"locationType", locationType},
+                                        {"locationName", locationName},
+                                        {"locationUid", locationUid},
+                                        {"badgeType", badgeType},
+                                        {"gameId", gameId}});
+}
+void Handler::DeltaPlayerTournamentStarted(Text badgeType, int timeWaited, Text locationType,
+                                           Text locationName, Text locationUid, Text gameId) {
+  Tell("playerTournamentStarted", {{"locationType", locationType},
+                                   {"locationName", locationName},
+                                   {"locationUid", locationUid},
+                                   {"badgeType", badgeType},
+                                   {"timeWaited", timeWaited},
+                                   {"gameId", gameId}});
+}
+void Handler::DeltaPlayerLeftTournament(Text badgeType, int timeWaited, Text locationType,
+                                        Text locationName, Text locationUid, Text gameId,
+                                        int playersWaiting) {
+  Tell("playerLeftTournament", {{"locationType", locationType},
+                                {"locationName", locationName},
+                                {"locationUid", locationUid},
+                                {"badgeType", badgeType},
+                                {"timeWaited", timeWaited},
+                                {"gameId", gameId},
+                                {"playersWaiting", playersWaiting}});
+}
+void Handler::DeltaTournamentFinished(Text badgeType, Text locationType, Text locationName,
+                                      Text locationUid, int tournamentFinalPlace,
+                                      int tournamentDuration) {
+  Tell("playerTournamentFinished", {{"locationType", locationType},
+                                    {"locationName", locationName},
+                                    {"locationUid", locationUid},
+                                    {"badgeType", badgeType},
+                                    {"tournamentFinalPlace", tournamentFinalPlace},
+                                    {"tournamentDuration", tournamentDuration}});
+}
+void Handler::DeltaTournamentPlayAgain(Text badgeType, Text locationType, Text locationName,
+                                       Text locationUid, int tournamentFinalPlace,
+                                       int64_t virtualCurrencyAmount) {
+  Tell("tournamentPlayAgain", {{"locationType", locationType},
+                               {"locationName", locationName},
+                               {"locationUid", locationUid},
+                               {"badgeType", badgeType},
+                               {"tournamentFinalPlace", tournamentFinalPlace},
+                               {"virtualCurrencyAmount", virtualCurrencyAmount}});
+}
+void Handler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevelName) {
+  Tell("badgeWon",
+       {{"badgeType", badgeType}, {"badgeLevel", badgeLevel}, {"badgeLevelName", badgeLevelName}});
+}
+
+// Blackjack.
+
+void Handler::DeltaBJPokerEvent(Text locationType, Text locationName, Text locationUid,
+                                Text templateId) {
+  if (IsLearning()) return;
+  Tell("playGame", {{"locationType", locationType},
+                    {"locationName", locationName},
+                    {"locationUid", locationUid},
+                    {"templateId", templateId}});
+}
+void Handler::DeltaBlackjackAction(Text locationType, Text locationName, Text locationUid,
+                                   Text templateId, int64_t betAmount, Text blackjackAction) {
+  Tell("blackjackAction", {{"locationType", locationType},
+                           {"locationName", locationName},
+                           {"locationUid", locationUid},
+                           {"templateId", templateId},
+                           {"betAmount", betAmount},
+                           {"blackjackAction", blackjackAction}});
+}
+void Handler::DeltaBlackjackHandResult(Text locationType, Text locationName, Text locationUid,
+                                       Text templateId, Text blackjackHandResult) {
+  Tell("blackjackHandResult", {{"locationType", locationType},
+                               {"locationName", locationName},
+                               {"locationUid", locationUid},
+                               {"templateId", templateId},
+                               {"blackjackHandResult", blackjackHandResult}});
+}
+
+// Challenges and leaderboards.
+
+void Handler::DeltaChallengeStartEvent(Text challengeType) {
+  Tell("challengeStartEvent", {{"challengeType", challengeType}});
+}
+void Handler::DeltaChallengeRoundEndedEvent(Text challengeType, int challengeWins,
+                                            int challengeStrikes) {
+  Tell("challengeRoundEnded", {{"challengeType", challengeType},
+                               {"challengeWins", challengeWins},
+                               {"challengeStrikes", challengeStrikes}});
+}
+void Handler::DeltaChallengeRewardClaimEvent(Text challengeType, int challengeWins,
+                                             int challengeStrikes, int64_t challengeRewardChips,
+                                             int64_t challengeRewardGold,
+                                             Text challengeRewardItemName) {
+  Tell("challengeRewardClaimedEvent",
+       {{"challengeRewardChips", challengeRewardChips},
+        {"challengeRewardGold", challengeRewardGold},
+        {"challengeRewardItemName", NotEmpty(challengeRewardItemName)},
+        {"challengeType", challengeType},
+        {"challengeWins", challengeWins},
+        {"challengeStrikes", challengeStrikes}});
+}
+void Handler::DeltaLeaderboardReward(Text areaName, Text trophyType) {
+  const auto flag = [&](const char* type) { return trophyType == type ? Json(1) : Json(); };
+  Tell("trophyWon", {{"areaName", areaName},
+                     {"trophyType", trophyType},
+                     {"bronzeTrophy", flag("BRONZE")},
+                     {"silverTrophy", flag("SILVER")},
+                     {"goldTrophy", flag("GOLD")},
+                     {"platinumTrophy", flag("PLATINUM")},
+                     {"diamondTrophy", flag("DIAMOND")}});
+}
+
+// Friends, referrals and sharing.
+
+void Handler::DeltaInviteFriendsEvent(int friendsInvited) {
+  Tell("inviteFriends", {{"friendsInvited", friendsInvited}});
+}
+void Handler::DeltaShareImageEvent(Text fbPostId, Text fbPostPageId, Text fbErrorMessage,
+                                   Text shareFlow) {
+  Tell("shareImage", {{"fbPostId", fbPostId},
+                      {"fbPostPageId", fbPostPageId},
+                      {"fbErrorMessage", fbErrorMessage},
+                      {"shareFlow", shareFlow}});
+}
+void Handler::DeltaGiftingEvent(Text giftingType, Text virtualCurrencyType,
+                                int64_t virtualCurrencyAmount, Text virtualCurrencyName) {
+  Tell("gifting", {{"giftingType", giftingType},
+                   {"virtualCurrencyType", virtualCurrencyType},
+                   {"virtualCurrencyAmount", virtualCurrencyAmount},
+                   {"virtualCurrencyName", virtualCurrencyName}});
+}
+void Handler::DeltaReferralActionEvent(Text referralActionName) {
+  Tell("referralAction", {{"referralActionName", referralActionName}});
+}
+void Handler::DeltaReferralClaimRewardEvent(int64_t referralChipsClaimed,
+                                            int referralAchievementLevel) {
+  Tell("referralClaimReward", {{"referralChipsClaimed", referralChipsClaimed},
+                               {"referralAchievementLevel", referralAchievementLevel}});
+}
+void Handler::DeltaReportPlayer(Text reportReason, int64_t reportedUserId) {
+  Tell("reportPlayer", {{"reportReason", reportReason}, {"reportedUserId", reportedUserId}});
+}
+
+// Teams.
+
+void Handler::DeltaCreateTeam() { Tell("createTeam", {}, Sets::TeamAndDefault); }
+void Handler::DeltaJoinTeam(Text joinTeamType) {
+  Tell("joinTeam", {{"joinTeamType", joinTeamType}}, Sets::TeamAndDefault);
+}
+void Handler::DeltaLeaveTeam() { Tell("leaveTeam", {}, Sets::TeamAndDefault); }
+void Handler::DeltaTeamKick() { Tell("teamKick", {}, Sets::TeamAndDefault); }
+void Handler::DeltaTeamRankChange(int rankFrom, int rankTo) {
+  Tell("teamRankChange", {{"teamRankChangeFrom", rankFrom}, {"teamRankChangeTo", rankTo}},
+       Sets::TeamAndDefault);
+}
+void Handler::DeltaTeamInvite(Text teamInviteAction, bool isInvitingPlayerInTeam,
+                              Text teamInviteFailedReason) {
+  Tell("teamInvite",
+       {{"isInvitingPlayerInTeam", int(isInvitingPlayerInTeam)},
+        {"teamInviteAction", teamInviteAction},
+        {"teamInviteFailedReason", NotEmpty(teamInviteFailedReason)}},
+       Sets::TeamAndDefault);
+}
+void Handler::DeltaChallengeRewardClaimed(int64_t teamChallengeId) {
+  Tell("teamChallengeRewardClaimed", {{"teamChallengeId", teamChallengeId}}, Sets::TeamAndDefault);
+}

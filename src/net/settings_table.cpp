@@ -1,0 +1,79 @@
+#include "net/settings_table.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "net/user_game_info.h"
+#include "rewards/ads_controller.h"
+#include "ui/hints/hints_controller.h"
+
+std::string TextOf(const Json& value) {
+  switch (value.kind()) {
+    case Json::Kind::Text:
+      return value.As<std::string>();
+    case Json::Kind::Bool:
+      return BoolText(value.As<bool>());
+    case Json::Kind::Whole:
+      return std::to_string(value.As<int64_t>());
+    case Json::Kind::Number:
+      return NumberText(value.As<double>());
+    default:
+      return "";
+  }
+}
+
+SettingsTable::SettingsTable(const Json& values, std::string source) : source_(std::move(source)) {
+  for (const auto& [name, value] : values.members())
+    if (value.kind() != Json::Kind::Null && !value.IsList() && !value.IsObject())
+      values_[name] = value;
+}
+std::map<std::string, std::string> SettingsTable::Texts() const {
+  std::map<std::string, std::string> texts;
+  for (const auto& [name, value] : values_) texts[name] = TextOf(value);
+  return texts;
+}
+
+void SettingsTable::Take(const std::string& name, bool& to) const {
+  const Json value = Find(name);
+  if (!value) return;
+  const std::string word = Lower(TextOf(value));
+  if (value.IsNumber()) to = value.As<double>() != 0;
+  else if (word == "true" || word == "false") to = word == "true";
+  else Complain(name, "it is neither true nor false");
+}
+void SettingsTable::Take(const std::string& name, std::string& to) const {
+  if (const Json value = Find(name)) to = TextOf(value);
+}
+void SettingsTable::TakeSwitch(const std::string& name, bool& to) const {
+  int number = to;
+  Take(name, number);
+  to = number == 1;
+}
+void SettingsTable::TakeAddress(const std::string& name, std::string& to) const {
+  std::string text;
+  Take(name, text);
+  const std::string address = ServerAddress(text);
+  if (!address.empty()) to = address;
+  else if (Has(name)) Complain(name, "it is no web address");
+}
+
+Json SettingsTable::Find(const std::string& name) const {
+  const auto value = values_.find(name);
+  return value == values_.end() ? Json() : value->second;
+}
+void SettingsTable::Complain(const std::string& name, const std::string& why) const {
+  LogError(source_ + ": " + name + ": " + why);
+}
+
+void TakeGameSettings(const SettingsTable& settings) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  AdsController& ads = AdsController::Instance();
+  settings.Take("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
+  std::string tutorial;
+  settings.Take("tutorialFlow", tutorial);
+  if (settings.Has("tutorialFlow")) HintsController::Instance().OverwriteTutorialType(tutorial);
+  settings.Take("showAds", ads.showAds);
+  settings.Take("maxImpressions", ads.maxImpressions);
+  settings.Take("adShowCooldown", ads.adShowCooldown);
+  settings.Take("adShowBuyoffPopupCooldown", ads.adShowBuyoffPopupCooldown);
+  settings.Take("xpDoublerActivated", player.XpDoublerActivated);
+}

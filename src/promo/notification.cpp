@@ -1,0 +1,81 @@
+#include "promo/notification.h"
+
+#include <charconv>
+
+#include "core/typed_text.h"
+#include "engine/base/text.h"
+#include "net/time_manager.h"
+
+namespace {
+/// It travels as text.
+double TimeOf(const Json& value) {
+  if (value.IsNumber()) return value.As<double>();
+  const std::string text = value.As<std::string>();
+  double time = -1;
+  std::from_chars(text.data(), text.data() + text.size(), time);
+  return time;
+}
+void Fill(std::string& text, const std::string& mark, const std::string& value) {
+  for (size_t place = 0; (place = text.find(mark, place)) != text.npos; place += value.size())
+    text.replace(place, mark.size(), value);
+}
+void TakeTyped(const Json& from, std::string_view member, std::string& to) {
+  if (from.Take(member, to)) to = TypedText(to);
+}
+}  // namespace
+
+Notification::Notification(const Json& data) {
+  data.Take("notificationId", notificationId);
+  data.Take("senderUserId", senderUserId);
+  data.Take("receiverUserId", receiverUserId);
+  data.Take("message", message);
+  data.Take("type", type);
+  data.Take("status", status);
+  data.Take("title", title);
+  data.Take("key", key);
+  data.Take("languageKeyTitle", languageKeyTitle);
+  data.Take("languageKeyMessage", languageKeyMessage);
+  if (data.Has("time")) time = TimeOf(data["time"]);
+
+  // Where two names lead to the same field, the later one counts.
+  const Json params = data["params"], request = data["request"];
+  TakeTyped(params, "name", name);
+  TakeTyped(params, "user_name", userName);
+  TakeTyped(params, "sender_name", senderName);
+  TakeTyped(params, "team_name", teamName);
+  params.Take("item_name", itemName);
+  params.Take("avatar_image_url", avatarImageUrl);
+  params.Take("avatar_image_id", avatarImageId);
+  params.Take("team_id", teamId);
+  params.Take("teamId", teamId);
+  if (params.Has("order_id")) orderId = std::to_string(params["order_id"].As<int64_t>());
+  params.Take("score", ownScore);
+  params.Take("rank", ownRank);
+  params.Take("position", ownRank);
+  params.Take("trophy_key", trophyKey);
+  params.Take("area_name", areaName);
+  params.Take("area_name_language_key", languageKeyAreaName);
+  params.Take("game_type", gameType);
+  params.Take("game_type_language_key", languageKeyGameType);
+  for (const Json& winner : params["top3"].items()) winners.emplace_back(winner);
+  params.Take("goldPrize", bwGoldPrize);
+  params.Take("chipsPrize", bwChipsPrize);
+  params.Take("locationName", bwLocationName);
+  params.Take("languageKeyLocationName", languageKeyLocationName);
+  params.Take("gameId", gameId);
+  request.Take("gameId", gameId);
+  request.Take("privacyLevel", gamePrivacyLevel);
+  request.Take("itemId", itemId);
+  request.Take("locationId", locationId);
+  request.Take("type", notificationType);
+
+  Fill(message, "[user_name]", userName);
+  Fill(message, "[item_name]", itemName);
+  Fill(message, "[area_name]", areaName);
+  Fill(message, "[trophy_key]", trophyKey);
+  Fill(message, "[order_id]", orderId);
+}
+
+int64_t Notification::Age() const {
+  return RoundToEven(float(TimeManager::Instance().serverTime() - time) / 1000);
+}

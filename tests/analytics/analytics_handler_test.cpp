@@ -1,0 +1,233 @@
+#include "analytics/analytics_handler.h"
+
+#include "core/q_config.h"
+#include "net/user_game_info.h"
+#include "platform/local.h"
+#include "rewards/ads_controller.h"
+#include "rig/rig.h"
+#include "shop/payment_verification_manager.h"
+#include "shop/shop_data.h"
+#include "teams/team_controller.h"
+#include "ui/hints/hints_controller.h"
+
+namespace {
+class Analytics : public testing::Test {
+ protected:
+  /// What Init() told, if it told it once.
+  std::string Init() {
+    std::string told;
+    handler.Init({&rig, [&](bool success) { told += BoolText(success); }});
+    EXPECT_EQ(told, "");  // never inside the call
+    rig.Frames(3);
+    return told;
+  }
+  /// The events since the last call, without what every one of them has.
+  std::string Events() {
+    std::string all;
+    for (const auto& [name, parameters, time] : service.events) {
+      std::string text = parameters.Print();
+      const size_t defaults = text.find(R"("chipsBalance")");
+      if (defaults != text.npos) text = text.substr(0, defaults) + "..}";
+      all += name + text + "\n";
+    }
+    service.events.clear();
+    return all;
+  }
+
+  Rig rig;
+  AnalyticsHandler& handler = AnalyticsHandler::Instance();
+  UserGameInfo& player = UserGameInfo::Instance();
+  LocalEventAnalytics& service = OfWorld<LocalEventAnalytics>();
+};
+}  // namespace
+
+TEST_F(Analytics, StartsEveryServiceAndKeepsTelling) {
+  player.userId = 5'000'000'000;
+  player.SetIsNew(true);
+  QConfig::Config().appVersion = "2.5";
+  handler.DeltaShowNormalAd();  // too early
+  EXPECT_EQ(Init(), "False");
+  EXPECT_EQ(Events(),
+            R"(newPlayer{"userCountry":"UNKNOWN","buildPlatform":"android"}
+updateEvent{"userCountry":"UNKNOWN","appVersion":"2.5","gameLanguage":"EN","sessionCount":0,"isElite":0,"buildPlatform":"android"}
+)");
+  EXPECT_EQ(service.calls.back(), R"(Engage startGame {"appVersion":"2.5"})");
+  const auto& web = OfWorld<LocalWebAnalytics>().calls;
+  EXPECT_EQ(web.front(), "Start 2.5 5000000000");
+  EXPECT_EQ(OfWorld<LocalAppAnalytics>().calls.front(), "SetUser 5000000000");
+  EXPECT_EQ(OfWorld<LocalAttribution>().calls.front(),
+            "Start com.quillfengames.dsv3multiplayer USD 5000000000 519283740651");
+
+  TimeManager::Instance().SetServerTime(1'800'000'000'000);
+  rig.Seconds(59);
+  EXPECT_EQ(Events(), "");
+  rig.Seconds(121);
+  ASSERT_EQ(service.events.size(), 3u);
+  EXPECT_NEAR(service.events.back().time, 1'800'000'180, 1);  // the server's clock
+  EXPECT_EQ(web.back(), "LogEvent LoadTest KeepAlive Actives 1");
+}
+
+TEST_F(Analytics, AppliesWhatAnExperimentSays) {
+  const struct {
+    std::string answer, told;
+  } cases[] = {
+      {"", "False"},
+      {"[1]", "False"},
+      {R"({"parameters":["SHORT"]})", "False"},
+      {R"({"parameters":{"tutorialFlow":"SHORT","showAds":"TRUE","maxImpressions":"3",)"
+       R"("adShowCooldown":7.9,"xpDoublerActivated":0,"scalableShopBanner":"1",)"
+       R"("engagementOfferGroup":"B","other":true}})",
+       "True"},
+  };
+  for (const auto& [answer, told] : cases) {
+    service.answer = Json::Parse(answer);
+    EXPECT_EQ(Init(), told) << answer;
+  }
+  const AdsController& ads = AdsController::Instance();
+  EXPECT_EQ(HintsController::Instance().tutorialType, HintsController::TutorialTypes::SHORT);
+  EXPECT_TRUE(ads.showAds);
+  EXPECT_EQ(ads.maxImpressions, 3);
+  EXPECT_EQ(ads.adShowCooldown, 7);
+  EXPECT_FALSE(player.XpDoublerActivated);
+  EXPECT_TRUE(player.scalableShopBanner && player.scalableShopBannerSet);
+  EXPECT_EQ(player.engagementOfferGroup, "B");
+  EXPECT_EQ(player.engagementDiscountGroup, "GROUP_CONTROL");
+  EXPECT_EQ(handler.getEngagementData().Get("adShowCooldown", ""), "7.9");
+  EXPECT_EQ(handler.getEngagementData().Get("other", ""), "True");
+
+  service.answer = Json::Parse(R"({"parameters":{"tutorialFlow":"LONG","showAds":"maybe"}})");
+  EXPECT_EQ(Init(), "True");
+  EXPECT_TRUE(ads.showAds);
+  rig.ExpectErrors({"LONG", "showAds"});
+}
+
+TEST_F(Analytics, ServicesThatFailHoldUpNobody) {
+  service.failure = "no such key";
+  EXPECT_EQ(Init(), "False");
+  rig.ExpectErrors({"no such key"});
+}
+
+TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
+  using Handler = AnalyticsHandler;
+  const struct {
+    std::function<void(Handler&)> tell;
+    std::string event;
+  } cases[] = {
+      {[](Handler& to) { to.DeltaConnectionHandelingEvent("LoginError", "SMARTFOX", "", 0, ""); },
+       R"(connectionHandeling{"connectionStatus":"LoginError","connectionType":"SMARTFOX",..})"},
+      {[](Handler& to) { to.DeltaConnectionHandelingEvent("Error", "PHP", "why", 1.5, "get"); },
+       R"(connectionHandeling{"connectionStatus":"Error","connectionType":"PHP","connectionError":"why","lastServiceCalled":"get","connectionRecoveryTime":1.5,..})"},
+      {[](Handler& to) { to.DeltaLoadingContent("loadingStart", 0, false); },
+       R"(loading{"loadingType":"loadingStart","loadingAllContent":false,"isNewUser":false})"},
+      {[](Handler& to) { to.DeltaLeaderboardReward("Red Mesa", "GOLD"); },
+       R"(trophyWon{"areaName":"Red Mesa","trophyType":"GOLD","goldTrophy":1,..})"},
+      {[](Handler& to) { to.DeltaLeaderboardReward("Red Mesa", "gold"); },
+       R"(trophyWon{"areaName":"Red Mesa","trophyType":"gold",..})"},
+      {[](Handler& to) { to.DeltaTeamInvite("AcceptInvite", true, ""); },
+       R"(teamInvite{"isInvitingPlayerInTeam":1,"teamInviteAction":"AcceptInvite",..})"},
+      {[](Handler& to) { to.DeltaPromoEvent("t", "n", "", "FLOW_AUTO", 0); },
+       R"(promoMessageEvent{"promoType":"t","promoName":"n","promoFlow":"FLOW_AUTO",..})"},
+      {[](Handler& to) { to.DeltaFeatureUnlocked("SHOWPOPUP", "type", "name", "uid"); },
+       R"(featureUnlock{"locationType":"type","locationName":"name","locationUid":"uid","featureUnlockAction":"SHOWPOPUP",..})"},
+      {[](Handler& to) { to.DeltaEconomyBalanceEvent("GRIND", "fee", -5'000'000'000); },
+       R"(economyBalance{"virtualCurrencyType":"GRIND","economyTransactionType":"fee","economyTransaction":-5000000000,..})"},
+  };
+  Init();
+  Events();
+  for (const auto& [tell, event] : cases) {
+    tell(handler);
+    EXPECT_EQ(Events(), event + "\n");
+  }
+
+  // The segment of the event itself counts.
+  player.userSegment = 2;
+  handler.DeltaRevengePurchaseActionEvent("PURCHASE_COMPLETE", {}, true, {});
+  player.userSegment = 3;
+  handler.DeltaShowNormalAd();
+  EXPECT_EQ(service.events[0].parameters.Get("userSegment", 0), 2);
+  EXPECT_EQ(service.events[1].parameters.Get("userSegment", 0), 3);
+  EXPECT_EQ(service.events[1].parameters.Get("teamID", 0), -1);
+  EXPECT_EQ(service.events[1].parameters.size(), 14u);
+}
+
+TEST_F(Analytics, TeamEventsBeginWithTheTeam) {
+  Init();
+  Events();
+  TeamController& teams = TeamController::Instance();
+  teams.SetMyTeam(MakeShared<TeamData>("Dust Devils", TeamData::TeamType::OPEN, 100, 2, 9));
+  handler.DeltaLeaveTeam();  // it has no id
+  teams.MyTeamId = 7;
+  teams.MyTeamRank = 1;
+  handler.DeltaJoinTeam("JoinOpen");
+  EXPECT_EQ(Events(),
+            R"(leaveTeam{..}
+joinTeam{"teamName":"Dust Devils","teamRankID":1,"teamType":"OPEN","teamRequiredChips":100,"teamRequiredLevel":2,"teamLocation":"UNKNOWN","joinTeamType":"JoinOpen",..}
+)");
+}
+
+TEST_F(Analytics, BeginnersPlayUnseen) {
+  Init();
+  Events();
+  HintsController& hints = HintsController::Instance();
+  const auto play = [&](bool learns, bool isFirst) {
+    player.needsTutorial = learns;
+    hints.SetFirstTimePoker(isFirst);
+    handler.DeltaPlayPokerEvent("t", "n", "u", "1", 500, true, 1, 0, false);
+    handler.DeltaBJPokerEvent("t", "n", "u", "1");
+    handler.DeltaRebuyEvent(500, "t", "n", "u", "1");
+    handler.DeltaEconomyBalanceEvent("GRIND", "fee", 1);
+    std::string names;
+    for (const auto& event : service.events) names += event.name + " ";
+    Events();
+    return names;
+  };
+  EXPECT_EQ(play(true, true), "");
+  EXPECT_EQ(play(false, true), "playGame doRebuy economyBalance ");
+  EXPECT_EQ(play(false, false), "playGame playGame doRebuy economyBalance ");
+}
+
+TEST_F(Analytics, TellsOfPurchases) {
+  Init();
+  Events();
+  PaymentVerificationManager::Instance().lastUserSegment = 4;
+  const auto buy = [&](const std::string& price) {
+    handler.TrackPurchase({.name = "chips_1", .sku = "sku1", .dollarPrice = price, .items = {1}},
+                          "receipt", false);
+    const Json event = service.events.back().parameters;
+    return fmt::format("{} {} {}", event.Get<bool>("isFirstPayment"),
+                       event["productsSpent"]["realCurrency"].Get("amount", -1),
+                       event.Get("transactionServer", ""));
+  };
+  EXPECT_EQ(buy("4.99"), "true 499 GOOGLE");
+  EXPECT_EQ(OfWorld<LocalWebAnalytics>().calls.back(),
+            "LogTransaction sku1 In-Game Store 4.99 0 0");
+  EXPECT_EQ(OfWorld<LocalAttribution>().calls.back(),
+            "Track af_purchase af_revenue=4.99 af_content_type=chips_1 af_content_id=sku1 "
+            "af_currency=USD");
+  QConfig::Config().deviceProvider = "amazon_kindle";
+  EXPECT_EQ(buy("free"), "false 0 AMAZON");
+}
+
+TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
+  player.SetIsNew(true);
+  OfWorld<LocalAttribution>().conversion =
+      R"({"media_source":"page","campaign":"may","af_status":"Non-organic","af_sub5":"friend","ad_id":12,"is_fb":true,"click_time":""})";
+  Init();
+  const Json event = service.events.back().parameters;
+  EXPECT_EQ(event.Get("acquisitionChannel", ""), "page::may");
+  EXPECT_EQ(event.Get("afAttrStatus", ""), "NON-ORGANIC");
+  EXPECT_EQ(event.Get("afAttrAdID", ""), "12");
+  EXPECT_TRUE(event.Get<bool>("afAttrIsFacebook"));
+  EXPECT_FALSE(event.Has("afAttrClickTime"));
+
+  const double now = TimeManager::Instance().getUnixTimeSeconds();
+  const auto& calls = OfWorld<LocalAttribution>().calls;
+  const size_t before = calls.size();
+  handler.AppsflyerCheck3DRetention(int64_t(now) - 259'000);
+  handler.AppsflyerCheckFirstDayRetention3thLogin(int64_t(now) - 86'400, 3);
+  handler.AppsflyerCheckFirstDayRetention3thLogin(int64_t(now) - 80'000, 2);
+  EXPECT_EQ(calls.size(), before);
+  handler.AppsflyerCheck3DRetention(int64_t(now) - 260'000);
+  handler.AppsflyerCheckFirstDayRetention3thLogin(int64_t(now) - 80'000, 3);
+  EXPECT_EQ(calls.size(), before + 2);
+}

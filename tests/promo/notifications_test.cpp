@@ -1,0 +1,143 @@
+#include <fmt/format.h>
+
+#include "engine/data/store.h"
+#include "engine/text/label.h"
+#include "net/rest_rig.h"
+#include "promo/notifications_controller.h"
+#include "ui/popups/popup_base.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/topbar/top_bar_controller.h"
+
+namespace {
+class Inbox : public testing::Test {
+ protected:
+  Inbox() {
+    inbox.OnShowPopup.Add(&listener, [this](const Shared<Notification>& one) {
+      const auto& values = one->paramValues;
+      toasts += values.empty() ? std::to_string(one->notificationId) : "all " + values[0];
+      toasts += " ";
+    });
+    TopBarController::Instance().OnNotificationUpdateEvent.Add(
+        &rig, [this](int amount) { badge = amount; });
+  }
+  /// A reply with entries of these ids; tells what is announced.
+  std::string Get(const std::string& ids) {
+    std::string entries;
+    for (const char id : ids)
+      entries += fmt::format(R"({}{{"notificationId":{},"type":"gift"}})",
+                             entries.empty() ? "" : ",", int(id));
+    return Take(entries);
+  }
+  std::string Take(const std::string& entries) {
+    toasts.clear();
+    Hear(R"("GetNotifications","notifications":[)" + entries + "]");
+    return toasts;
+  }
+  void Hear(const std::string& reply) {
+    rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":)" + reply + "}"));
+  }
+  std::string Ids() const {
+    std::string ids;
+    for (const auto& one : inbox.GetNotificationList())
+      ids += std::to_string(one->notificationId) + " ";
+    return ids;
+  }
+
+  RestRig rig;
+  struct : Tracked {
+  } listener;
+  NotificationsController& inbox = NotificationsController::Instance();
+  std::string toasts;
+  int badge = -1;
+};
+}  // namespace
+
+TEST_F(Inbox, AnnouncesWhatIsNew) {
+  EXPECT_EQ(Get("\1"), "1 ");
+  EXPECT_EQ(Get("\1"), "");
+  EXPECT_EQ(Get("\2\1"), "2 ");
+  EXPECT_EQ(Get("\3\4\5"), "all 5 ");
+  EXPECT_EQ(Ids(), "1 2 3 4 5 ");
+  EXPECT_EQ(badge, 5);
+
+  inbox.SaveNotificationSeen(3);
+  EXPECT_EQ(inbox.totalMessages(), 4);
+  inbox.DeleteNotification(4);
+  EXPECT_EQ(Ids(), "1 2 3 5 ");
+  Hear(R"("DeleteNotification")");
+  EXPECT_EQ(badge, 3);
+  Hear(R"("AcceptRequest","cmdId":3,"notificationId":1)");
+  Hear(R"("ClaimNotificationReward","notificationId":2)");
+  Hear(R"("AcceptRequest","notificationId":77)");
+  Hear(R"("AcceptRequest")");
+  EXPECT_EQ(Ids(), "3 5 ");
+  EXPECT_EQ(badge, 1);
+  EXPECT_EQ(toasts, "all 5 ");  // none of this is news
+}
+
+TEST_F(Inbox, LeavesOutWhatIsOverOrHasNoId) {
+  TimeManager::Instance().SetServerTime(1'700'001'000'000);
+  const auto invitation = [](int id, const std::string& time) {
+    return fmt::format(R"({{"notificationId":{},"params":{{"gameId":5}},"time":"{}"}},)", id, time);
+  };
+  Take(invitation(1, "1700000040600") + invitation(2, "1700000040400") + invitation(3, "soon") +
+       R"({"notificationId":4,"time":"1","params":[1]},{"type":"gift"},{"type":"gift"},7)");
+  EXPECT_EQ(Ids(), "1 4 ");
+  Hear(R"("GetNotifications")");
+  EXPECT_EQ(Ids(), "1 4 ");
+}
+
+TEST_F(Inbox, ReadsEveryField) {
+  const Notification one(Json::Parse(R"({"notificationId":5000000000,"type":"gameinvite",
+      "message":"[user_name] has [order_id]","params":{"gameId":1,"rank":4,"position":2,"team_id":3,
+      "teamId":6,"user_name":"J\\u00fcrg\n","order_id":7.0,
+      "top3":[{"userId":8,"rank":1,"position":3,"name":"a","username":"b\\n","trophy_key":null},
+              {"name":"lone\\"}]},
+      "request":{"gameId":2,"privacyLevel":1,"type":"x"}})"));
+  EXPECT_EQ(one.notificationId, 5'000'000'000);
+  EXPECT_EQ(one.message, "Jürg  has 7");
+  EXPECT_EQ(one.gameId, 2);
+  EXPECT_EQ(one.gamePrivacyLevel, 1);
+  EXPECT_EQ(one.ownRank, 2);
+  EXPECT_EQ(one.teamId, 6);
+  ASSERT_EQ(one.winners.size(), 2u);
+  EXPECT_EQ(one.winners[0].rank, 3);
+  EXPECT_EQ(one.winners[0].name, "b\\n");
+  EXPECT_EQ(one.winners[0].trophyKey, "");
+  EXPECT_EQ(one.winners[1].name, "lone\\");
+  EXPECT_EQ(one.winners[1].userId, -1);
+}
+
+TEST_F(Inbox, OffersThePrizesOfBigWinsWhicheverComesFirst) {
+  Object& popup = rig.world.root().AddObject("LeaderboardResultsPopup");
+  popup.Add<PopupBase>().PopupName = popup.name;
+  popup.SetActive(false);
+  PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
+  PopupManager::Instance().Init();
+  inbox.CheckForImportantMessages();  // the loading screen has gone
+  EXPECT_FALSE(popup.Active());
+  Take(R"({"notificationId":1,"type":"Big Win"},{"notificationId":2,"type":"big win almost won"})");
+  EXPECT_TRUE(popup.Active());
+  popup.SetActive(false);
+  Take("");
+  EXPECT_FALSE(popup.Active());
+  inbox.CheckForImportantMessages();
+  EXPECT_TRUE(popup.Active());
+}
+
+TEST(OwnMessages, ShowForAMomentAsLongAsNobodyAnnouncesThem) {
+  RestRig rig;
+  NotificationsController& inbox = NotificationsController::Instance();
+  const auto message = MakeShared<Notification>();
+  message->languageKeyTitle = "xpbutton_level";
+  message->paramValues = {"7"};
+  inbox.showMessage(message);
+  rig.Seconds(2);
+  inbox.showMessage(message);
+  rig.Seconds(2);
+  const auto shown = rig.world.FindObject("Message");
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(shown->FindNearest("Text")->Get<Label>()->Text(), "Level 7");
+  rig.Seconds(1.1);
+  EXPECT_FALSE(rig.world.FindObject("Message"));
+}

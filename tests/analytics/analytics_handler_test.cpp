@@ -191,8 +191,12 @@ TEST_F(Analytics, TellsOfPurchases) {
   Events();
   PaymentVerificationManager::Instance().lastUserSegment = 4;
   const auto buy = [&](const std::string& price) {
-    handler.TrackPurchase({.name = "chips_1", .sku = "sku1", .dollarPrice = price, .items = {1}},
-                          "receipt", false);
+    PackageData package;
+    package.name = "chips_1";
+    package.sku = "sku1";
+    package.dollarPrice = price;
+    package.items = {1};
+    handler.TrackPurchase(package, "receipt", false);
     const Json event = service.events.back().parameters;
     return fmt::format("{} {} {}", event.Get<bool>("isFirstPayment"),
                        event["productsSpent"]["realCurrency"].Get("amount", -1),

@@ -3,6 +3,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/anchors.h"
+#include "engine/scene/follow_target.h"
 #include "rig/rig.h"
 
 TEST(Cameras, ConvertPointsOnEveryScreen) {
@@ -53,4 +54,22 @@ TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {
   EXPECT_NEAR(below.WorldPosition().x, 1, 1e-5);
   const MemoryScreen other(1920, 1080);
   EXPECT_EQ(parts.root.object().size(), glm::vec2(1920, 1080));
+}
+
+TEST(Cameras, AnObjectIsFollowedFromOneToTheOther) {
+  Rig rig;
+  Object& seat = rig.world.root().AddObject("Seat");
+  seat.layer = Layer::Table;
+  seat.pose.position = {2, -14, 0};
+  CameraOf(Layer::Table)->object().pose.position.y = -15;
+  Object& label = CreateRoot(Layer::TopBar).root.object().AddObject("Label");
+  label.Add<FollowTarget>().SetTarget(seat);
+  EXPECT_EQ(label.WorldPosition(), glm::vec3(2, 1, 0));
+  rig.Frames(1);
+  seat.pose.position.x = 1;
+  rig.Frames(1);
+  EXPECT_EQ(label.WorldPosition(), glm::vec3(1, 1, 0));
+  seat.Destroy();
+  rig.Frames(2);
+  EXPECT_EQ(label.WorldPosition(), glm::vec3(1, 1, 0));
 }

@@ -1,0 +1,123 @@
+#include "engine/drawing/skeleton.h"
+
+#include <fmt/format.h>
+
+#include "engine/drawing/canvas.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/world.h"
+
+template class ClassTable<Skeleton, Field<&Skeleton::data>, Field<&Skeleton::skin>,
+                          Field<&Skeleton::timeScale>>;
+template class ClassTable<BoneFollower, Field<&BoneFollower::bone>, Field<&BoneFollower::scales>>;
+
+namespace {
+/// The place in one of the skeleton's lists; -1, with an error line, when nothing has that name.
+template <class List>
+int PlaceOrError(const Skeleton& skeleton, const List& list, const std::string& name,
+                 const char* kind) {
+  const int place = PlaceOf(list, name);
+  if (place < 0) LogError(fmt::format("{} has no {} {}", skeleton.Description(), kind, name));
+  return place;
+}
+}  // namespace
+
+void Skeleton::OnCreate() {
+  if (!skin.empty()) PlaceOrError(*this, data->skins, skin, "skin");
+}
+
+void Skeleton::SetAnimation(const std::string& name, bool loop) {
+  const int place = PlaceOrError(*this, data->animations, name, "animation");
+  if (place < 0) return;
+  playing_ = &data->animations[size_t(place)];
+  loops_ = loop;
+  time_ = 0;
+  ++begun_;
+  OnAnimationStart(name);
+}
+void Skeleton::OnFrame() {
+  if (!playing_ || (!loops_ && time_ >= playing_->seconds)) return;
+  time_ += World::Current().frameTime() * timeScale;
+  const long begun = begun_;
+  while (begun == begun_ && time_ > playing_->seconds - 1e-6) {
+    time_ = loops_ ? std::max(time_ - playing_->seconds, 0.0) : playing_->seconds;
+    OnAnimationComplete(playing_->name);
+    if (!loops_) return;
+  }
+}
+
+const SkeletonData::Skin& Skeleton::SkinData() const {
+  return data->skins[size_t(std::max(PlaceOf(data->skins, skin), 0))];
+}
+void Skeleton::SetSkin(const std::string& name) {
+  if (PlaceOrError(*this, data->skins, name, "skin") >= 0) skin = name;
+}
+
+Skeleton::Look* Skeleton::LookOf(const std::string& slot) {
+  const int place = PlaceOrError(*this, data->slots, slot, "slot");
+  looks_.resize(data->slots.size());
+  return place < 0 ? nullptr : &looks_[size_t(place)];
+}
+Color Skeleton::SlotColor(const std::string& slot) const {
+  const int place = PlaceOrError(*this, data->slots, slot, "slot");
+  return place < 0 || looks_.empty() ? Color() : looks_[size_t(place)].color;
+}
+void Skeleton::SetSlotColor(const std::string& slot, Color tint) {
+  if (Look* look = LookOf(slot)) look->color = tint;
+}
+std::string Skeleton::SlotPicture(const std::string& slot) const {
+  const int place = PlaceOrError(*this, data->slots, slot, "slot");
+  const auto* piece = place < 0 ? nullptr : ShownIn(size_t(place));
+  return piece ? piece->name : "";
+}
+void Skeleton::SetSlotPicture(const std::string& slot, const std::string& name) {
+  Look* look = LookOf(slot);
+  if (!look) return;
+  const auto& pieces = SkinData().pieces[size_t(look - looks_.data())];
+  if (PlaceOrError(*this, pieces, name, "picture") >= 0) look->piece = name;
+}
+const SkeletonData::Piece* Skeleton::ShownIn(size_t slot) const {
+  const auto& pieces = SkinData().pieces[slot];
+  if (pieces.empty()) return nullptr;
+  int place = -1;
+  if (playing_)
+    for (const SkeletonData::Change& change : playing_->slots[slot])
+      if (change.time <= time_) place = PlaceOf(pieces, change.piece);
+  if (place < 0 && !looks_.empty()) place = PlaceOf(pieces, looks_[slot].piece);
+  return &pieces[size_t(std::max(place, 0))];
+}
+
+std::vector<Pose> Skeleton::Bones() const {
+  std::vector<Pose> all;
+  for (const SkeletonData::Bone& bone : data->bones) {
+    Pose pose = bone.rest;
+    if (playing_) {
+      const SkeletonData::Motion& motion = playing_->bones[all.size()];
+      pose.position += glm::vec3(motion.at.At(time_, {0, 0}), 0);
+      pose.degrees += motion.degrees.At(time_, 0);
+      pose.scale = motion.scale.At(time_, {1, 1});
+    }
+    all.push_back(bone.parent < 0 ? pose : all[size_t(bone.parent)] * pose);
+  }
+  return all;
+}
+Pose Skeleton::BonePose(const std::string& bone) const {
+  const int place = PlaceOf(data->bones, bone);
+  if (place < 0) throw std::runtime_error("there is no bone " + bone);
+  return Bones()[size_t(place)];
+}
+
+void Skeleton::Draw(Canvas& canvas, const Pose& world, Color tint) const {
+  const std::vector<Pose> bones = Bones();
+  for (size_t i = 0; i < data->slots.size(); ++i)
+    if (const SkeletonData::Piece* piece = ShownIn(i))
+      canvas.DrawPicture(piece->picture, world * bones[data->slots[i].bone] * Pose{{piece->at, 0}},
+                         {0, 0}, looks_.empty() ? tint : looks_[i].color * tint);
+}
+
+void BoneFollower::Follow() {
+  const Skeleton& skeleton = *object().GetAbove<Skeleton>();
+  const Pose before = object().pose;
+  object().SetWorldPose(skeleton.object().WorldPose() * skeleton.BonePose(bone));
+  object().pose.position.z = before.position.z;
+  if (!scales) object().pose.scale = before.scale;
+}

@@ -1,0 +1,102 @@
+#include "engine/drawing/skeleton_data.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+#include "engine/base/enum.h"
+#include "engine/data/assets.h"
+#include "engine/drawing/picture_index.h"
+
+namespace {
+template <class List>
+size_t Known(const List& list, const std::string& name, const char* kind) {
+  const int place = PlaceOf(list, name);
+  if (place < 0) throw std::runtime_error(fmt::format("there is no {} {}", kind, name));
+  return size_t(place);
+}
+
+void ReadValue(const Json& from, float& to) { to = from.As<float>(); }
+void ReadValue(const Json& from, glm::vec2& to) {
+  if (from) to = {from.at(0).As<float>(), from.at(1).As<float>()};
+}
+
+/// Keys whose times don't rise would never be reached.
+void Follow(double& last, double time) {
+  if (time <= last) throw std::runtime_error(fmt::format("the key at {} comes too late", time));
+  last = time;
+}
+template <class T>
+void ReadTrack(const Json& from, Track<T>& to) {
+  double last = -1;
+  for (const Json& key : from.items()) {
+    auto& [time, value, easing] = to.keys.emplace_back();
+    Follow(last, time = key.at(0).As<double>());
+    ReadValue(key.at(1), value);
+    if (key.size() > 2) Parse(key.at(2).As<std::string>(), easing);
+  }
+}
+
+SkeletonData::Piece ReadPiece(const std::string& name, const Json& from) {
+  SkeletonData::Piece piece{name, from.Get("picture", ""), {0, 0}};
+  ReadValue(from["at"], piece.at);
+  if (!FactsOf(piece.picture)) throw std::runtime_error("there is no picture " + piece.picture);
+  return piece;
+}
+}  // namespace
+
+SkeletonData::SkeletonData(const Json& file) {
+  for (const Json& from : file["bones"].items()) {
+    const auto parent = from.Get<std::string>("parent");
+    Bone bone{from.Get("name", ""), parent.empty() ? -1 : int(Known(bones, parent, "bone")), {}};
+    glm::vec2 at{0, 0};
+    ReadValue(from["at"], at);
+    bone.rest = {{at, 0}, from.Get<float>("degrees")};
+    bones.push_back(std::move(bone));
+  }
+  for (const Json& from : file["slots"].items())
+    slots.push_back({from.Get("name", ""), Known(bones, from.Get("bone", ""), "bone")});
+  for (const auto& [name, shown] : file["skins"].members()) {
+    Skin& skin = skins.emplace_back(name, std::vector<std::vector<Piece>>(slots.size()));
+    for (const auto& [slot, pieces] : shown.members())
+      for (const auto& [piece, from] : pieces.members())
+        skin.pieces[Known(slots, slot, "slot")].push_back(ReadPiece(piece, from));
+  }
+  if (skins.empty()) throw std::runtime_error("there is no skin");
+  for (const auto& [name, from] : file["animations"].members()) {
+    Animation& animation = animations.emplace_back(name, from.Get<double>("seconds"));
+    if (animation.seconds <= 0) throw std::runtime_error(name + " takes no time");
+    animation.bones.resize(bones.size());
+    animation.slots.resize(slots.size());
+    for (const auto& [bone, tracks] : from["bones"].members()) {
+      Motion& motion = animation.bones[Known(bones, bone, "bone")];
+      ReadTrack(tracks["at"], motion.at);
+      ReadTrack(tracks["degrees"], motion.degrees);
+      ReadTrack(tracks["scale"], motion.scale);
+    }
+    for (const auto& [slot, tracks] : from["slots"].members()) {
+      double last = -1;
+      for (const Json& key : tracks["show"].items()) {
+        Follow(last, key.at(0).As<double>());
+        animation.slots[Known(slots, slot, "slot")].push_back({last, key.at(1).As<std::string>()});
+      }
+    }
+  }
+}
+
+void Parse(const std::string& name, Shared<const SkeletonData>& to) {
+  static std::map<std::string, Shared<const SkeletonData>> known;
+  Shared<const SkeletonData>& data = known[name];
+  if (!data) {
+    const auto text = ReadAsset("skeletons/" + name + ".json");
+    if (!text) throw std::runtime_error("there is no skeleton " + name);
+    const Json file = Json::Parse(*text);
+    if (!file) throw std::runtime_error("the skeleton " + name + " is no JSON");
+    try {
+      data = MakeShared<const SkeletonData>(file);
+    } catch (const std::exception& fault) {
+      throw std::runtime_error("the skeleton " + name + ": " + fault.what());
+    }
+  }
+  to = data;
+}

@@ -9,4 +9,5 @@ class SteamAchievementManager : public Manager<SteamAchievementManager> {
  public:
   void Init() {}
   void setStat(const std::string& /*name*/, int /*value*/) {}
+  void incrementStat(const std::string& /*name*/, int /*by*/) {}
 };

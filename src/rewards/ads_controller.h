@@ -12,4 +12,5 @@ class AdsController : public Manager<AdsController> {
   int adsShownThisSession = 0;
 
   void InitSDK() {}
+  bool TryToSetDynamicIncentivizeAd() { return false; }  // says whether one is shown
 };

@@ -7,5 +7,6 @@ class BuddyController : public Manager<BuddyController> {
  public:
   Event<int> OnUpdateFriendMenuCounter;
 
+  bool isFriend(int64_t /*userId*/) const { return false; }
   void UpdateFriendsMenuCounter(int amount) { OnUpdateFriendMenuCounter(amount); }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
@@ -11,4 +13,10 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void UpdateSocialServerStatus(int /*cmdId*/, const Json& /*data*/) {}
   void ConnectToSocialLayerServer() {}
   void UpdatePlayerChipsChanged() {}
+  /// The player sits at a table, or has left it. Each has its word.
+  void UpdatePokerStatus(const std::string& /*gameId*/, int64_t /*saloonId*/, int /*privacyLevel*/,
+                         bool /*isSeatAvailable*/, const std::string& /*action*/) {}
+  static constexpr const char *PLAYER_LEFT = "player_left_poker",
+                              *PLAYER_UPDATE_ROOM = "player_update_room_info";
+  void UpdateChallengeContribution() {}
 };

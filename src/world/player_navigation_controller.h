@@ -85,6 +85,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
   void OpenPokerSaloon(const std::string& uid);
   void ClearNextGameToJoin();
+  /// Offers something to who has lost much at a table, once there are such offers.
+  void CheckRevengePopup(int64_t /*maxBuyin*/, double /*moneyDifference*/) {}
 
   // The maps.
   Ref<WorldMapComponent> worldMap;       // from the first time that it is shown

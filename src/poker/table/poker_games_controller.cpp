@@ -1,5 +1,287 @@
 #include "poker/table/poker_games_controller.h"
 
+#include <algorithm>
+
+#include "core/application_manager.h"
+#include "core/asset_cache_loader.h"
+#include "core/debug_logger.h"
+#include "engine/data/store.h"
+#include "engine/drawing/screen.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/table_start.h"
+#include "poker/view/poker_view_component.h"
+#include "rewards/ads_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_component.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/big_win_event_controller.h"
+#include "world/player_navigation_controller.h"
+#include "world/region.h"
 
 template class ClassTable<PokerGamesController>;
+
+namespace {
+constexpr double betweenSwitches = 30'000;  // ms
+
+void LookAt(int viewId) {  // the views stand one below the other
+  if (const Found<Camera> camera = CameraOf(Layer::Table))
+    camera->object().pose.position.y = float(15 - 15 * viewId);
+}
+std::string AutoTopoffKey() {
+  return "auto_topoff_" + std::to_string(UserGameInfo::Instance().userId);
+}
+}  // namespace
+
+void PokerGamesController::PreLoadPokerUI() { pokerUI_ = AssetCacheLoader::Instance().pokerUI; }
+
+// Opening.
+
+void PokerGamesController::StartPokerGame(TableStart start) {
+  if (GetCurrentGamesCount() == 0 && !start.isRetry && !start.silentRestart)
+    isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
+  if (RefusesSecondSeat(start.gameId)) return;
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  const Ref<Location> saloon = navigation.GetLocationByUid(start.uid);
+  const int viewId = FreeSlot();
+  if (!saloon || !viewId) {
+    LogError(saloon ? "No free table slot found! This should not happen!"
+                    : "there is no saloon " + start.uid);
+    return EndIfEmpty();
+  }
+  navigation.selectedLocation = saloon;
+  PokerController& table = AddTable(viewId);
+  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId, pokerUI_); }))
+    OnPokerSessionStopped(start.gameId, viewId);
+  if (GetGame(viewId) != &table) return;  // it has ended already
+  playingPoker = true;
+  OnPokerStarted();
+  ActivateView(viewId, start.focusRoom);
+  if (viewId == 1) ShowSwitchButtons(*saloon);
+}
+void PokerGamesController::StartPokerGames(const std::vector<Json>& rooms) {
+  for (const Json& room : rooms)
+    StartPokerGame({.gameId = std::to_string(room.Get<int64_t>("game_id")),
+                    .uid = room.Get("location_uid", ""),
+                    .isRetry = true,
+                    .silentRestart = true});
+}
+
+bool PokerGamesController::RefusesSecondSeat(const std::string& gameId) const {
+  const bool sitsThere = !gameId.empty() && std::ranges::any_of(pokerGames(), [&](const auto& one) {
+    return one->gameId == gameId;
+  });
+  if (!sitsThere) return false;
+  LogError("We do not allow the user to sit at the same table more then once");
+  DebugLogger::LogGameEvent("User tried to join a game that is already existing in this session");
+  return true;
+}
+int PokerGamesController::FreeSlot() const {
+  for (int slot = 1; slot <= UserGameInfo::Instance().MaxTablesForMultitable; ++slot)
+    if (!GetGame(slot)) return slot;
+  return 0;
+}
+PokerController& PokerGamesController::AddTable(int viewId) {
+  PokerController& table =
+      World::Current().root().AddObject("Poker Controller").Add<PokerController>();
+  if (freePlaces_.empty()) {
+    places_.push_back({viewId, table});
+  } else {
+    places_[freePlaces_.back()] = {viewId, table};
+    freePlaces_.pop_back();
+  }
+  table.OnPokerSessionStopped.Add(this, &PokerGamesController::OnPokerSessionStopped);
+  table.OnPlayAgain.Add(this, &PokerGamesController::PlayAgain);
+  table.OnRestartPokerGame.Add(this, &PokerGamesController::RestartGame);
+  return table;
+}
+
+/// Those of an area are chosen elsewhere, so there the saloon's own limit doesn't count.
+void PokerGamesController::ShowSwitchButtons(const Location& saloon) {
+  int limit = HintsController::Instance().FirstTimePoker()
+                  ? 1
+                  : UserGameInfo::Instance().MaxTablesForMultitable;
+  const int ownLimit = saloon.pokerTemplate ? saloon.pokerTemplate->maxTablesForMultitable : 0;
+  const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
+  if (limit < 2 || ownLimit < 1 || !bar) return;
+  const auto focused = GetGame(activeViewId_);
+  if (focused && focused->location->pokerTemplate->areaId == 0) limit = std::min(limit, ownLimit);
+  bar->ShowTableSwitchButtons(true, limit);
+}
+
+// Ending.
+
+void PokerGamesController::DestroyGame(int viewId, bool handleViewSwitching) {
+  const auto place = std::ranges::find(places_, viewId, &Place::viewId);
+  if (place != places_.end()) {
+    PokerController& table = *place->table;
+    *place = {};
+    freePlaces_.push_back(size_t(place - places_.begin()));
+    PokerEventHandler::Instance().RemovePokerEvents(viewId);
+    if (table.bigWinId != -1)
+      BigWinEventController::Instance().UpdateBigWinData(
+          TimeManager::Instance().getUnixTimeSeconds());
+    Guarded(table, "DestroySession", [&] { table.DestroySession(); });
+    if (table.view) {
+      table.view->DestroyView();
+      table.view->object().Destroy();
+    }
+    table.object().Destroy();
+    OnGameRemoved(viewId);
+  }
+  if (viewId != activeViewId_ || !handleViewSwitching) return;
+  int next = 0;
+  for (const int other : GetActiveViews())
+    if (other > viewId || next < viewId) next = other;
+  ActivateView(next);
+}
+void PokerGamesController::OnPokerSessionStopped(std::string, int viewId) {
+  HintsController& hints = HintsController::Instance();
+  if (hints.FirstTimePoker()) hints.SendSFAnalyticEvent("starterFlow_leavePoker");
+  DestroyGame(viewId);
+  EndIfEmpty();
+  Screen::Current().ReleaseUnused();
+}
+void PokerGamesController::EndIfEmpty() {
+  if (GetCurrentGamesCount() > 0 || isRestarting_) return;
+  if (const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent)
+    bar->ShowTableSwitchButtons(false, 1);
+  LookAt(1);
+  OnAllGameSessionsEnded();
+  playingPoker = false;
+  isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
+}
+
+void PokerGamesController::LeaveCurrentGame() {
+  if (const auto table = GetGame(activeViewId_)) table->HandleForceLeave();
+  else Log(LogLevel::Info, "there is no table to leave");
+}
+void PokerGamesController::LeaveAllGames() {
+  Log(LogLevel::Info, "LEAVE ALL GAMES");
+  for (const Ref<PokerController>& table : pokerGames()) table->HandleForceLeave();
+}
+
+// Again.
+
+void PokerGamesController::PlayAgain(Ref<PokerController> table) {
+  const TableStart start{.uid = table->uid,
+                         .privacyLevel = table->PrivacyLevel,
+                         .spinAndPlayBuyin = table->spinAndPlayBuyin};
+  DestroyGame(table->viewId);
+  StartPokerGame(start);
+}
+void PokerGamesController::RestartGame(int viewId, std::string gameId, std::string uid,
+                                       int64_t buyIn) {
+  const bool hadFocus = viewId == activeViewId_;
+  DestroyGame(viewId, false);
+  StartPokerGame({.gameId = gameId,
+                  .uid = uid,
+                  .spinAndPlayBuyin = buyIn,
+                  .isRetry = true,
+                  .silentRestart = true,
+                  .focusRoom = hadFocus});
+}
+/// Those without a seat yet and finished tournaments don't come back.
+void PokerGamesController::RestartGames() {
+  if (GetCurrentGamesCount() == 0) return;
+  isRestarting_ = true;  // to have no table for a moment is not the end
+  std::vector<TableStart> again;
+  for (const Ref<PokerController>& table : pokerGames())
+    if (!table->gameId.empty() && !table->isTournyEnded)
+      again.push_back(
+          {.gameId = table->gameId, .uid = table->uid, .isRetry = true, .silentRestart = true});
+  Log(LogLevel::Info, "DestroyGames");
+  TopBarController::Instance().ResetBigwinLeaderboardCache();
+  for (const int viewId : GetActiveViews()) DestroyGame(viewId);
+  for (const TableStart& start : again) StartPokerGame(start);
+  isRestarting_ = false;
+  EndIfEmpty();
+}
+
+void PokerGamesController::OnStart() {
+  ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
+      this, &PokerGamesController::OnApplicationResumed);
+}
+/// An ad is a pause, too: then only tables that have lost their room are joined anew.
+void PokerGamesController::OnApplicationResumed(double) {
+  isTokenDue_ = true;
+  const auto isCutOff = [](const auto& table) { return table->IsCutOff(); };
+  if (!std::exchange(isShowingAd_, false) || std::ranges::any_of(pokerGames(), isCutOff))
+    isRejoinDue_ = true;
+}
+void PokerGamesController::OnFrame() {
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  if (std::exchange(isTokenDue_, false)) backend.CheckTokenExpired();
+  if (!isRejoinDue_ || backend.IsTokenExpired()) return;
+  isRejoinDue_ = false;
+  if (GetCurrentGamesCount() == 0) return;
+  DebugLogger::LogGameEvent("Restart poker games from onPause");
+  RestartGames();
+}
+
+// Focus and questions.
+
+void PokerGamesController::ActivateView(int viewId, bool focusOnRoom) {
+  const auto table = GetGame(viewId);
+  if (!table) return;
+  if (focusOnRoom) {
+    LookAt(viewId);
+    activeViewId_ = viewId;
+    activeInstanceId_ = table->view->object().id();
+  }
+  OnGameActivated(viewId, focusOnRoom);
+}
+std::string PokerGamesController::CurrentGameId() const {
+  const auto table = GetGame(activeViewId_);
+  return table ? table->gameId : "";
+}
+
+std::vector<Ref<PokerController>> PokerGamesController::pokerGames() const {
+  std::vector<Ref<PokerController>> tables;
+  for (const Place& place : places_)
+    if (place.viewId) tables.push_back(place.table);
+  return tables;
+}
+std::vector<int> PokerGamesController::GetActiveViews() const {
+  std::vector<int> ids;
+  for (const Ref<PokerController>& table : pokerGames()) ids.push_back(table->viewId);
+  return ids;
+}
+Found<PokerController> PokerGamesController::GetGame(int viewId) const {
+  const auto place = std::ranges::find(places_, viewId, &Place::viewId);
+  return viewId && place != places_.end() ? place->table.Get() : nullptr;
+}
+int PokerGamesController::GetTotalActiveSaloonsById(int64_t saloonId) const {
+  return int(std::ranges::count(pokerGames(), saloonId,
+                                [](const auto& table) { return table->saloonId; }));
+}
+bool PokerGamesController::IsHeadUpChallenge() const {
+  return std::ranges::any_of(pokerGames(), [](const auto& table) {
+    return table->location->type() == Location::LocationType::THREE_STRIKE_CHALLENGE_SALOON;
+  });
+}
+
+// Another table of the saloon.
+
+bool PokerGamesController::canSwitch() const {
+  return lastSwitch_ == 0 || TimeManager::Instance().serverTime() - lastSwitch_ > betweenSwitches;
+}
+void PokerGamesController::setSwitch(Ref<Location> location, const std::string& gameId) {
+  lastSwitch_ = TimeManager::Instance().serverTime();
+  nextUidToJoin = location->uid();
+  nextLocationToJoin = location;
+  nextGameIdToSkip = gameId;
+}
+
+bool PokerGamesController::IsAutoTopoffEnabled() const {
+  return Store::GetInt(AutoTopoffKey(), 1) > 0;
+}
+void PokerGamesController::saveAutoTopoffPreference(bool status) {
+  Store::SetInt(AutoTopoffKey(), status);
+  Store::Save();
+}

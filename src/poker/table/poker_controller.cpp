@@ -1,0 +1,306 @@
+#include "poker/table/poker_controller.h"
+
+#include "analytics/analytics_handler.h"
+#include "analytics/steam_achievement_manager.h"
+#include "core/debug_logger.h"
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "engine/data/assets.h"
+#include "engine/scene/class_table.h"
+#include "net/connection_manager.h"
+#include "net/smart_fox_client_server_communicator.h"
+#include "net/user_game_info.h"
+#include "platform/crash_reports.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/table/table_start.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "progress/achievements_controller.h"
+#include "social/buddy_controller.h"
+#include "social/social_manager.h"
+#include "teams/social_layer_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/big_win_event_controller.h"
+#include "world/saloon_facts.h"
+
+using Table = PokerController;
+template class ClassTable<
+    Table, Op<&Table::OnRoomJoinedEvent>, Op<&Table::Q_OnInitGameStateDataEvent>,
+    Op<&Table::OnRoomRemovedEvent>, Op<&Table::OnErrorEvent>, Op<&Table::ShowExitRoomEvent>,
+    Op<&Table::Q_OnPlayerAddedToSeatEvent>, Op<&Table::Q_OnPlayerRemovedFromSeatEvent>,
+    Op<&Table::Q_OnPlayerIsAwayEvent>, Op<&Table::Q_OnPlayerIsBackEvent>,
+    Op<&Table::Q_OnPlayerStatusEvent>, Op<&Table::Q_OnPlayerStatusBatchEvent>,
+    Op<&Table::OnAppearaceChangedEvent>, Op<&Table::Q_OnNewHandStartedEvent>,
+    Op<&Table::Q_OnDealerIndexEvent>, Op<&Table::Q_OnDealPlayerCardsEvent>,
+    Op<&Table::Q_OnPlayerTurnStartEvent>, Op<&Table::Q_OnPlayerMoveEvent>,
+    Op<&Table::Q_OnNewRoundEvent>, Op<&Table::Q_OnShowOrHideCardsEvent>,
+    Op<&Table::Q_OnPlayerCardsRevealedEvent>, Op<&Table::Q_OnDevideWinningsEvent>,
+    Op<&Table::Q_OnRebuyStatusEvent>, Op<&Table::Q_OnRebuyActivatedEvent>, Op<&Table::OnAutoTopoff>,
+    Op<&Table::Q_OnGainedXpEvent>, Op<&Table::OnAddXpEvent>, Op<&Table::OnPerkStatusEvent>,
+    Op<&Table::Q_OnConsumableUpdateEvent>, Op<&Table::OnAchievementUpdateEvent>,
+    Op<&Table::OnTeamChallengeProgress>, Op<&Table::Q_OnPlayerEmotionEvent>,
+    Op<&Table::Q_OnPublicNotificationSendEvent>, Op<&Table::OnBlindsRaisedEvent>,
+    Op<&Table::OnSitNGoResultEvent>, Op<&Table::OnSpinAndPlaySpinEvent>,
+    Op<&Table::OnSpinAndPlayResultEvent>, Op<&Table::OnHeadsupResult>,
+    Op<&Table::Q_OnBigWinEventFinishedEvent>, Op<&Table::Q_OnMaintenanceModeEvent>>;
+
+using enum Location::LocationType;
+
+namespace {
+bool IsLocal(int64_t account) { return account == UserGameInfo::Instance().userId; }
+}  // namespace
+
+void PokerController::Init(const TableStart& start, Ref<Location> saloon, int slot,
+                           const TemplateRef& ui) {
+  location = saloon;
+  uid = saloon->uid();
+  saloonId = saloon->saloonId();
+  viewId = slot;
+  gameId = start.gameId;
+  PrivacyLevel = start.privacyLevel;
+  spinAndPlayBuyin = start.spinAndPlayBuyin;
+  isPlayNow_ = start.isPlayNow;
+  isRetry_ = start.isRetry;
+  if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)
+    saloon->pokerTemplate->privateGameOption = 0;
+  if (saloon->type() == BIG_WIN_SALOON)
+    bigWinId = BigWinEventController::Instance().GetBigWinId(saloonId);
+  if (std::exchange(HintsController::Instance().CreateTutorialGame, false))
+    PrivacyLevel = TUTORIAL_GAMEv3;
+
+  Object& top = World::Current().root().AddObject("PokerView_" + std::to_string(slot));
+  top.SetLayer(Layer::Table);
+  top.pose.position.y = float(15 - 15 * slot);
+  view = top.Add<PokerViewComponent>();
+  view->uid = uid;
+  view->pokerController = *this;
+  view->silentRestart = start.silentRestart;
+  view->Init(saloon, slot, ui);
+  hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
+  hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
+
+  const bool goesStraight = (isRetry_ && !QConfig::Config().instantPoker) ||
+                            PokerGamesController::Instance().skipPokerPopupFlow;
+  if (spinAndPlayBuyin > 0 && saloon->type() == SPIN_AND_PLAY_SALOON && !isRetry_) {
+    BeginStep();
+    BuyIn();
+  } else if (goesStraight) {
+    AskForSeat(saloon->minBuyin(), PrivacyLevel, autoTopoff_);
+  } else if (isTutorialGame()) {
+    AskForSeat(saloon->maxBuyin(), PrivacyLevel, autoTopoff_);
+  } else {
+    FindSeat();
+  }
+}
+
+/// The room's link ends with the session, the view and the hub are the manager's.
+void PokerController::DestroySession() {
+  isOver_ = true;
+  CreditPrize();
+  EndStep();
+  rebuy_.reset();
+  session_.reset();
+  queue_.End();
+  if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
+  client_ = nullptr;
+  location = nullptr;
+}
+
+PokerGUIManager& PokerController::Hud() const { return *view->GUIManager; }
+void PokerController::StartLoading(int callId, const std::string& key) {
+  Hud().loadingIndicator->StartLoading(callId, LocalizationController::Text(key), 3, "", -1);
+}
+
+void PokerController::actionFinished() {
+  queue_.RemoveCurrent();
+  queue_.StartNext();
+}
+bool PokerController::IsSeatAvailable() const {
+  return !isTournyStarted && location->pokerTemplate &&
+         location->pokerTemplate->seatCount != int(ActiveUsers.size());
+}
+
+// The room.
+
+void PokerController::EnterRoom(const Json& reply) {
+  const std::string id = reply["id"] ? std::to_string(reply.Get<int64_t>("id")) : "";
+  const std::string server = reply.Get("serverIp", "");
+  if (id.empty() || server.empty() || (!gameId.empty() && id != gameId)) {
+    LogError("the backend has named no table: " + reply.Print());
+    return Interrupt();
+  }
+  if (gameId.empty() && PokerGamesController::Instance().RefusesSecondSeat(id)) return Interrupt();
+  EndStep();
+  StartLoading(-1, isRetry_ ? "reconnection_gameserver" : "connection_gameserver");
+  gameId = id;
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.CurrentGamePrivacyLevel = PrivacyLevel;
+  player.currentGameId = gameId;
+  if (PrivacyLevel == PRIVATE_GAME && !isRetry_ && HasTemplate(Popups::FRIENDS_MENU.TemplateName()))
+    PopupManager::Instance().AddToQueue(Popups::FRIENDS_MENU,
+                                        std::vector<Value>{"open_friends", true}, true);
+  client_ = SmartFoxClientServerCommunicator::Instance().CreatePokerService(gameId, server,
+                                                                            player.userId);
+  DebugLogger::LogGameEvent("PokerController Init - _saloonId:" + std::to_string(saloonId) +
+                            " _gameId: " + gameId + " uid:" + uid +
+                            " reconnect:" + (isRetry_ ? "True" : "False"));
+  session_ = std::make_unique<Listener>();
+  ListenToRoom();
+  ListenToPlayer();
+  AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
+}
+void PokerController::ListenToRoom() {
+  queue_.Follow(*client_);
+  client_->OnSfResponseTime.Add(this, [this](float meter) { hub_->ReportSfResponseTime(meter); });
+  client_->OnSfConnectionStateReport.Add(this, &PokerController::OnSfConnectionStateReport);
+  client_->OnConnectionFailed.Add(this, &PokerController::OnConnectionFailedEvent);
+  client_->OnRestartGame.Add(this, &PokerController::RestartPokerGame);
+  client_->OnTokenUpdated.Add(this, [] { ConnectionManager::Instance().ResetTokenExpiringTime(); });
+}
+void PokerController::ListenToPlayer() {
+  Listener* session = session_.get();
+  hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
+  hub_->OnLeaveRoom.Add(this, &PokerController::HandleOnLeaveRoom);
+  hub_->OnChatMessageSend.Add(this, &PokerController::HandleOnPlayerChat);
+  hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);
+  hub_->OnConsumableUpdate.Add(this, [this] { client_->UpdateConsumables(); });
+
+  TopBarController& bar = TopBarController::Instance();
+  bar.OnExitRoomLeavePopupEvent.Add(
+      session, [this](bool isSwitch, int table) { OnPlayerExits(isSwitch, table); });
+  bar.OnHeadsupEndGamePopupNewGameEvent.Add(session, [this] {
+    PokerGamesController::Instance().nextLocationToJoin = location;
+    End();
+  });
+  bar.OnHeadsupRematchPopupExitEvent.Add(
+      session, [this] { hub_->PlayerAction(PokerPlayer::Action::EXITROOM); });
+  bar.OnRematchRequestEvent.Add(session, [this] { client_->RequestRematch(); });
+  bar.OnHeadsupEndGamePopupExitEvent.Add(session, [this] { End(); });
+
+  UserGameInfo& player = UserGameInfo::Instance();
+  for (auto* worn : {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
+    worn->Add(session, [this](int64_t) { TellLooks(); });
+}
+
+void PokerController::OnRoomJoinedEvent() {
+  const SaloonFacts saloon(*location);
+  client_->SendReadyToSit(selectedBuyin_, AnalyticsHandler::Instance().GetDeltaSessionID(),
+                          saloon.name, saloon.uid, saloon.templateId, autoTopoff_);
+}
+
+void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
+  Hud().loadingIndicator->FinishLoading();
+  const PokerRoomData room(payload);
+  if (!room.roomData) {
+    OnConnectionFailedEvent();
+    return actionFinished();
+  }
+  playerSeatIndex = room.seatIndex;
+  ActiveUsers.clear();
+  for (const PokerPlayer& player : room.playerData) {
+    ActiveUsers[player.seatIndex] = player.phpId;
+    miniLog_.Add("INIT_ADD_USER", player.seatIndex, player.phpId);
+    if (IsLocal(player.playerDsvId)) SetStack(player.seatIndex, player.chips);
+  }
+  const SaloonFacts saloon(*location);
+  if (room.playersToSetOnTable.empty() && location->type() == SIT_N_GO_TOURNAMENT_SALOON)
+    AnalyticsHandler::Instance().DeltaPlayerCreatedTournament(saloon.badge, saloon.type,
+                                                              saloon.name, saloon.uid, gameId);
+  isTournyStarted = room.tourneyStarted;
+  if (std::ranges::any_of(room.playerData, IsLocal, &PokerPlayer::playerDsvId)) TellWhereHeSits();
+  OnInitRoom(room);
+  if (client_) client_->RequestSeat(0);  // the server chooses it
+}
+
+// The seats.
+
+void PokerController::TellWhereHeSits() {
+  SocialLayerController::Instance().UpdatePokerStatus(
+      gameId, saloonId, PrivacyLevel, IsSeatAvailable(), SocialLayerController::PLAYER_UPDATE_ROOM);
+}
+
+void PokerController::Q_OnPlayerAddedToSeatEvent(Json payload) {
+  const PokerPlayer player(payload);
+  const auto taken = ActiveUsers.find(player.seatIndex);
+  if (taken != ActiveUsers.end()) {
+    const std::string isSame = taken->second == player.phpId ? "True" : "False";
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    analytics.DeltaApplicationEvent("user ids = " + isSame, "addToSeatError");
+    analytics.DeltaApplicationEvent("pp.seatIndex:" + std::to_string(player.seatIndex) +
+                                        " pp.phpId:" + std::to_string(player.phpId) + " gameID:" +
+                                        gameId + " " + miniLog_.text() + " user ids = " + isSame,
+                                    "addToSeatError");
+    LogError("gameID:" + gameId + " addToSeatError" + miniLog_.text() + "user ids = " + isSame);
+    return ReportSeat("addToSeatError");
+  }
+  ActiveUsers[player.seatIndex] = player.phpId;
+  miniLog_.Add("ADD_USER", player.seatIndex, player.phpId);
+  OnUserJoined(player);
+  if (IsLocal(player.playerDsvId)) return SitDown(player);
+  const SaloonFacts saloon(*location);
+  if (location->type() == SIT_N_GO_TOURNAMENT_SALOON &&
+      BuddyController::Instance().isFriend(player.playerDsvId))
+    AnalyticsHandler::Instance().DeltaTournamentFriendJoined(saloon.badge, saloon.type, saloon.name,
+                                                             saloon.uid, gameId);
+}
+void PokerController::SitDown(const PokerPlayer& player) {
+  SetStack(player.seatIndex, player.chips);
+  TellWhereHeSits();
+  const int64_t paid = std::max<int64_t>(player.chipsDeducted, 0);
+  UserGameInfo& own = UserGameInfo::Instance();
+  own.SetChips(Difference(own.chips(), paid));
+
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  const int64_t fee = location->fee();
+  if (fee > 0 && paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "fee", -fee);
+  if (location->type() == BIG_WIN_SALOON) {
+    if (paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", fee - paid);
+    SocialManager::Instance().UnlockAchievement(GamesAchievement::BigWinTable);
+    SteamAchievementManager::Instance().incrementStat("play_bigwin", 1);
+  } else if (location->type() == SIT_N_GO_TOURNAMENT_SALOON) {
+    SocialManager::Instance().UnlockAchievement(GamesAchievement::SitNGoTable);
+    SteamAchievementManager::Instance().incrementStat("play_sit_n_go", 1);
+  }
+}
+
+void PokerController::Q_OnPlayerRemovedFromSeatEvent(Json payload) {
+  const PokerPlayerRemoveData data(payload);
+  const auto seat = ActiveUsers.find(data.index);
+  if (seat == ActiveUsers.end()) return ReportSeat("removeFromSeatError");
+  miniLog_.Add("REMOVE_USER", data.index, seat->second);
+  ActiveUsers.erase(seat);
+  const bool isLocal = data.index == playerSeatIndex;
+  if (!isLocal || location->type() != THREE_STRIKE_CHALLENGE_SALOON) OnUserLeft(data);
+  if (isLocal) StandUp(data);
+  else TellWhereHeSits();
+}
+void PokerController::StandUp(const PokerPlayerRemoveData& data) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.SetChips(Sum(player.chips(), data.chipsLeft));
+  SocialLayerController& social = SocialLayerController::Instance();
+  social.UpdatePlayerChipsChanged();
+  DebugLogger::LogGameEvent("PokerController Player left - _saloonId:" + std::to_string(saloonId) +
+                            " _gameId: " + gameId + " uid:" + uid);
+  social.UpdatePokerStatus(gameId, 0, 0, false, SocialLayerController::PLAYER_LEFT);
+  if (data.chipsResult > 0) {
+    AchievementsController& achievements = AchievementsController::Instance();
+    achievements.IncrementGPEvent(GamesEvent::WinChips, data.chipsResult);
+    if (uid == "r1a2l0")
+      achievements.IncrementGPEvent(GamesEvent::WinChipsMillionaireSaloon, data.chipsResult);
+  }
+  if (!isTournyStarted || location->type() < SIT_N_GO_TOURNAMENT_SALOON) return End();
+  // The result of a tournament ends its table.
+  if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) DestroyGameAndStartNewHeadsup();
+}
+
+/// A seat was taken or left twice.
+void PokerController::ReportSeat(const std::string& error) {
+  CrashReports::Instance().SetMetadata("debugInfo", "pokerMiniLog", miniLog_.text());
+  DebugLogger::NotifyBugsnag(error);
+}

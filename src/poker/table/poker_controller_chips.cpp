@@ -1,0 +1,97 @@
+#include "analytics/steam_achievement_manager.h"
+#include "net/user_game_info.h"
+#include "poker/lobby/buy_in_offer.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/view/poker_view_component.h"
+#include "shop/shop_controller.h"
+#include "social/social_manager.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+using enum Location::LocationType;
+
+// Buying in again.
+
+void PokerController::Q_OnRebuyStatusEvent(Json payload) {
+  const int cooldown = payload.Get<int>("cooldownTime");
+  if (cooldown <= 0) return OpenRebuyPopup();
+  rebuy_ = std::make_unique<Listener>();
+  TopBarController& bar = TopBarController::Instance();
+  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
+  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { rebuy_.reset(); });
+  OpenCooldown(cooldown);
+}
+void PokerController::OpenRebuyPopup() {
+  if (PokerGamesController::Instance().GetCurrentGamesCount() <= 1)
+    PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
+                                                             -double(location->maxBuyin()));
+  rebuy_ = std::make_unique<Listener>();
+  hub_->OnSelectBuyinPopupPlayEvent.Add(rebuy_.get(),
+                                        [this](int64_t buyin, int, bool) { Rebuy(buyin); });
+  view->OpenSelectBuyinPopup(BuyInOffer(*location, true));
+}
+/// It is charged before the room confirms it.
+void PokerController::Rebuy(int64_t buyin) {
+  if (!IsInRoom()) return LogError("Should not happen but return for security");
+  UserGameInfo& player = UserGameInfo::Instance();
+  const int64_t price = location->pokerTemplate ? location->pokerTemplate->rematchCostValue : 0;
+  if (player.gold() < price)
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
+                                                                   "notenough_contentgoldrebuy");
+  rebuy_.reset();
+  client_->DoRebuy(buyin);
+  player.SetGold(player.gold() - price);
+  player.SetChips(Difference(player.chips(), Sum(buyin, location->fee())));
+  SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
+  SteamAchievementManager::Instance().incrementStat("rebuy", 1);
+}
+void PokerController::Q_OnRebuyActivatedEvent(Json payload) {
+  const RebuyActivated rebuy(payload);
+  SetStack(rebuy.seat, rebuy.buyin);
+  OnRebuyActivated(rebuy);
+}
+void PokerController::OnAutoTopoff(Json payload) {
+  const int64_t chips = std::max<int64_t>(payload.Get<int64_t>("deducted_amount"), 0);
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.SetChips(Difference(player.chips(), chips));
+  stack_ = Sum(stack_, chips);
+  client_->ConsumeAutoTopoffBank(chips);
+}
+
+// Leaving. The room answers what it would cost, then the player confirms.
+
+void PokerController::HandleOnLeaveRoom() {
+  if (IsInRoom()) client_->ExitPopup();
+  else End();
+}
+void PokerController::ShowExitRoomEvent(Json payload) {
+  moneyDifference_ = payload.Get<float>("moneydiff");
+  if (popupClosers_.empty())
+    popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
+  TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
+}
+void PokerController::OnPlayerExits(bool isSwitch, int table) {
+  if (table != viewId) return;
+  if (isSwitch) PokerGamesController::Instance().setSwitch(location, gameId);
+  else
+    PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
+                                                             moneyDifference_);
+  hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
+}
+void PokerController::HandleForceLeave() {
+  if (IsInRoom()) client_->RequestToLeave();
+  else End();
+}
+/// The table ends and no room has paid him out. What lies there for cash is his; the next login
+/// settles the rest.
+void PokerController::TakeStackHome() {
+  const bool isCash = location->type() == CASHGAME_SALOON || location->type() == HEADS_UP_SALOON ||
+                      location->type() == ROYAL_POKER_SALOON ||
+                      location->type() == PUSH_OR_FOLD_SALOON;
+  if (!isCash || !ActiveUsers.contains(playerSeatIndex)) return;
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.SetChips(Sum(player.chips(), std::exchange(stack_, 0)));
+}

@@ -1,0 +1,91 @@
+#include "analytics/analytics_handler.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_games_controller.h"
+#include "world/saloon_facts.h"
+
+using enum Location::LocationType;
+
+// The hand as the room plays it: the view gets each event's record.
+
+void PokerController::Q_OnNewHandStartedEvent(Json payload) {
+  if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON && !std::exchange(isTournyStarted, true)) {
+    const SaloonFacts saloon(*location);
+    if (!saloon.badge.empty())
+      AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(
+          saloon.badge, PokerGamesController::Instance().timeWaiting, saloon.type, saloon.name,
+          saloon.uid, gameId);
+  }
+  const PokerNewHandData hand(payload);
+  for (const auto& player : hand.playerData) SetStack(player.index, player.chips);
+  OnNewHandStarted(hand);
+}
+void PokerController::Q_OnDealerIndexEvent(Json payload) {
+  OnDealerIndex(PokerDealerIndexData(payload));
+}
+void PokerController::Q_OnDealPlayerCardsEvent(Json payload) {
+  OnDealCards(PokerCardsData(payload));
+}
+void PokerController::Q_OnPlayerTurnStartEvent(Json payload) {
+  OnTurnStart(PokerTurnStartData(payload));
+}
+void PokerController::Q_OnPlayerMoveEvent(Json payload) {
+  const PokerMoveData move(payload);
+  SetStack(move.index, move.chipsLeft);
+  OnMove(move);
+}
+void PokerController::Q_OnNewRoundEvent(Json payload) { OnNewRound(PokerNewRoundData(payload)); }
+void PokerController::Q_OnShowOrHideCardsEvent(Json payload) {
+  OnShowOrHideCards(PokerShowOrHideCardsData(payload));
+}
+void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
+  OnPlayerCardsRevealed(PokerCardsRevealedData(payload));
+}
+void PokerController::Q_OnDevideWinningsEvent(Json payload) {
+  const PokerDevideWinningsData result(payload);
+  for (const auto& player : result.valueUpdatePlayer) SetStack(player.index, player.chipsLeft);
+  OnDevideWin(result);
+}
+void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
+  OnPlayerIsAway(PokerPlayerAwayData(payload));
+}
+
+// These are never waited for.
+
+void PokerController::Q_OnPlayerStatusEvent(Json payload) {
+  OnPlayerStatus(PokerPlayerStatusData(payload));
+  actionFinished();
+}
+void PokerController::Q_OnPlayerStatusBatchEvent(Json payload) {
+  for (const Json& status : payload["statusList"].items())
+    OnPlayerStatus(PokerPlayerStatusData(status));
+  actionFinished();
+}
+
+void PokerController::SetStack(int seat, int64_t chips) {
+  if (seat == playerSeatIndex && chips >= 0) stack_ = chips;
+}
+
+// What the player decides.
+
+void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t value) {
+  using enum PokerPlayer::Action;
+  using State = BaseClientServerServiceComponent::ConnectionState;
+  if (!IsInRoom()) {
+    if (action == EXITROOM) End();
+    else if (client_ && client_->sfsConnectionState() == State::ONLINE) RestartPokerGame();
+    return;
+  }
+  if (action == SHOWCARDS || action == HIDECARDS)
+    return client_->SendShowOrHideCards(action == SHOWCARDS);
+  if (action == ISBACK) return client_->SendPlayerBack();
+  if (action != EXITROOM) return client_->SubmitUserDecision(action, value);
+  if (location->type() == SIT_N_GO_TOURNAMENT_SALOON && !isTournyStarted) {
+    const SaloonFacts saloon(*location);
+    AnalyticsHandler::Instance().DeltaPlayerLeftTournament(
+        saloon.badge, PokerGamesController::Instance().timeWaiting, saloon.type, saloon.name,
+        saloon.uid, gameId, int(ActiveUsers.size()));
+  }
+  client_->RequestToLeave();
+}
+void PokerController::HandleOnPauzeGame(bool on) { client_->PauzeGame(on); }

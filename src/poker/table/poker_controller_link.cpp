@@ -1,0 +1,52 @@
+#include "core/localization_controller.h"
+#include "net/external_communicator.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "ui/loading/loading_indicator.h"
+#include "world/region.h"
+
+using State = BaseClientServerServiceComponent::ConnectionState;
+
+bool PokerController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
+bool PokerController::IsCutOff() const {
+  return !isTournyEnded && client_ && client_->sfsConnectionState() == State::KILLED;
+}
+
+/// The player reads it in the error dialogue. Only some of them close the table.
+void PokerController::OnErrorEvent(Json payload) {
+  const ErrorMessageObject error =
+      ExternalCommunicator::Instance().errorService().HandleError(payload);
+  if (error.Action == "close_game") Interrupt();
+  else if (payload.Get("serviceMethod", "") == "joinGame") End();
+}
+/// A tournament that has begun ends with its result.
+void PokerController::OnRoomRemovedEvent() {
+  using enum Location::LocationType;
+  LogError("Room closed because sfs room was crashed or removed");
+  const bool hasResult =
+      location->type() == SIT_N_GO_TOURNAMENT_SALOON || location->type() == SPIN_AND_PLAY_SALOON;
+  if (!hasResult || !isTournyStarted) End();
+}
+
+void PokerController::OnConnectionFailedEvent() {
+  Hud().loadingIndicator->FinishLoading();
+  OnConnectionFailed();
+}
+void PokerController::RetrySmartfoxConnection() {
+  if (!client_) return;
+  StartLoading(-1, "connection_gameserver");
+  client_->init();
+}
+void PokerController::OnSfConnectionStateReport(State state) {
+  if (state == State::DISCONNECTED) {
+    Hud().ShowPokerSessionStatus(LocalizationController::Text("poker_disconnected_bottom_text"));
+    view->RemoveEventListeners();  // until the table is joined anew
+  }
+  hub_->ReportSfStatusReport(state);
+}
+void PokerController::RestartPokerGame() {
+  if (!std::exchange(isOver_, true)) OnRestartPokerGame(viewId, gameId, uid, selectedBuyin_);
+}

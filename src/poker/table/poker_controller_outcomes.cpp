@@ -1,0 +1,87 @@
+#include "core/localization_controller.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_client_server_service_component.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "progress/challenge_result_data.h"
+#include "promo/notifications_controller.h"
+#include "teams/social_layer_controller.h"
+#include "world/region.h"
+
+void PokerController::OnBlindsRaisedEvent(Json payload) {
+  if (PokerGamesController::Instance().GetActiveViewId() != viewId) return;
+  const RaiseBlindsData blinds(payload);
+  const auto message = MakeShared<Notification>();
+  message->languageKeyTitle = "notification_blindschanged";
+  message->paramValues = {std::to_string(blinds.smallBlind), std::to_string(blinds.bigBlind)};
+  NotificationsController::Instance().showMessage(message);
+}
+
+// Tournaments. With the result the room has done its part; the table stays below its dialogue.
+
+void PokerController::CloseRoom() {
+  isTournyEnded = true;
+  SocialLayerController::Instance().UpdatePokerStatus(gameId, 0, 0, false,
+                                                      SocialLayerController::PLAYER_LEFT);
+  client_->ForceKilled();
+}
+void PokerController::OnSitNGoResultEvent(Json payload) {
+  const SitNGoResultData result(payload);
+  Listener* step = BeginStep();
+  hub_->OnSitNGoExit.Add(step, [this] { End(); });
+  hub_->OnSitNGoPlay.Add(step, [this] { PlayAgain(); });
+  view->OpenSitNGoPopup(&result, location);
+  CloseRoom();
+}
+void PokerController::OnSpinAndPlaySpinEvent(Json payload) {
+  view->ShowSpinningWheel(SpinAndPlaySpinData(payload));
+}
+void PokerController::OnSpinAndPlayResultEvent(Json payload) {
+  const SpinAndPlaySpinData result(payload);
+  if (result.place == 0) {
+    view->ShowWinnerPrize(result);
+    spinAndPlayChipsWon_ = result.prize;
+    CallLater("result", 4, [=, this] {
+      spinAndPlayChipsWon_ = 0;  // the dialogue credits it
+      ShowSpinAndPlayResult(result);
+    });
+  } else {
+    ShowSpinAndPlayResult(result);
+  }
+  CloseRoom();
+}
+void PokerController::ShowSpinAndPlayResult(const SpinAndPlaySpinData& result) {
+  Listener* step = BeginStep();
+  hub_->OnSpinAndPlayExit.Add(step, [this] { End(); });
+  hub_->OnSpinAndPlayPlay.Add(step, [this](int64_t buyin) {
+    spinAndPlayBuyin = buyin;
+    PlayAgain();
+  });
+  view->OpenSpinAndPlayPopup(location, result.prize, result.place);
+}
+/// A table that ends before the dialogue is there.
+void PokerController::CreditPrize() {
+  const int64_t prize = std::exchange(spinAndPlayChipsWon_, 0);
+  CancelCalls("result");
+  if (prize > 0)
+    UserGameInfo::Instance().AddGolChipsXp("spin_and_play_reward", {.chipsAmount = prize});
+}
+
+// Challenges. The next game begins when the winner was shown and the player is off his seat.
+
+void PokerController::OnHeadsupResult(Json payload) {
+  if (!std::exchange(isWinnerShown_, true))
+    Hud().ShowChallengeResult(*this, ChallengeResultData(payload));
+}
+void PokerController::DestroyGameAndStartNewHeadsup() {
+  if (!std::exchange(isGameHalfOver_, true)) return;
+  if (client_) client_->ForceKilled();
+  PlayAgain();
+}
+void PokerController::OnTeamChallengeProgress(Json payload) {
+  OnGainedTeamXp(payload.Get<int>("progress"), payload.Get<int>("player_index"));
+  SocialLayerController::Instance().UpdateChallengeContribution();
+}

@@ -1,0 +1,221 @@
+#include "analytics/analytics_handler.h"
+#include "net/big_win_service.h"
+#include "net/external_communicator.h"
+#include "net/poker_service.h"
+#include "net/user_game_info.h"
+#include "poker/lobby/buy_in_offer.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/view/poker_view_component.h"
+#include "progress/challenge_controller.h"
+#include "shop/shop_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/big_win_event_controller.h"
+#include "world/player_navigation_controller.h"
+#include "world/saloon_facts.h"
+
+using enum Location::LocationType;
+
+// Before a seat come questions. Each is a step: its listeners live until it is answered, and the
+// answer leads through all of them anew. What is settled is not asked again.
+
+PokerController::Listener* PokerController::BeginStep() {
+  EndStep();
+  step_ = std::make_unique<Listener>();
+  hub_->OnLeaveRoom.Add(step_.get(), [this] { Interrupt(); });
+  return step_.get();
+}
+void PokerController::EndStep() {
+  step_.reset();
+  if (callId_ != -1) ExternalCommunicator::Instance().RemoveCmdFromQueue(callId_);
+  callId_ = -1;
+  for (const auto& close : std::exchange(popupClosers_, {})) close();
+}
+
+void PokerController::FindSeat() {
+  BeginStep();
+  if (OpensFirstPopup()) OpenFirstPopup();
+  else if (location->type() != BIG_WIN_SALOON || PassesBigWin()) BuyIn();
+}
+
+bool PokerController::OpensFirstPopup() {
+  if (isTutorialGame()) return false;
+  if (location->type() == CASHGAME_SALOON && location->minBuyin() != location->maxBuyin()) {
+    location->checkLocationAccess();
+    if (location->accessFlag() == Location::ACCESS_FLAG::FULL_ACCESS) return false;
+  }
+  if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) return !startChallenge_;
+  UserGameInfo& player = UserGameInfo::Instance();
+  const Json kept = player.getUserData(std::to_string(player.userId));
+  return !std::exchange(popupShown_, true) && !kept["initSaloonPopupDontShow"].Has(uid);
+}
+void PokerController::OpenFirstPopup() {
+  Listener* step = step_.get();
+  if (location->type() == SPIN_AND_PLAY_SALOON) {
+    hub_->OnSpinAndPlayExit.Add(step, [this] { Interrupt(); });
+    hub_->OnSpinAndPlayPlay.Add(step, [this](int64_t buyin) {
+      spinAndPlayBuyin = buyin;
+      FindSeat();
+    });
+    view->OpenSpinAndPlayPopup(location, -1, -1);
+  } else if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) {
+    ChallengeController& challenges = ChallengeController::Instance();
+    challenges.OnChallengeClosed.Add(step, [this] { Interrupt(); });
+    challenges.OnChallengePlay.Add(step, [this] {
+      startChallenge_ = true;
+      FindSeat();
+    });
+    challenges.OpenChallengeSelect(location);
+  } else if (location->type() == SIT_N_GO_TOURNAMENT_SALOON) {
+    hub_->OnSitNGoExit.Add(step, [this] { Interrupt(); });
+    hub_->OnSitNGoPlay.Add(step, [this] { FindSeat(); });
+    view->OpenSitNGoPopup(nullptr, location);
+  } else {
+    hub_->OnSaloonInfoPopupClosed.Add(step, [this](const std::string& action, bool autoTopoff) {
+      AnswerSaloonInfo(action, autoTopoff);
+    });
+    popupClosers_.push_back([] { TopBarController::Instance().CloseSaloonInfoPopup(); });
+    view->OpenSaloonInfoPopup(location);
+  }
+}
+void PokerController::AnswerSaloonInfo(const std::string& action, bool autoTopoff) {
+  if (action == "close") return Interrupt();
+  if (action != "play") return;
+  autoTopoff_ = autoTopoff;
+  FindSeat();
+}
+
+/// There is a pause after each Big Win, a dress code, and one buy-in for the whole event.
+bool PokerController::PassesBigWin() {
+  if (!noBigWinCooldown_) return CheckCooldown(), false;
+  const int64_t tag = BigWinEventController::Instance().GetHatTagIdBySaloonId(saloonId);
+  if (tag != -1 && !ShopController::Instance().ItemHasTag(UserGameInfo::Instance().hatId(), tag)) {
+    TopBarController& bar = TopBarController::Instance();
+    bar.OnClosedHatSelectionPopupEvent.Add(step_.get(), [this] { Interrupt(); });
+    bar.OnAppliedHatSelectionPopupEvent.Add(step_.get(), [this] { FindSeat(); });
+    popupClosers_.push_back([] { TopBarController::Instance().ClosedHatSelectionPopup(); });
+    return bar.OpenHatSelectionPopup(bigWinId), false;
+  }
+  if (!bigWinChecked_) return CheckEntry(), false;
+  return true;
+}
+void PokerController::CheckCooldown() {
+  TopBarController& bar = TopBarController::Instance();
+  bar.OnClosedCooldownPopupEvent.Add(step_.get(), [this] { Interrupt(); });
+  bar.OnPlayCooldownPopupEvent.Add(step_.get(), [this] {
+    noBigWinCooldown_ = true;
+    FindSeat();
+  });
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.bigWinService().CheckAdmission(bigWinId);
+  backend.WhenAnswered(call, step_.get(), [this](const Outcome& answer) {
+    if (!answer) return Interrupt();
+    const int seconds = answer.reply["status"].Get<int>("cooldown");
+    if (seconds > 0) return OpenCooldown(seconds);
+    noBigWinCooldown_ = true;
+    FindSeat();
+  });
+}
+void PokerController::OpenCooldown(int seconds) {
+  const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
+  TopBarController::Instance().OnOpenCooldownPopup(seconds, Saturated<int>(price), bigWinId);
+}
+void PokerController::CheckEntry() {
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.bigWinService().GetLeaderBoard(bigWinId, 10);
+  backend.WhenAnswered(call, step_.get(), [this](const Outcome& answer) {
+    bigWinChecked_ = true;
+    bigWinEntered_ =
+        std::ranges::any_of(answer.reply["leaderboard"]["entries"].items(), [](const Json& entry) {
+          return entry.Get<double>("score") != 0 &&
+                 entry.Get<int64_t>("userId") == UserGameInfo::Instance().userId;
+        });
+    FindSeat();
+  });
+}
+
+void PokerController::BuyIn() {
+  const Location& saloon = *location;
+  const int64_t chips = UserGameInfo::Instance().chips();
+  if (saloon.type() == SPIN_AND_PLAY_SALOON) {
+    if (chips < spinAndPlayBuyin) OfferChips();
+    else AskForSeat(spinAndPlayBuyin, PUBLIC_GAME, false);
+  } else if (saloon.type() == THREE_STRIKE_CHALLENGE_SALOON) {
+    AskForSeat(saloon.maxBuyin(), PrivacyLevel, false);
+  } else if (saloon.minBuyin() == saloon.maxBuyin()) {
+    if (chips < Sum(saloon.minBuyin(), saloon.fee()) && !bigWinEntered_) OfferChips();
+    else AskForSeat(saloon.maxBuyin(), PrivacyLevel, autoTopoff_);
+  } else {
+    hub_->OnSelectBuyinPopupPlayEvent.Add(step_.get(),
+                                          [this](int64_t buyin, int privacyLevel, bool autoTopoff) {
+                                            AskForSeat(buyin, privacyLevel, autoTopoff);
+                                          });
+    view->OpenSelectBuyinPopup(BuyInOffer(saloon, false));
+  }
+}
+void PokerController::OfferChips() {
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyChipsCompleteEvent.Add(step_.get(), [this] { FindSeat(); });
+  shop.OnShopClosedEvent.Add(step_.get(), [this] { FindSeat(); });
+  shop.OnNotEnougeVirtualCurrencyDialogClosedEvent.Add(step_.get(), [this] { Interrupt(); });
+  shop.OpenNotEnoughVirtualCurrency("chips", "notenough_contentchipsbuyin");
+}
+
+void PokerController::AskForSeat(int64_t buyin, int privacyLevel, bool autoTopoff) {
+  BeginStep();  // until the answer he can still go
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.skipPokerPopupFlow = false;
+  const bool isSpinAndPlay = location->type() == SPIN_AND_PLAY_SALOON;
+  selectedBuyin_ = isSpinAndPlay ? buyin : std::min(buyin, location->maxBuyin());
+  PrivacyLevel = privacyLevel;
+  autoTopoff_ = autoTopoff;
+
+  const SaloonFacts saloon(*location);
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  analytics.DeltaPrivateGameActionEvent("createPrivateTable");
+  analytics.DeltaPlayPokerEvent(saloon.type, saloon.name, saloon.uid, saloon.templateId,
+                                selectedBuyin_, isPlayNow_, games.GetCurrentGamesCount(),
+                                PrivacyLevel, autoTopoff_);
+  if (std::exchange(HintsController::Instance().TrackNextSaloonJoined, false))
+    analytics.DeltaTutorialEvent("starterFlow_EnterSaloonAgain", saloon.name, saloon.uid);
+
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  PokerService& service = backend.pokerService();
+  service.OnSaloonMaintenance.Add(step_.get(),
+                                  [this](const Json& reply) { OnSaloonMaintenance(reply); });
+  callId_ = gameId.empty() ? service.PlayGame(saloonId, selectedBuyin_, PrivacyLevel,
+                                              std::exchange(games.nextGameIdToSkip, ""))
+                           : service.JoinGame(gameId, selectedBuyin_);
+  StartLoading(callId_, isRetry_ ? "reconnection_gameserver" : "searching_game");
+  backend.WhenAnswered(callId_, step_.get(),
+                       [this](const Outcome& answer) { OnSeatAnswer(answer); });
+}
+/// The saloon closes. The maps already know.
+void PokerController::OnSaloonMaintenance(const Json& reply) {
+  if (reply.Get("cmdId", -1) == callId_ ||
+      PlayerNavigationController::Instance().getLocationState(saloonId))
+    Interrupt();
+}
+void PokerController::OnSeatAnswer(const Outcome& answer) {
+  callId_ = -1;
+  if (answer) EnterRoom(answer.reply);
+  else if (!answer.error || answer.error.Get("action", "none") == "close_game") Interrupt();
+}
+
+/// He doesn't get to a table, nor to the one that was to follow.
+void PokerController::Interrupt() {
+  PokerGamesController::Instance().nextLocationToJoin = nullptr;
+  PlayerNavigationController::Instance().ClearNextGameToJoin();
+  End();
+}
+void PokerController::End() {
+  EndStep();
+  if (std::exchange(isOver_, true)) return;
+  TakeStackHome();
+  OnPokerSessionStopped(gameId, viewId);
+}
+void PokerController::PlayAgain() {
+  if (!std::exchange(isOver_, true)) OnPlayAgain(*this);
+}

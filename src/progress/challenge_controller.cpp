@@ -1,0 +1,5 @@
+#include "progress/challenge_controller.h"
+
+#include "engine/scene/class_table.h"
+
+template class ClassTable<ChallengeController>;

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/data/json.h"
+
+/// Who has won a game of a challenge: "headsup_results".
+struct ChallengeResultData {
+  ChallengeResultData() = default;
+  explicit ChallengeResultData(const Json& payload) {
+    const Json winner = payload["playerData"];
+    winner.Take("userId", UserId);
+    winner.Take("name", Name);
+    winner.Take("avatarUrl", AvatarUrl);
+    winner.Take("hatId", HatId);
+  }
+
+  int64_t UserId = -1;
+  std::string Name;
+  std::string AvatarUrl;
+  int64_t HatId = -1;
+};

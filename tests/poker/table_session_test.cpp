@@ -1,0 +1,231 @@
+#include "poker/table_rig.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+class TableSession : public TableRig {};
+}  // namespace
+
+TEST_F(TableSession, GoesFromTheSeatBackToTheMapWithEveryChip) {
+  const PokerController& table = Sit("s1", 4711, 400);
+  EXPECT_THAT(Asked(), ElementsAre("updatePingPongRequest", "readyToSit", "requestSeat"));
+  EXPECT_EQ(player.chips(), 600);
+  EXPECT_EQ(table.gameId, "4711");
+  Say("UserJoined", Seated(0, 7, 300));
+  Say("UserJoined", Seated(0, 8, 300));
+  ExpectErrors({"addToSeatError"});
+  EXPECT_THAT(table.ActiveUsers, SizeIs(2));
+
+  Hub().LeaveRoom();
+  EXPECT_THAT(Asked(), ElementsAre("exitPopup"));
+  TopBarController& bar = TopBarController::Instance();
+  bar.OnExitRoomLeavePopup(false, 2);
+  EXPECT_THAT(Asked(), IsEmpty()) << "another table's";
+  bar.OnExitRoomLeavePopup(false, 1);
+  EXPECT_THAT(Asked(), ElementsAre("requestLeaveCurrentGame"));
+  Say("UserLeft", R"({"index":0,"chipsLeft":300})");
+  EXPECT_TRUE(games.playingPoker);
+  Say("UserLeft", R"({"index":1,"chipsLeft":450,"chipsResult":50})");
+  EXPECT_EQ(player.chips(), 1050);
+  EXPECT_EQ(allEnded, 1);
+  Frames(2);
+  EXPECT_FALSE(world.FindObject("PokerView_1"));
+  EXPECT_FALSE(world.FindObject("PokerClientConnection"));
+}
+
+TEST_F(TableSession, SendsWhatThePlayerDecides) {
+  Sit("s1");
+  Asked();
+  const std::vector<std::pair<Action, std::string>> cases = {
+      {Action::CALL, R"(requestMove{"action":3,"value":60)"},
+      {Action::REBUY, R"(requestMove{"action":12,"value":60)"},
+      {Action::SHOWCARDS, R"(requestShowOrHide{"show":true)"},
+      {Action::HIDECARDS, R"(requestShowOrHide{"show":false)"},
+      {Action::ISBACK, R"(imBack{)"},
+      {Action::EXITROOM, R"(requestLeaveCurrentGame{)"},
+  };
+  for (const auto& [action, sent] : cases) {
+    Hub().PlayerAction(action, 60);
+    const Message message = links.back()->sent.back();
+    EXPECT_EQ((message.name + message.parameters.Print()).substr(0, sent.size()), sent);
+  }
+}
+
+TEST_F(TableSession, StatusesAreNeverWaitedFor) {
+  PokerController& table = Sit("s1");
+  std::string shown;
+  table.OnPlayerStatus.Add(this, [&](const PokerPlayerStatusData& data) { shown += data.type; });
+  table.OnMove.Add(this, [&](const PokerMoveData& move) { shown += std::to_string(move.money); });
+  Say("updatePlayerStatusBatch", R"({"statusList":[{"type":"a"},{"type":"b"}]})");
+  Say("updatePlayerStatus", R"({"type":"c"})");
+  Say("Move", R"({"index":0,"type":3,"money":5})");
+  EXPECT_EQ(shown, "abc5");
+}
+
+TEST_F(TableSession, WithoutARoomEveryWayOutIsOpen) {
+  Sit("s1", 4711, 400);
+  Say("Move", R"({"index":1,"type":4,"money":50,"chipsLeft":350})");
+  links.back()->Lost("idle");
+  Frames(2);
+  ExpectErrors({"User was idle to long"});
+  Hub().LeaveRoom();
+  EXPECT_EQ(allEnded, 1);
+  EXPECT_EQ(player.chips(), 950) << "the bet may be lost";
+
+  Sit("s1", 4712, 400);
+  links.back()->Lost("idle");
+  Frames(2);
+  ExpectErrors({"User was idle to long"});
+  Hub().PlayerAction(Action::CALL);
+  Frames(1);
+  EXPECT_EQ(Sent().Get("id", ""), "4712") << "back to the same table";
+  EXPECT_TRUE(games.playingPoker);
+}
+
+TEST_F(TableSession, ARebuyIsPaidOnce) {
+  PokerController& table = Sit("s2", 4711, 110);
+  Asked();
+  table.OpenRebuyPopup();
+  table.OpenRebuyPopup();  // he has closed the first one
+  Hub().OnSelectBuyinPopupPlay(100, 0, false);
+  Hub().OnSelectBuyinPopupPlay(100, 0, false);
+  EXPECT_THAT(Asked(), ElementsAre("doRebuy"));
+  EXPECT_EQ(player.chips(), 1000 - 110 - 110);
+  EXPECT_EQ(player.gold(), 6);
+
+  player.SetGold(3);
+  table.OpenRebuyPopup();
+  Hub().OnSelectBuyinPopupPlay(100, 0, false);
+  EXPECT_THAT(Asked(), IsEmpty());
+  EXPECT_EQ(player.gold(), 3);
+  ExpectErrors({"NoticePopup"});  // there is no screen
+}
+
+TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
+  Sit("s8", 4711, 50);
+  Say("newHandStarted", R"({"playerChips":[0,1500]})");
+  Say("UserLeft", R"({"index":1,"chipsLeft":0})");
+  Say("OnRoomClosed");
+  ExpectErrors({"Room closed"});
+  EXPECT_TRUE(games.playingPoker);
+  Say("sit_n_go_results", R"({"place":0,"prize":200})");
+  EXPECT_TRUE(games.playingPoker);
+  Hub().SitNGoPlay();
+  Hub().SaloonInfoPopupClosed("play", false);
+  EXPECT_EQ(games.GetCurrentGamesCount(), 1);
+  EXPECT_EQ(games.CurrentGameId(), "") << "a new one";
+
+  Hub().SitNGoExit();
+  EXPECT_EQ(allEnded, 1);
+  Sit("s8", 4712, 50);
+  Say("OnRoomClosed");
+  ExpectErrors({"Room closed"});
+  EXPECT_EQ(allEnded, 2) << "it had not begun";
+}
+
+TEST_F(TableSession, APrizeThatIsStillShownIsNotLost) {
+  for (const auto& [seconds, credited] : {std::pair(1., 150), std::pair(5., 0)}) {
+    Sit("s9", 4711, 50);
+    Say("spin_and_play_results", R"({"place":0,"prize":150})");
+    Seconds(seconds);
+    const int64_t chips = player.chips();
+    games.RestartGames();
+    EXPECT_EQ(player.chips() - chips, credited) << "later its dialogue has done so";
+    EXPECT_EQ(games.GetCurrentGamesCount(), 0);
+    Frames(1);
+  }
+}
+
+TEST_F(TableSession, ErrorsOfTheRoomCloseItOnce) {
+  int stopped = 0;
+  for (const char* error : {R"({"action":"close_game","serviceMethod":"joinGame"})",
+                            R"({"action":"none","serviceMethod":"joinGame"})"}) {
+    Sit("s1", 4711).OnPokerSessionStopped.Add(this, [&](const std::string&, int) { ++stopped; });
+    Say("Error", R"({"action":"none"})");
+    EXPECT_TRUE(games.playingPoker);
+    Say("Error", error);
+    EXPECT_FALSE(games.playingPoker);
+  }
+  EXPECT_EQ(stopped, 2);
+  EXPECT_EQ(player.chips(), 1000) << "his stack came home";
+}
+
+TEST_F(TableSession, AChallengeGoesOnWhenTheWinnerWasShownAndTheSeatIsFree) {
+  int started = 0;
+  games.OnPokerStarted.Add(this, [&] { ++started; });
+  for (const bool isSeatFirst : {true, false}) {
+    PokerController& table = Sit("s10", 4711, 0);
+    Say("newHandStarted", R"({"playerChips":[0,1500]})");
+    const auto leave = [this] { Say("UserLeft", R"({"index":1,"chipsLeft":0})"); };
+    started = 0;
+    if (isSeatFirst) leave();
+    else table.DestroyGameAndStartNewHeadsup();
+    EXPECT_EQ(started, 0);
+    if (isSeatFirst) table.DestroyGameAndStartNewHeadsup();
+    else leave();
+    EXPECT_EQ(started, 1);
+    Frames(2);  // no further challenge is chosen
+  }
+}
+
+TEST_F(TableSession, ComesBackAfterALostLink) {
+  Sit("s1", 4711, 400);
+  links.back()->Lost("broken");
+  Seconds(3);
+  EXPECT_EQ(games.GetCurrentGamesCount(), 1);
+  ASSERT_FALSE(backend.open.empty());
+  EXPECT_EQ(Sent().Get("id", ""), "4711");
+  Name(4711);
+  EnterRoom(4711, Seated(1, 1001, 380));
+  EXPECT_EQ(player.chips(), 600);
+  Hub().LeaveRoom();
+  EXPECT_EQ(Asked().back(), "exitPopup");
+}
+
+TEST_F(TableSession, ACooldownThatIsClosedOffersNothing) {
+  Sit("s2", 4711, 110);
+  Say("onRebuyStatus", R"({"cooldownTime":60})");
+  ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
+  TopBarController& bar = TopBarController::Instance();
+  bar.OnClosedCooldownPopup();
+  bar.OnPlayCooldownPopup();  // another table's
+  EXPECT_FALSE(Hub().OnSelectBuyinPopupPlayEvent.HasListeners());
+}
+
+TEST_F(TableSession, TalksWithTheOthers) {
+  PokerController& table = Sit("s1");
+  std::string heard;
+  table.OnPlayerChatRecieved.Add(
+      this, [&](int64_t user, const ChatMessageData& said, int seat, const std::string& name) {
+        heard += fmt::format("{} {} {} '{}'", user, said.chatId, seat, name);
+      });
+  Say("onEmotionSend", R"({"userId":7,"seatIndex":0,"chatId":"howdy","chatType":"SHORT_TEXT"})");
+  Say("onEmotionSend", R"({"userId":7,"seatIndex":0,"chatId":"x","chatType":"FREE_TXT"})");
+  EXPECT_EQ(heard, "7 howdy 0 ''");
+  Asked();
+  Hub().FreeChatMessageSend("hi");
+  player.SetHatId(89);
+  const Message& looks = links.back()->sent.back();
+  EXPECT_EQ(looks.name, "updateAppearance");
+  EXPECT_EQ(looks.parameters.Get<int>("index"), 1);
+  EXPECT_EQ(looks.parameters.Get<int>("hatId"), 89);
+}
+
+TEST_F(TableSession, DamagedMessagesHarmNothing) {
+  const PokerController& table = Sit("s1", 4711, 400);
+  for (const char* command : {"Move", "UserLeft", "devide_win", "TurnStart", "onEmotionSend"})
+    for (const char* payload : {R"({"index":-1})", R"({"index":99})", R"({"index":"x"})", "{}"})
+      Say(command, payload);
+  ExpectErrors({"client does not support this chat", "client does not support this chat",
+                "client does not support this chat", "client does not support this chat"});
+  EXPECT_THAT(table.ActiveUsers, SizeIs(1));
+  Say("auto_topoff", R"({"deducted_amount":-50})");
+  EXPECT_EQ(player.chips(), 600);
+  Say("initRoom", "{}");
+  ExpectErrors({"told no state"});
+  Say("Move", R"({"index":1,"type":3,"money":5,"chipsLeft":395})");
+  EXPECT_TRUE(games.playingPoker);
+}

@@ -1,0 +1,129 @@
+#include "net/poker_service.h"
+#include "poker/table_rig.h"
+#include "shop/shop_controller.h"
+
+using testing::IsEmpty;
+
+namespace {
+class TableStarts : public TableRig {
+ protected:
+  /// What the play request says; "" when there is none.
+  std::string Request() {
+    Frames(1);
+    if (backend.open.empty()) return "";
+    const Json sent = Sent();
+    return fmt::format("{}:{} p{}", sent.Get<int>("locationId"), sent.Get<int64_t>("buyin"),
+                       sent.Get<int>("privacyLevel"));
+  }
+};
+}  // namespace
+
+TEST_F(TableStarts, AfterTheQuestionsOfTheirSaloon) {
+  games.StartPokerGame({.uid = "s1"});
+  EXPECT_EQ(Request(), "") << "the buy-in is to be chosen";
+  Hub().OnSelectBuyinPopupPlay(900, PokerController::PRIVATE_GAME, true);
+  EXPECT_EQ(Request(), "1:400 p1") << "held to the most, and sent once";
+  EXPECT_EQ(backend.open.size(), 1u);
+  Hub().LeaveRoom();
+  Reply();
+
+  games.StartPokerGame({.uid = "s2"});
+  Hub().SaloonInfoPopupClosed("look", false);
+  EXPECT_EQ(Request(), "");
+  Hub().SaloonInfoPopupClosed("play", true);
+  EXPECT_EQ(Request(), "2:100 p0");
+  Hub().LeaveRoom();
+  Reply();
+
+  games.StartPokerGame({.uid = "s9"});
+  Hub().SpinAndPlayPlay(1000);
+  EXPECT_EQ(Request(), "9:1000 p0") << "just enough";
+  Hub().LeaveRoom();
+  Reply();
+
+  games.StartPokerGame({.uid = "s10"});
+  Frames(3);
+  EXPECT_EQ(allEnded, 4) << "no challenge can be chosen yet";
+  EXPECT_FALSE(games.playingPoker);
+}
+
+TEST_F(TableStarts, AskForChipsFirstWhenThereAreTooFew) {
+  player.SetChips(109);  // 100 and a fee of 10
+  games.StartPokerGame({.uid = "s2"});
+  Hub().SaloonInfoPopupClosed("play", false);
+  EXPECT_EQ(Request(), "");
+  ExpectErrors({"NoticePopup"});  // there is no screen
+  player.SetChips(110);
+  ShopController::Instance().OnShopClosedEvent();
+  EXPECT_EQ(Request(), "2:100 p0");
+}
+
+TEST_F(TableStarts, OfABigWinNeedNoSecondBuyIn) {
+  games.StartPokerGame({.uid = "s3"});
+  Hub().SaloonInfoPopupClosed("play", false);
+  Frames(1);
+  const auto answer = [this](const std::string& reply) {
+    Reply(fmt::format(R"({{"cmdId":{},{}}})", Sent().Get<int>("cmdId"), reply));
+    Frames(1);
+  };
+  answer(R"("cmd":"CheckAdmission","status":{"cooldown":0})");
+  ExternalCommunicator::Instance().bigWinService();
+  answer(R"("cmd":"GetLeaderboards","leaderboard":{"entries":[{"userId":5,"score":9},)"
+         R"({"userId":1001,"score":7}]})");
+  EXPECT_EQ(Request(), "3:5000 p0") << "with 1,000 chips";
+}
+
+TEST_F(TableStarts, EndWithoutAUsableAnswer) {
+  const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
+      {R"("cmd":"PlayPokerGame","id":4711)", {"named no table"}},
+      {R"("cmd":"PlayPokerGame","serverIp":"10.0.0.1")", {"named no table"}},
+      {R"("cmd":"Error","action":"close_game")", {}},
+      {R"("cmd":"OnSaloonMaintenance","locationStates":[{"locationId":2,"state":"MAINTENANCE"}])",
+       {}},
+  };
+  for (const auto& [reply, errors] : cases) {
+    Ask("s2");
+    EXPECT_TRUE(games.playingPoker);
+    Reply(fmt::format(R"({{{},"cmdId":{}}})", reply, Sent().Get<int>("cmdId")));
+    Frames(1);
+    EXPECT_FALSE(games.playingPoker) << reply;
+    ExpectErrors(errors);
+  }
+  EXPECT_THAT(links, IsEmpty());
+}
+
+TEST_F(TableStarts, AreLeftAloneByWhatConcernsOthers) {
+  Ask("s2");
+  const int own = Sent().Get<int>("cmdId");
+  ErrorService& errors = rest.errorService();
+  errors.HandleError(Json::Object({{"cmdId", own + 7}, {"action", "close_game"}}));
+  rest.pokerService().OnSaloonMaintenance(Json::Object({{"cmdId", own + 7}}));
+  EXPECT_TRUE(games.playingPoker);
+  Reply(fmt::format(R"({{"cmd":"Error","action":"none","cmdId":{}}})", own));
+  Frames(1);
+  EXPECT_TRUE(games.playingPoker) << "the error dialogue tells why";
+  Hub().LeaveRoom();
+  EXPECT_FALSE(games.playingPoker);
+}
+
+TEST_F(TableStarts, CanBeGivenUpWhileTheSeatIsAskedFor) {
+  Ask("s2");
+  const int call = Sent().Get<int>("cmdId");
+  Hub().LeaveRoom();
+  EXPECT_FALSE(games.playingPoker);
+  Reply(
+      fmt::format(R"({{"cmd":"PlayPokerGame","cmdId":{},"id":4711,"serverIp":"10.0.0.1"}})", call));
+  Frames(2);
+  EXPECT_THAT(links, IsEmpty());
+}
+
+TEST_F(TableStarts, NeverLeadToATableThatIsOpen) {
+  Sit("s1", 4711);
+  Ask("s1");
+  Name(4711);
+  ExpectErrors({"at the same table more then once"});
+  EXPECT_EQ(games.GetCurrentGamesCount(), 1);
+  games.StartPokerGame({.gameId = "4711", .uid = "s1"});
+  ExpectErrors({"at the same table more then once"});
+  EXPECT_EQ(links.size(), 1u);
+}

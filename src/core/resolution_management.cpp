@@ -27,7 +27,7 @@ void ResolutionManagement::Init() {
   OnComplete();
 }
 
-bool ResolutionManagement::getFullscreenSave() const { return Store::GetInt("fullscreen", 1) == 1; }
+bool ResolutionManagement::getFullscreenSave() { return Store::GetInt("fullscreen", 1) == 1; }
 
 bool ResolutionManagement::IsCurrentResolution(const Resolution& resolution) const {
   const Resolution now = Screen::Current().resolution();

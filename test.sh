@@ -6,7 +6,7 @@ folder=$PWD
 cd "$(dirname "$0")"
 build=build/test
 if [ "$1" = --build ]; then
-  build=$(realpath -m "$folder/${2:?--build needs a folder}")
+  build=$(cd "$folder" && realpath -m "${2:?--build needs a folder}")
   shift 2
 fi
 . cmake/prepare.sh

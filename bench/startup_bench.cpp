@@ -9,12 +9,12 @@
 #include <fstream>
 
 #include "client/client.h"
-#include "client/journey_server.h"
 #include "core/launch.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/data/files.h"
 #include "engine/data/store.h"
+#include "localserver/inner_server.h"
 
 namespace {
 constexpr double frameSeconds = 1.0 / 60;
@@ -42,11 +42,11 @@ int main() {
   Store::SetText("general", R"({"lastlogin":"guest"})");
   Store::WriteNow();
   DeviceClock::SetByHand(1'700'000'000);
-  const auto server = JourneyServer::Make(false);
-  launch.server = server->address();
+  InnerServer server;
+  launch.server = server.backend.address;
   launch.inWindow = true;
   MemoryScreen screen(1280, 720);
-  Client client(screen, [&] { return server->MakeHttp(); });
+  Client client(screen, [&] { return server.MakeHttp(); });
   client.world.LoadScene("EntryScene");
 
   double seconds = Now() - ProcessStart();
@@ -54,7 +54,7 @@ int main() {
     return client.world.FindObject("World Map") && !client.world.FindObject("Holder - Loader");
   };
   while (!isAtMap() && seconds < 60) {
-    server->Step(frameSeconds);
+    server.Step(frameSeconds);
     const double start = Now();
     client.Frame(frameSeconds);
     seconds += std::max(Now() - start, frameSeconds);  // no frame is shown before its time

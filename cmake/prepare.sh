@@ -21,9 +21,8 @@ install_missing() {
 
 prepare() {
   install_missing || return
-  # ccache serves every clone of the project, wherever it lies.
-  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
   [ -f "$1/build.ninja" ] ||
+    # ccache serves every clone of the project, wherever it lies, and whoever calls ninja.
     cmake -S . -B "$1" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
-      -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "${@:2}"
+      "-DCMAKE_CXX_COMPILER_LAUNCHER=env;CCACHE_BASEDIR=$PWD;CCACHE_NOHASHDIR=1;ccache" "${@:2}"
 }

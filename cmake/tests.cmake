@@ -26,6 +26,17 @@ foreach(journey ${journeys})
   add_test(NAME journey-${name} COMMAND dustvale --headless ${options} --journey ${journey} --shots shots/${name})
 endforeach()
 
+# Evenings by chance, each from a seed of its own; every other one spares the player the tutorial.
+foreach(seed RANGE 1 20)
+  set(script "random 60 ${seed}\nrecover\n")
+  if(seed MATCHES "[02468]$")
+    string(PREPEND script "server {\"needsTutorial\": false}\n")
+  endif()
+  file(CONFIGURE OUTPUT random/${seed}.txt CONTENT "${script}")
+  add_test(NAME journey-random-${seed}
+           COMMAND dustvale --headless --journey random/${seed}.txt --shots shots/random-${seed})
+endforeach()
+
 # Journeys that must fail, with the message in their first line.
 file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/wrong/*.txt)
 foreach(journey ${journeys})

@@ -1,24 +1,33 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
-#include "engine/data/json.h"
-#include "engine/network/http.h"
+#include "localserver/inner_server.h"
+#include "localserver/sockets.h"
 
 /// The local server that a journey's client reaches. It outlives the client's restarts.
 class JourneyServer {
  public:
-  /// In this process without sockets, its answers come in a later frame; or as one that runs
-  /// elsewhere.
-  static std::unique_ptr<JourneyServer> Make(bool sockets);
-  virtual ~JourneyServer() = default;
+  /// In this process; over sockets as one that runs elsewhere, which nothing can happen to.
+  explicit JourneyServer(bool overSockets);
 
-  /// The way to it for a client that starts; makes the client's real-time links reach it, too.
-  virtual std::unique_ptr<Http> MakeHttp() = 0;
-  virtual std::string address() const = 0;
+  std::unique_ptr<Http> MakeHttp();  // the way to it for a client that starts
+  const std::string& address() const { return inner_.backend.address; }
+  void Step(double seconds);
 
-  virtual void Step(double seconds) = 0;
-  virtual void Change(const Json& change) = 0;
-  virtual void SetAway(bool away) = 0;  // it answers nothing meanwhile
+  /// What a script says after "server": a change of its state in JSON, "away", "back", or what
+  /// happens to its next answer.
+  void Change(const std::string& change);
+  void Recover();  // all is well again
+
+  /// What it keeps of a player; none when there is no such player.
+  Json PlayerOf(int64_t userId) const;
+  bool isClientInformed() const { return inner_.isClientInformed; }
+  int heartbeats() const { return inner_.heartbeats; }
+
+ private:
+  InnerServer inner_;
+  std::optional<Sockets> sockets_;
 };

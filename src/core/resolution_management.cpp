@@ -15,7 +15,7 @@ void ResolutionManagement::Init() {
   OnComplete();
 }
 
-bool ResolutionManagement::getFullscreenSave() const { return Store::GetInt("fullscreen", 1) == 1; }
+bool ResolutionManagement::getFullscreenSave() { return Store::GetInt("fullscreen", 1) == 1; }
 
 /// The widest one of the picture's shape. A window has to be smaller than the whole screen: two
 /// thirds of it where no other size is known.

@@ -10,7 +10,7 @@ class ResolutionManagement : public Manager<ResolutionManagement> {
 
   void Init();  // at the start
   void ToggleFullscreen();
-  bool getFullscreenSave() const;  // yes until the player chose otherwise
+  static bool getFullscreenSave();  // yes until the player chose otherwise
 
  private:
   Resolution FindBestResolution(bool full) const;

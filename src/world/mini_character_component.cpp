@@ -57,20 +57,18 @@ void MiniCharacterComponent::SetGraphics() {
 void MiniCharacterComponent::OnFixedStep() {
   if (!characterManager_) return;
   if (currentIndex_ >= model_.path.size()) return characterManager_->RecycleCharacter(object());
-  SetAnimation();
-  WalkPath();
+  const Pose target = model_.path[currentIndex_]->WorldPose();
+  const glm::vec3 place = object().WorldPosition();
+  SetAnimation(glm::vec2(target.ToLocal(place)));
+  WalkPath(glm::vec2(place), glm::vec2(target.position));
 }
-void MiniCharacterComponent::SetAnimation() {
-  const Object& target = *model_.path[currentIndex_];
-  const glm::vec2 way(target.WorldPose().ToLocal(object().WorldPosition()));
+void MiniCharacterComponent::SetAnimation(glm::vec2 way) {
   if (way == glm::vec2(0, 0)) return;
   const int direction = DirectionOf(-way);
   hat_->picture = model_.hatSprites.at(size_t(direction));
   animator_->SetDirectionIndex(direction);
 }
-void MiniCharacterComponent::WalkPath() {
-  const glm::vec2 goal(model_.path[currentIndex_]->WorldPosition());
-  const glm::vec2 place(object().WorldPosition());
+void MiniCharacterComponent::WalkPath(glm::vec2 place, glm::vec2 goal) {
   const float left = glm::distance(goal, place);
   const float step = std::min(model_.speed / 10000, left);
   if (left > 0) object().SetWorldPosition(glm::vec3(place + (goal - place) * (step / left), 0));

@@ -15,8 +15,8 @@ class MiniCharacterComponent : public Component {
   void OnFixedStep() override;
   void OnLateFrame() override;
   void SetGraphics();
-  void SetAnimation();
-  void WalkPath();
+  void SetAnimation(glm::vec2 way);  // as the next node sees it
+  void WalkPath(glm::vec2 place, glm::vec2 goal);
 
   Ref<Object> male, female;  // the two drawings, each with a child "Hat"
 

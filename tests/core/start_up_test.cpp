@@ -7,7 +7,7 @@
 #include "core/launch.h"
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
-#include "localserver/backend.h"
+#include "localserver/inner_server.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
@@ -16,26 +16,11 @@
 #include "rig/rig.h"
 
 namespace {
-/// The way to a local server in this process.
-class BackendHttp : public Http {
- public:
-  Backend backend;
-
- private:
-  void Begin(const Shared<HttpCall>& call) override {
-    std::string data;
-    for (const auto& [name, value] : call->request.fields) data = value;
-    const std::string path = call->request.url.substr(launch.server.size());
-    const Backend::Reply reply = backend.Answer(path, data);
-    call->state = HttpState::Finished;
-    call->status = reply.status;
-    call->body = reply.body;
-  }
-};
-
 /// The whole client, started from its entry scene.
 class ClientRig : public Rig {
  public:
+  ~ClientRig() { world.Quit(); }
+
   void Start(const std::string& scene = "EntryScene") {
     launch.server = backend.backend.address;
     world.LoadScene(scene);
@@ -47,7 +32,8 @@ class ClientRig : public Rig {
     return false;
   }
 
-  BackendHttp backend;
+  InnerServer backend;
+  const std::unique_ptr<Http> way = backend.MakeHttp();
 };
 }  // namespace
 

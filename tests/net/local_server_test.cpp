@@ -1,4 +1,4 @@
-#include "localserver/backend.h"
+#include "localserver/inner_server.h"
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
@@ -9,25 +9,18 @@ namespace {
 /// The client's side of all connections, with the local server at their other end.
 class Connected : public testing::Test, public RestRig {
  protected:
-  /// Lets some frames pass, in which everything sent is answered.
+  Connected() { rest.SetApiUrl(server.backend.address + "/api/"); }
+  ~Connected() override { world.Quit(); }
+
   void Run(int frames) {
-    while (frames-- > 0) {
-      while (!backend.open.empty()) {
-        const HttpRequest& request = backend.open.at(0)->request;
-        const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
-        const Backend::Reply reply = server.Answer(path, request.fields.at(0).second);
-        backend.End(0, HttpState::Finished, reply.status, reply.body);
-      }
-      if (!links.empty() && links.back()) {
-        for (const Message& message : std::exchange(links.back()->sent, {}))
-          server.Receive(1, message);
-        for (const Backend::Sent& sent : server.TakeSent()) links.back()->Received(*sent.message);
-      }
+    for (; frames > 0; --frames) {
+      server.Step(1.0 / 60);
       Frames(1);
     }
   }
 
-  Backend server;
+  InnerServer server;
+  const std::unique_ptr<Http> way = server.MakeHttp();
 };
 struct Listener : Tracked {};
 }  // namespace
@@ -54,7 +47,6 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   BaseClientServerServiceComponent& table =
       SmartFoxClientServerCommunicator::Instance().CreatePokerService(
           "r7", "127.0.0.1", UserGameInfo::Instance().userId);
-  links.back()->Opened();
   Run(10);
   EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
   Run(60 * 60);

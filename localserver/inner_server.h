@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "engine/network/http.h"
+#include "localserver/backend.h"
+
+/// A backend in the client's own process, without sockets: its answers come in a later frame. On
+/// their way things can happen to them, as on a network.
+class InnerServer {
+ public:
+  ~InnerServer();
+
+  /// The way to it for a client that starts; from now on real-time links reach it, too.
+  std::unique_ptr<Http> MakeHttp();
+  void Step(double seconds);
+
+  /// What happens to an answer.
+  struct Mishap {
+    bool lost = false;                 // the call is done, but nobody hears of it
+    double late = 0;                   // seconds
+    bool cut = false;                  // half of it arrives
+    std::optional<uint64_t> odd = {};  // one value in it is another, which one this seed decides
+  };
+
+  Backend backend;
+  bool isAway = false;  // it answers nothing meanwhile
+  Mishap next;          // only of the next answer
+  /// False when something of a player's was changed and the client may not know of it. At the next
+  /// login it does.
+  bool isClientInformed = true;
+  int heartbeats = 0;  // answered so far
+
+ private:
+  class Way;
+  class Link;
+
+  Backend::Reply Answer(const std::string& path, const HttpRequest& request, const Mishap& mishap);
+
+  double now_ = 0;
+  std::map<int, Link*> links_;
+  int lastLink_ = 0;
+};

@@ -1,0 +1,111 @@
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <random>
+#include <sstream>
+
+#include "client/journey.h"
+#include "client/journey_screen.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/touch.h"
+#include "engine/scene/world.h"
+#include "platform/device.h"
+
+namespace {
+/// Of its own, so that the lines do the same without it.
+using Chance = std::mt19937_64;
+
+int Whole(Chance& chance, int least, int most) {
+  return least + int(chance() % uint64_t(most - least + 1));
+}
+template <class List>
+const auto& OneOf(Chance& chance, const List& list) {
+  return list[chance() % std::size(list)];
+}
+
+std::string TextOf(glm::vec2 place) { return fmt::format("{:.3f} {:.3f}", place.x, place.y); }
+std::string AnyPlace(Chance& chance) {
+  return TextOf({float(Whole(chance, 0, 999)) / 1000, float(Whole(chance, 0, 999)) / 1000});
+}
+/// A building, or what listens to taps.
+bool IsOfUse(const BoxCollider& box) {
+  const auto* area = dynamic_cast<const TouchArea*>(&box);
+  return !area || area->OnClick.HasListeners();
+}
+/// Where a tap does something.
+std::string PlaceToPress(Chance& chance) {
+  const glm::vec2 screen(Screen::Current().width(), Screen::Current().height());
+  const std::vector<Ref<BoxCollider>> boxes = World::Current().FindAll<BoxCollider>();
+  for (int tries = 0; tries < 50 && !boxes.empty(); ++tries) {
+    const BoxCollider& box = *OneOf(chance, boxes);
+    if (!IsOfUse(box)) continue;
+    const glm::vec2 place = ScreenPointOf(box.object()) / screen;
+    const bool isInside = place.x >= 0 && place.x < 1 && place.y >= 0 && place.y < 1;
+    if (isInside && HitAt(place * screen) == &box) return TextOf(place);
+  }
+  return AnyPlace(chance);
+}
+
+/// What a player does and what happens to him, with how often: lines of a script, in which BUTTON
+/// is a place where a tap does something, PLACE any other, and 1..5 one of these numbers.
+struct Deed {
+  int often;
+  const char* line;
+};
+constexpr Deed deeds[] = {
+    {44, "tap BUTTON"},
+    {6, "tap PLACE"},
+    {8, "drag BUTTON -1500..1500 -300..300"},
+    {1, "type BUTTON \"ann\""},
+    {1, "type BUTTON \"Jürgen 🤠\""},
+    {1, "type BUTTON \"<b>[FF0000]%s\""},
+    {5, "key back"},
+    {2, "key enter"},
+    {12, "after 1..5"},
+    {1, "after 20..40"},
+    {2, "device pause 1..600"},
+    {2, "start"},
+    {3, "server lost"},
+    {3, "server late 1..30"},
+    {3, "server cut"},
+    {6, "server odd 0..999999"},
+    {2, "server away"},
+    {8, "server back"},
+    {1, R"(server {"cutLinks": true})"},
+    {1, R"(server {"answers": {"v1.0/heartbeat/heartbeat.json": 502}})"},
+    {2, R"(server {"answers": null})"},
+};
+
+std::string LineByChance(Chance& chance) {
+  int all = 0;
+  for (const Deed& deed : deeds) all += deed.often;
+  int left = Whole(chance, 1, all);
+  const Deed* deed = deeds;
+  while ((left -= deed->often) > 0) ++deed;
+
+  std::istringstream words(deed->line);
+  std::string line;
+  for (std::string word; words >> word; line += (line.empty() ? "" : " ") + word) {
+    int least = 0, most = 0;
+    if (word == "BUTTON") word = PlaceToPress(chance);
+    else if (word == "PLACE") word = AnyPlace(chance);
+    else if (std::sscanf(word.c_str(), "%d..%d", &least, &most) == 2)
+      word = std::to_string(Whole(chance, least, most));
+  }
+  return line;
+}
+}  // namespace
+
+/// Each line comes before the rest of them, and is chosen when it is its turn.
+bool Journey::TakeChances(const Words& words) {
+  const int left = std::stoi(words[0]);
+  if (left == 0) return true;
+  Chance chance(std::stoull(words[1]) * 1'000'003 + uint64_t(left));
+  steps_.push_front({step_->place, {std::to_string(left - 1), words[1]}, step_->action});
+  const bool hasEnded = Device::Instance().quitting();
+  const std::string line = !hasEnded ? LineByChance(chance) : isEndExpected_ ? "start" : "ended";
+  fmt::print("{}\n", line);
+  std::fflush(stdout);
+  steps_.push_front(Read(line, step_->place + ": " + line));
+  return true;
+}

@@ -12,4 +12,5 @@ class AdsController : public Manager<AdsController> {
   int adsShownThisSession = 0;
 
   void InitSDK() {}
+  bool IsShowingAds() const { return false; }  // to this player
 };

@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "localserver/files.h"
+#include "localserver/payments.h"
 #include "localserver/player.h"
 #include "localserver/shop.h"
 
@@ -64,6 +65,8 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());
   AddPackages(backend, answer);
+  for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
+  if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);
   return answer;
 }
 

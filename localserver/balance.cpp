@@ -7,7 +7,9 @@
 
 #include "engine/base/log.h"
 #include "localserver/calls.h"
+#include "localserver/payments.h"
 #include "localserver/people.h"
+#include "localserver/player.h"
 
 namespace {
 struct Difference {
@@ -47,6 +49,9 @@ void Compare(Backend& backend, const Json& player, const Json& client) {
 
 Json Heartbeat(Backend& backend, Json player, const Json& request) {
   if (const Json client = request["clientStats"]) Compare(backend, player, client);
+  if (request.Get<bool>("checkForOffer"))
+    if (const Json offer = RunningOffer(backend, player))
+      Tell(player, Json::Object({{"cmd", "CheckForOffers"}, {"offer", offer}}));
   return Json::Object({{"cmd", "Heartbeat"}});
 }
 const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat}};

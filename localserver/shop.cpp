@@ -156,10 +156,9 @@ void DressNewcomer(const Backend& backend, Json player) {
     if (looks.Get<int64_t>(kind) == 0) looks.Add(kind, itemId);
 }
 
-void AddPackages(const Backend& backend, Json gameData) {
-  const Json shop = backend.state()["shop"];
-  Json packages = Json::List(), base = Json::List(), products = Json::List();
-  for (const Json& row : shop["packageList"].items()) {
+Json PackageList(const Backend& backend) {
+  Json packages = Json::List();
+  for (const Json& row : backend.state()["shop"]["packageList"].items()) {
     Json package = row.Clone();
     AddMissing(package, Json::Object({{"name", row["sku"]},
                                       {"displayOrder", int64_t(packages.size())},
@@ -173,9 +172,16 @@ void AddPackages(const Backend& backend, Json gameData) {
     if (package.Get("sku", "").starts_with("revenge") && !backend.state().Get<bool>("unasked"))
       package.Add("tags", Json::List());
     packages.Append(package);
-    products.Append(row["sku"]);
-    for (const Json& id : shop["packageBase"].items())
-      if (id.As<int64_t>() == row.Get<int64_t>("packageId")) base.Append(package);
+  }
+  return packages;
+}
+void AddPackages(const Backend& backend, Json gameData) {
+  const Json packages = PackageList(backend);
+  Json base = Json::List(), products = Json::List();
+  for (const Json& package : packages.items()) {
+    products.Append(package["sku"]);
+    for (const Json& id : backend.state()["shop"]["packageBase"].items())
+      if (id.As<int64_t>() == package.Get<int64_t>("packageId")) base.Append(package);
   }
   gameData.Add("packageList", packages);
   gameData.Add("packageBase", base);

@@ -14,5 +14,7 @@ void GiveItem(Json player, int64_t itemId, int64_t amount = 1);  // below 0: tak
 /// Gives what a player without looks begins with.
 void DressNewcomer(const Backend& backend, Json player);
 
+/// All packages, as the client reads them.
+Json PackageList(const Backend& backend);
 /// The part of the game data that tells what is sold for money.
 void AddPackages(const Backend& backend, Json gameData);

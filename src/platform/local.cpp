@@ -23,34 +23,6 @@ Attribution& Attribution::Instance() { return OfWorld<LocalAttribution>(); }
 WebAnalytics& WebAnalytics::Instance() { return OfWorld<LocalWebAnalytics>(); }
 AppAnalytics& AppAnalytics::Instance() { return OfWorld<LocalAppAnalytics>(); }
 
-void LocalPurchases::Init(const std::vector<std::string>& products) {
-  Heard("Init", Joined(products));
-  products_ = products;
-  AnswerLater([this] { OnInitCompleted(failure.empty()); });
-}
-void LocalPurchases::Buy(const std::string& product, const std::string& package) {
-  Heard("Buy", product, package);
-  AnswerLater([=, this] {
-    if (cancels) return OnTransactionCancelled("cancelled");
-    Purchase purchase;
-    purchase.packageName = "dustvale";
-    purchase.sku = product;
-    purchase.developerPayload = package;
-    purchase.message = failure;
-    if (failure.empty() && std::ranges::find(products_, product) == products_.end())
-      purchase.message = "unknown product";
-    if (purchase.message.empty()) {
-      purchase.orderId = fmt::format("local-{}-{}", run_, ++orders_);
-      purchase.receipt = purchase.token = purchase.orderId;
-    }
-    OnBuyCompleted(purchase.message.empty(), purchase);
-  });
-}
-std::string LocalPurchases::LocalizedPrice(const std::string& product) const {
-  const auto price = prices.find(product);
-  return price == prices.end() ? "" : price->second;
-}
-
 void LocalCrashReports::Start(const std::string&, size_t most, const std::string& version) {
   Heard("Start", version);
   most_ = most;

@@ -19,21 +19,22 @@
 // The local stand-ins of the outside services. A client of another platform has its own, and
 // returns them from the Instance() of each interface.
 
-/// Sells every product that it was told of, at once and for nothing.
+/// The practice store: it sells what settings/store.json lists, for play money, and asks the player
+/// first. A paid order is on the disk before anybody hears of it and stays there until it is
+/// consumed: it is told again after each Init, and a new purchase of the product hands it over in
+/// place of a second payment.
 class LocalPurchases final : public Purchases, public LocalService {
  public:
-  std::map<std::string, std::string> prices;  // by product, as labels show them
-  bool cancels = false;                       // the player changes his mind from now on
-
   void Init(const std::vector<std::string>& products) override;
   void Buy(const std::string& product, const std::string& package) override;
-  void Consume(const std::string& product) override { Heard("Consume", product); }
+  void Consume(const std::string& product) override;
   std::string LocalizedPrice(const std::string& product) const override;
 
  private:
+  void Ask(const std::string& product, const std::string& package);
+  void Pay(const std::string& product, const std::string& package);
+
   std::vector<std::string> products_;
-  const std::string run_ = NewGuid();  // not the device's id: that is a guest's key
-  int orders_ = 0;
 };
 
 class LocalCrashReports final : public CrashReports, public LocalService {

@@ -13,4 +13,5 @@ class AdsController : public Manager<AdsController> {
 
   void InitSDK() {}
   bool TryToSetDynamicIncentivizeAd() { return false; }  // says whether one is shown
+  bool IsShowingAds() const { return false; }  // to this player
 };

@@ -6,4 +6,5 @@
 class FreeCurrencyController : public Manager<FreeCurrencyController> {
  public:
   void InitSDK() {}
+  void OpenDialog() {}
 };

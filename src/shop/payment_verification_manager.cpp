@@ -1,13 +1,197 @@
 #include "shop/payment_verification_manager.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "core/application_manager.h"
+#include "core/debug_logger.h"
+#include "core/q_config.h"
+#include "engine/base/text.h"
 #include "engine/scene/class_table.h"
 #include "net/api_manager.h"
+#include "net/connection_manager.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "platform/steam.h"
+#include "shop/shop_controller.h"
 
-template class ClassTable<PaymentVerificationManager>;
+template class ClassTable<PaymentVerificationManager,
+                          Op<&PaymentVerificationManager::StartPollingForPaymentComplete>>;
+
+namespace {
+UserService& Payments() { return ExternalCommunicator::Instance().userService(); }
+void TellPayFlow(const std::string& step) {
+  AnalyticsHandler::Instance().DeltaApplicationEvent("PayFlow:" + step, "Log");
+}
+/// The backend judges anew, after each payment, what the player is likely to buy.
+void TakePricePoints(const Json& reply) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  reply.Take("comfortPrice", player.comfortPrice);
+  reply.Take("highestPricePoint", player.highestPricePoint);
+  reply.Take("userSegment", player.userSegment);
+}
+}  // namespace
 
 void PaymentVerificationManager::InitPayments(const std::vector<std::string>& products,
                                               Reply<bool> onComplete) {
+  AnalyticsHandler::Instance().DeltaApplicationEvent("PaymentVerificationManager.InitPayments",
+                                                     "Log");
   ApiManagerPurchase& store = ApiManager::PurchaseAPI();
-  store.OnInitCompleted.ReplaceAll(this, onComplete);
+  if (!std::exchange(isListening_, true)) {
+    store.OnBuyCompleted.ReplaceAll(this, &PaymentVerificationManager::OnBuyComplete);
+    store.OnTransactionCancelled.ReplaceAll(this,
+                                            &PaymentVerificationManager::OnTransactionCancelled);
+    Payments().OnCheckPaymentQueue.Add(this, &PaymentVerificationManager::OnCheckPaymentQueue);
+    Payments().OnFinalizedSteamPayment.Add(this, &PaymentVerificationManager::OnSteamFinalized);
+    Steam::Instance().OnAuthorization.Add(this, &PaymentVerificationManager::OnSteamAuthorization);
+  }
+  if (IsBuiltFor(Platform::Steam)) {
+    storeLoaded = true;
+    return onComplete(true);
+  }
+  store.OnInitCompleted.ReplaceAll(this, [=, this](bool success) {
+    storeLoaded = success;
+    onComplete(success);
+  });
   store.Init(products);
+}
+
+void PaymentVerificationManager::doPurchase(const std::string& productId,
+                                            const std::string& packageId,
+                                            const std::string& paymentPoint) {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  lastPaymentPoint = paymentPoint;
+  DebugLogger::LeaveBreadcrumb("Player pressed purchase button for " + productId + " from " +
+                               paymentPoint);
+  lastUserSegment = player.userSegment;
+  lastComfortPrice = player.GetComfortPriceValue();
+  lastHighestPricePoint = player.GetHighestPricePointPurchasedValue();
+  ApplicationManager::Instance().PurchaseMode(true);
+  packageId_ = packageId;
+  productId_ = productId;
+  TellPayFlow("ClickToBuy:" + productId);
+  ApiManager::PurchaseAPI().BuyItem(productId, packageId);
+}
+
+/// A late report belongs to its own product, whatever is being bought by now.
+std::string PaymentVerificationManager::PackageOf(const PurchageResponds& data) const {
+  if (!data.developerPayload.empty()) return data.developerPayload;
+  if (data.SKU.empty() || data.SKU == productId_) return packageId_;
+  return ShopController::Instance().getPackageFromSku(data.SKU);
+}
+
+void PaymentVerificationManager::OnBuyComplete(bool success, PurchageResponds data) {
+  const std::string package = PackageOf(data);
+  if (success) {
+    TellPayFlow("ProductBoughtSucces");
+    return Verify(data, package);
+  }
+  std::string why = Upper(data.message);
+  std::ranges::replace(why, ' ', '_');
+  DebugLogger::LeaveBreadcrumb("Payment failed:" + why);
+  TellPayFlow("ProductBoughtFailed:" + why);
+  OnPurchaseComplete(FAILED, package);
+}
+
+void PaymentVerificationManager::Verify(const PurchageResponds& data, const std::string& package) {
+  const bool isAmazon = QConfig::Config().deviceProvider == "amazon_kindle";
+  const std::string& receipt = isAmazon ? data.receipt : data.token;
+  if (!verifying_.insert(receipt).second) return;
+  TellPayFlow("DoVerification");
+  const int call =
+      Payments().VerifyPurchase(package, isAmazon ? "amazon_kindle" : "google", "", data.SKU,
+                                receipt, isAmazon ? data.externalUserId : "");
+  if (isAmazon) UserGameInfo::Instance().SaveConsumablePurchaseData(data);
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    verifying_.erase(receipt);
+    if (answer) OnVerified(data, package, answer.reply);
+    else OnPurchaseComplete(FAILED, package, receipt);
+  });
+}
+
+void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
+                                            const std::string& package, const Json& reply) {
+  TakePricePoints(reply);
+  const bool verified = reply.Get<bool>("verified");
+  const std::string status = reply.Get("status", "");
+  if (verified || status == "AlreadyVerified") {
+    const std::string sku = reply.Get("sku", data.SKU);
+    UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
+    ApiManager::PurchaseAPI().Consume(sku);
+  }
+  if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
+    return CallLater("verify " + data.token, 1, [=, this] { Verify(data, package); });
+  TellPayFlow(verified ? "VerificationSucces" : "VerificationFailed");
+  OnPurchaseComplete(verified ? SUCCESS : FAILED, reply.Get("packageId", package),
+                     data.token.empty() ? data.receipt : data.token);
+}
+
+void PaymentVerificationManager::OnPurchaseComplete(const std::string& status,
+                                                    const std::string& package,
+                                                    const std::string& receipt) {
+  DebugLogger::LogGameEvent("Payment of package " + package + ": " + status);
+  if (IsBuiltFor(Platform::Facebook)) ConnectionManager::Instance().ResumeLoadingTimeout();
+  ApplicationManager::Instance().PurchaseMode(false);
+  PurchaseComplete(status, package, receipt);
+}
+void PaymentVerificationManager::OnTransactionCancelled(std::string why) {
+  ApplicationManager::Instance().PurchaseMode(false);
+  PurchaseCancelled(why);
+}
+
+void PaymentVerificationManager::RestorePurchases() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const std::vector<PurchageResponds> kept = player.GetConsumablePurchaseData();
+  player.ClearConsumablePurchaseData("");
+  for (const PurchageResponds& purchase : kept) {
+    DebugLogger::LeaveBreadcrumb("Restore purchase:" + purchase.SKU);
+    // One that is being verified isn't sent again, but stays kept until it is confirmed.
+    if (verifying_.contains(purchase.receipt)) player.SaveConsumablePurchaseData(purchase);
+    else OnBuyComplete(true, purchase);
+  }
+}
+
+// Payments that the hosting page takes.
+
+void PaymentVerificationManager::StartPollingForPaymentComplete() {
+  pollStarted_ = TimeManager::Instance().serverTime();
+  CancelPaymentPoll();
+  CallPaymentPoll();
+}
+void PaymentVerificationManager::CancelPaymentPoll() { CancelCalls("payment poll"); }
+void PaymentVerificationManager::CallPaymentPoll() {
+  constexpr double everySeconds = 10, forMs = 180'000;
+  Payments().CheckPamentQueue();
+  if (TimeManager::Instance().serverTime() - pollStarted_ < forMs - everySeconds * 1000)
+    CallLater("payment poll", everySeconds, [this] { CallPaymentPoll(); });
+}
+void PaymentVerificationManager::OnCheckPaymentQueue(Json reply) {
+  for (const Json& result : reply["results"].items()) {
+    TakePricePoints(result);
+    if (!result.Get<bool>("success")) continue;
+    OnPurchaseComplete(SUCCESS, result.Get("packageId", ""));
+    CancelPaymentPoll();
+  }
+}
+
+// Steam asks the player itself and tells his answer.
+
+void PaymentVerificationManager::OnSteamAuthorization(uint32_t, uint64_t order,
+                                                      uint8_t authorized) {
+  ConnectionManager::Instance().ResumeLoadingTimeout();
+  if (authorized != 1) return OnTransactionCancelled("");
+  const int call = Payments().FinalizeSteamPayment(std::to_string(order));
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [this](const Outcome& answer) {
+    if (!answer) OnPurchaseComplete(FAILED, packageId_);
+  });
+}
+void PaymentVerificationManager::OnSteamFinalized(Json reply) {
+  TakePricePoints(reply);
+  const Json id = reply["packageId"];
+  const bool success = reply.Get("status", "") == "success";
+  if (!success) DebugLogger::LogError("steamPayment", reply.Get("error", ""));
+  OnPurchaseComplete(success ? SUCCESS : FAILED, id.IsText() ? id.As<std::string>() : id.Print());
 }

@@ -17,6 +17,7 @@ void ShopController::Init() {
   ItemService& service = ExternalCommunicator::Instance().itemService();
   service.OnItemDataRecieved.Add(this, &ShopController::OnItemDataReceived);
   service.OnItemBought.Add(this, &ShopController::OnItemBought);
+  Guarded(*this, "payments", [this] { ListenForPayments(); });
 }
 void ShopController::UpdateItemsAndDiscount() {
   ExternalCommunicator::Instance().itemService().GetAllItemInfo(keptItems_.Version());

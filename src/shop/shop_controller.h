@@ -99,7 +99,8 @@ class ShopController : public Manager<ShopController> {
   void OnCurrencyShopClosed();
   Event<> OnShopClosedEvent;  // either
 
-  /// Tells the player that his "chips" or "gold" don't reach. The key's text says what for.
+  /// Tells the player that his "chips" or "gold" don't reach. The key's text says what for: see
+  /// NotEnoughVirtualCurrencyComponent.
   void OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key);
   Event<> OnNotEnougeVirtualCurrencyDialogClosedEvent;
   bool isOpen() const { return arePagesOpen_ || isCurrencyShopOpen_; }
@@ -107,8 +108,7 @@ class ShopController : public Manager<ShopController> {
   // Purchases.
   Event<int, int64_t> OnBuyItemCompleteEvent;  // with chips or gold: the call's id, the item's
 
-  // What costs money, and offers. Nothing can be paid yet and no offer is taken, so nobody raises
-  // these.
+  // What costs money: PaymentVerificationManager sells it.
   Event<std::string, bool> OnBuyRealCurrencyItemCompleteEvent;  // the package, and was it a sale?
   Event<std::string> OnBuyRealCurrencyItemFailedToComplete;     // the package
   Event<std::string> OnBuyCancelled;                            // why
@@ -120,10 +120,20 @@ class ShopController : public Manager<ShopController> {
                               *PAYMENT_POINT_CHIPS_SHOP_OFFER = "PP_CHIPS_SHOP_OFFER",
                               *PAYMENT_POINT_GOLD_SHOP_OFFER = "PP_GOLD_SHOP_OFFER",
                               *PAYMENT_POINT_REVENGE_POPUP = "PP_REVENGE_POPUP";
-  Shared<SpecialOfferData> specialOfferData;  // the one that runs
+  /// Three packages of chips for who has just lost much, the dearest chip first. Fewer: there is no
+  /// such offer for him. The price is that which he has paid before, as text and in cents.
+  Records<PackageData> GetRevengePopupPackages(int64_t maxBuyin, float comfortPriceValue,
+                                               const std::string& comfortPrice) const;
+
+  // Offers of a package for a while. The player has one at a time.
+  Shared<SpecialOfferData> specialOfferData;  // none: none runs
   Event<Shared<SpecialOfferData>, bool> OnSpecialOfferTriggered;
-  Event<> OnSpecialOfferEnded;
-  void OnSpecialOfferResponse(const Json& /*data*/, bool /*startUp*/) {}
+  Event<> OnSpecialOfferEnded;  // its time is up, or it was bought
+  void CheckForOffers();        // asks the backend, unless one runs
+  void OnSpecialOfferResponse(const Json& data, bool startUp);
+  void RemoveSpecialOffer();
+  bool HasPlayerSeenOffer(int64_t offerId) const;
+  void SaveOfferSeen(int64_t offerId);
 
  private:
   void OnItemDataReceived(Json reply);
@@ -132,6 +142,10 @@ class ShopController : public Manager<ShopController> {
   void SetBaseValues();
   void OnItemBought(int callId, Json reply);
   void TakeBought(const ItemData& item);
+  void ListenForPayments();
+  void OnRealCurrencyItemBought(std::string status, std::string packageId, std::string receipt);
+  void Credit(const PackageData& package, const std::string& receipt, bool& isSale);
+  void OnFrame() override;
 
   bool isInitiated_ = false;
   KeptReply keptItems_{"itemList"};
@@ -142,6 +156,7 @@ class ShopController : public Manager<ShopController> {
   Records<PackageData> packages_, basePackages_;
   Records<TagData> tags_;
   Records<InventoryData> inventory_;
+  int level_ = 0;                             // of the player, as it was told last
   std::map<int64_t, int64_t> waitingChests_;  // asked to open, by item
   bool arePagesOpen_ = false, isCurrencyShopOpen_ = false;
 };

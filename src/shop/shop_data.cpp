@@ -6,8 +6,10 @@
 
 #include "core/ui_tools.h"
 #include "engine/base/text.h"
+#include "engine/text/language.h"
 #include "net/time_manager.h"
 #include "shop/shop_controller.h"
+#include "shop/special_offer_data.h"
 
 namespace {
 std::optional<int64_t> WholeNumber(const std::string& text) {
@@ -182,4 +184,57 @@ TagData::TagData(const Json& data) {
   read("name", name);
   read("description", description);
   read("image", image);
+}
+
+SpecialOfferData::SpecialOfferData(const Json& data) {
+  const RecordReader read{data};
+  read("offerId", offerId);
+  read("referenceText", referenceName);
+  read("type", offerType);
+  read("title", title);
+  read("titleLangKey", titleLangKey);
+  read("subTitle", subTitle);
+  read("subTitleLangKey", subTitleLangKey);
+  read("value", value);
+  read("valueLangKey", valueLangKey);
+  read("dealsText", dealsText);
+  read("dealsTextLangKey", dealsTextLangKey);
+  read("topLineNotification", topLineNotification);
+  read("topLineNotificationLangKey", topLineNotificationLangKey);
+  const auto color = [&](const char* name, Color& to) {
+    to = UITools::HexToColor(data.Get(name, ""), to);
+  };
+  color("titleColor", titleColor);
+  color("subTitleColor", subTitleColor);
+  color("valueColor", valueColor);
+  color("durationColor", timerTxtColor);
+  color("topGradientColor", topGradientColor);
+  color("bottomGradientColor", bottomGradientColor);
+  color("buttonLeftColor", buttonLeftColor);
+  color("buttonRightColor", buttonRightColor);
+  color("dealsBackgroundColor", dealsBackgroundColor);
+  color("dealsStripeColor", dealsStripeColor);
+  color("dealsTextColor", dealsTextColor);
+  read("duration", duration);
+  int64_t start = 0;
+  read("durationStartTime", start);
+  durationStartTime = double(start);
+  read.Address("imageUrl", imageUrl);
+  read.Address("dealsImageUrl", dealsImageUrl);
+  read("shopTab", shopTabs);
+  for (std::string& tab : shopTabs) tab = Lower(tab);
+  read("showToplineNotification", showToplineNotification);
+  read("showOfferDirectly", showOfferDirectly);
+  if (const Json package = data["packageData"]; package.IsObject())
+    packageData = MakeShared<PackageData>(package);
+}
+bool SpecialOfferData::HasShopTab(const std::string& tab) const {
+  return std::ranges::find(shopTabs, tab) != shopTabs.end();
+}
+double SpecialOfferData::SecondsLeft() const {
+  const double passed = TimeManager::Instance().getUnixTimeSeconds() - durationStartTime;
+  return std::max(double(duration) - passed, 0.0);
+}
+std::string OfferText(const std::string& key, const std::string& text) {
+  return HasText(key) ? Translate(key) : text;
 }

@@ -1,5 +1,228 @@
 #include "shop/shop_dialogue_container_component.h"
 
-#include "engine/scene/class_table.h"
+#include <algorithm>
+#include <utility>
 
-template class ClassTable<ShopDialogueContainerComponent>;
+#include "core/sound_engine.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/button.h"
+#include "engine/input/scroll_view.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "promo/promo_message.h"
+#include "promo/promo_message_controller.h"
+#include "shop/item_picture.h"
+#include "shop/open_currency_shop.h"
+#include "shop/shop_controller.h"
+#include "shop/shop_info_currency.h"
+#include "shop/shop_info_item.h"
+
+using ShopScreen = ShopDialogueContainerComponent;
+template class ClassTable<ShopTab, Field<&ShopTab::label>, Optional<&ShopTab::icon>,
+                          Optional<&ShopTab::saleMark>, Tap<&ShopTab::Press>>;
+template class ClassTable<ShopScreen, Field<&ShopScreen::tabs>, Field<&ShopScreen::subTabs>,
+                          Field<&ShopScreen::ItemPage>, Field<&ShopScreen::PackagePage>,
+                          Field<&ShopScreen::PromoPage>, Field<&ShopScreen::items>,
+                          Field<&ShopScreen::packages>, Field<&ShopScreen::promotions>>;
+
+namespace {
+// Tags that stand for a page of their own.
+constexpr int64_t dealsTag = 4, goldTag = 6, chipsTag = 7, bundlesTag = 55;
+
+struct CategoryLook {
+  int64_t category;
+  const char* icon;
+  int64_t tag = 0;  // which it has besides its own
+};
+constexpr CategoryLook categoryLooks[] = {
+    {4, "hat"},   {20, "shirt"},           {24, "pin"},           {21, "gift"},  {22, "wheel"},
+    {19, "deal"}, {17, "chips", chipsTag}, {18, "gold", goldTag}, {31, "bundle"}};
+const CategoryLook* LookOf(const CategoryData& category) {
+  const auto look = std::ranges::find(categoryLooks, category.catId, &CategoryLook::category);
+  return look == std::end(categoryLooks) ? nullptr : look;
+}
+std::vector<int64_t> TagsOf(const CategoryData& category) {
+  std::vector<int64_t> tags = category.tags;
+  if (const CategoryLook* look = LookOf(category); look && look->tag) tags.push_back(look->tag);
+  return tags;
+}
+int64_t FirstTag(const CategoryData& category) {
+  const std::vector<int64_t> tags = TagsOf(category);
+  return tags.empty() ? 0 : tags[0];
+}
+bool HasAnything(const CategoryData& category) {
+  const int64_t tag = FirstTag(category);
+  if (tag == bundlesTag) return !PromoMessageController::Instance().GetPromoShopList().empty();
+  return tag != dealsTag || !ShopController::Instance().GetItemsOnSale().empty();
+}
+/// A currency's packages are reduced.
+bool HasSale(const CategoryData& category) {
+  const int64_t tag = FirstTag(category);
+  const ShopController& shop = ShopController::Instance();
+  return (tag == chipsTag || tag == goldTag) &&
+         std::ranges::any_of(shop.GetItemsWithTag(tag), [&](const Shared<ItemData>& item) {
+           return bool(shop.GetDiscountData(item->itemId));
+         });
+}
+}  // namespace
+
+void ShopTab::Show(const Shared<CategoryData>& category) {
+  category_ = category;
+  object().name = "Tab: " + category->name;
+  label->SetKey(category->languageKeyLabel);
+  if (saleMark) saleMark->SetActive(HasSale(*category));
+  if (!icon) return;
+  const CategoryLook* look = LookOf(*category);
+  icon->picture = look ? look->icon : "shop";
+  SetChosen(false);
+}
+void ShopTab::SetChosen(bool chosen) {
+  object().Require<Tab>().SetChosen(chosen);
+  const CategoryLook* look = LookOf(*category_);
+  if (icon) icon->color = look && look->tag ? Named("white") : Named(chosen ? "linen" : "lilac");
+}
+
+void ShopDialogueContainerComponent::OnCreate() {
+  ShopController::Instance().OnBuyItemCompleteEvent.Add(this, [this](int, int64_t) {
+    if (object().Active()) SoundEngine::PlayAudioFromResource("purchase");
+  });
+}
+
+// How it is opened.
+
+bool ShopDialogueContainerComponent::Begin() {
+  if (std::exchange(isOpen_, true)) return false;
+  ShowTabs();
+  return true;
+}
+void ShopDialogueContainerComponent::OpenShopWithCatTag(int64_t tagId) {
+  Begin();
+  ShowTabs();
+  const std::vector<Ref<ShopTab>> all = tabs.Shown();
+  if (all.empty()) return;
+  const auto tagged = std::ranges::find_if(all, [=](const Ref<ShopTab>& tab) {
+    return std::ranges::count(TagsOf(*tab->category()), tagId) > 0;
+  });
+  Choose(tagged == all.end() ? all[0] : *tagged);
+}
+void ShopDialogueContainerComponent::OpenShop(const Records<ItemData>& list, int64_t) {
+  Begin();
+  ShowSubTabs({});
+  ShowItems(list);
+}
+void ShopDialogueContainerComponent::OpenShop(const Records<CategoryData>& categories) {
+  if (Begin()) return OpenShopWithCatTag(-1);
+  ShowSubTabs(categories);
+}
+void ShopDialogueContainerComponent::OpenShop(const Records<PackageData>& list) {
+  Begin();
+  ShowSubTabs({});
+  struct Sold {
+    Shared<ItemData> item;
+    Shared<PackageData> package;
+  };
+  std::vector<Sold> sold;
+  const auto order = [](const Shared<PackageData>& package) { return package->displayOrder; };
+  for (const Shared<PackageData>& package : SortedBy(list, std::less(), order))
+    for (const Shared<ItemData>& item : ShopController::Instance().GetItems(package->items))
+      sold.push_back({item, package});
+  sold = SortedBy(sold, std::greater(), [](const Sold& one) { return one.item->amount; });
+  ShowOnly(PackagePage);
+  packages.Show(sold, [](ShopInfoCurrency& entry, const Sold& one, int place) {
+    entry.SetupButton(one.item, one.package, place);
+  });
+}
+void ShopDialogueContainerComponent::OpenShop(const Records<PromoMessageData>& list) {
+  Begin();
+  ShowSubTabs({});
+  ShowOnly(PromoPage);
+  promotions.Show(list, [](PromoMessage& entry, const Shared<PromoMessageData>& message) {
+    entry.UpdateInfo(message, "FLOW_SHOP");
+  });
+}
+void ShopDialogueContainerComponent::Closed() {
+  if (object().activeSelf()) return;  // it is only opened anew
+  isOpen_ = false;
+  OnCloseMenu();
+}
+
+// Categories.
+
+void ShopDialogueContainerComponent::ShowTabs() {
+  Records<CategoryData> shown = ShopController::Instance().GetAreaShopCategories();
+  std::erase_if(shown, [](const Shared<CategoryData>& one) { return !HasAnything(*one); });
+  tabs.Show(shown, [this](ShopTab& tab, const Shared<CategoryData>& category) {
+    tab.Show(category);
+    tab.OnChosen.ReplaceAll(this, &ShopDialogueContainerComponent::Choose);
+  });
+}
+void ShopDialogueContainerComponent::Choose(const Ref<ShopTab>& tab) {
+  const Shared<CategoryData> category = tab->category();
+  const int64_t tag = FirstTag(*category);
+  if (tag == chipsTag || tag == goldTag || (tag == 0 && category->children.empty())) {
+    if (!category->packageContainers.empty())
+      OpenCurrencyShop(tag == goldTag ? ShopData::GOLD : ShopData::CHIPS, "ShopMenu");
+    return;
+  }
+  for (const Ref<ShopTab>& one : tabs.Shown()) one->SetChosen(one == tab);
+  ShowSubTabs(category->children);
+  const std::vector<Ref<ShopTab>> below = subTabs.Shown();
+  if (below.empty()) ShowPage(*category);
+  else ChooseBelow(below[0]);
+}
+void ShopDialogueContainerComponent::ShowSubTabs(const Records<CategoryData>& categories) {
+  Records<CategoryData> shown = categories;
+  std::erase_if(shown, [](const Shared<CategoryData>& one) {
+    return one->parentId == one->catId ||
+           ShopController::Instance().GetItemsWithTags(one->tags).empty();
+  });
+  shown = SortedBy(shown, std::less(),
+                   [](const Shared<CategoryData>& category) { return category->order; });
+  subTabs.Show(shown, [this](ShopTab& tab, const Shared<CategoryData>& category) {
+    tab.Show(category);
+    tab.OnChosen.ReplaceAll(this, &ShopDialogueContainerComponent::ChooseBelow);
+  });
+  // The page begins below them.
+  constexpr float top = 132, below = 231;
+  for (const Ref<ScrollView>& page : {ItemPage, PackagePage, PromoPage}) {
+    Place place = page->object().place();
+    place.top = shown.empty() ? top : below;
+    page->object().SetPlace(place);
+  }
+}
+void ShopDialogueContainerComponent::ChooseBelow(const Ref<ShopTab>& tab) {
+  for (const Ref<ShopTab>& one : subTabs.Shown()) one->SetChosen(one == tab);
+  ShowPage(*tab->category());
+}
+
+// Pages.
+
+void ShopDialogueContainerComponent::ShowPage(const CategoryData& category) {
+  ShopController& shop = ShopController::Instance();
+  const int64_t tag = FirstTag(category);
+  if (tag == bundlesTag) return OpenShop(PromoMessageController::Instance().GetPromoShopList());
+  if (tag == dealsTag) return ShowItems(shop.GetItemsOnSale());
+  shop.lastOpenCatData = MakeShared<CategoryData>(category);
+  ShowItems(shop.GetItemsWithTags(category.tags));
+}
+void ShopDialogueContainerComponent::ShowItems(const Records<ItemData>& list) {
+  constexpr int oneLine = 5;
+  constexpr float width = 372, high = 447, low = 399;
+  Records<ItemData> shown = list;
+  std::erase_if(shown,
+                [](const Shared<ItemData>& one) { return ItemPictureName(one->image).empty(); });
+  ShowOnly(ItemPage);
+  const int count = int(shown.size());
+  const float height = subTabs.Shown().empty() ? high : low;
+  ItemPage->object().Require<Table>().columns = count <= oneLine ? 0 : (count + 1) / 2;
+  items.Show(shown, [&](ShopInfoItem& entry, const Shared<ItemData>& item) {
+    entry.object().name = "Item: " + item->name;
+    entry.object().SetSize({width, height});
+    entry.UpdateButton(item, false);
+  });
+  ItemPage->ToStart();
+}
+void ShopDialogueContainerComponent::ShowOnly(const Ref<ScrollView>& page) {
+  for (const Ref<ScrollView>& one : {ItemPage, PackagePage, PromoPage})
+    one->object().SetActive(one == page);
+}

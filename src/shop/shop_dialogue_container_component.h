@@ -1,16 +1,63 @@
 #pragma once
 
+#include "engine/scene/rows.h"
 #include "shop/shop_content.h"
 #include "ui/popups/popup_base.h"
 
-/// The shop's screen, which is still empty.
+class Label;
+class PromoMessage;
+class ScrollView;
+class ShopInfoCurrency;
+class ShopInfoItem;
+class Sprite;
+class Tab;
+
+/// A category of the shop, beside its pages or above them.
+class ShopTab : public Component {
+ public:
+  void Show(const Shared<CategoryData>& category);
+  void SetChosen(bool chosen);
+  const Shared<CategoryData>& category() const { return category_; }
+  Event<Ref<ShopTab>> OnChosen;
+
+ private:
+  void Press() { OnChosen(*this); }
+
+  Ref<Label> label;
+  Ref<Sprite> icon;  // empty above the pages
+  Ref<Object> saleMark;
+  Shared<CategoryData> category_;
+};
+
+/// The shop's screen: categories at the side, their own above the page, and one page of things,
+/// packages or promotions.
 class ShopDialogueContainerComponent : public PopupBase {
  public:
   Event<> OnCloseMenu;
 
-  void OpenShop(const Records<ItemData>& /*items*/, int64_t /*tagId*/ = 24) {}
-  void OpenShop(const Records<CategoryData>& /*categories*/) {}
-  void OpenShop(const Records<PackageData>& /*packages*/) {}
-  void OpenShop(const Records<PromoMessageData>& /*promotions*/) {}
-  void OpenShopWithCatTag(int64_t /*tagId*/) {}
+  /// Chooses the first category with that tag, else the first of all.
+  void OpenShopWithCatTag(int64_t tagId);
+  void OpenShop(const Records<ItemData>& items, int64_t tagId = 24);
+  void OpenShop(const Records<CategoryData>& categories);
+  void OpenShop(const Records<PackageData>& packages);
+  void OpenShop(const Records<PromoMessageData>& promotions);
+  void Closed() override;
+
+ private:
+  void OnCreate() override;
+  bool Begin();  // says whether it was closed until now
+  void ShowTabs();
+  void Choose(const Ref<ShopTab>& tab);
+  void ChooseBelow(const Ref<ShopTab>& tab);
+  void ShowPage(const CategoryData& category);
+  void ShowSubTabs(const Records<CategoryData>& categories);
+  void ShowItems(const Records<ItemData>& items);
+  void ShowOnly(const Ref<ScrollView>& page);
+
+  Rows<ShopTab> tabs, subTabs;
+  Ref<ScrollView> ItemPage, PackagePage, PromoPage;
+  Rows<ShopInfoItem> items;
+  Rows<ShopInfoCurrency> packages;
+  Rows<PromoMessage> promotions;
+  bool isOpen_ = false;
 };

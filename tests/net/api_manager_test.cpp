@@ -64,14 +64,17 @@ TEST(ApiManager, SellsThroughTheStoreOfTheDeviceAlsoAfterARestart) {
   store.OnBuyCompleted.Add(&rig, [&](bool success, const PurchageResponds& purchase) {
     heard.push_back((success ? "bought " : "failed ") + purchase.SKU + purchase.developerPayload);
   });
-  for (const char* profile : {"dsvmp", "dsvmp_steam"}) {
+  for (const char* profile : {"dsvmp", "dsvmp_android"}) {
     rig.world.LoadScene("EntryScene");
     rig.Frames(1);
     ApiManager::Init(profile);
-    store.Init({"gold1"});
+    store.Init({"gold_1"});
     rig.Frames(2);
-    store.BuyItem("gold1", "p1");
+    store.BuyItem("gold_1", "p1");
     rig.Frames(2);
+    rig.Tap("PayButton");
+    rig.Frames(2);
+    store.Consume("gold_1");
   }
-  EXPECT_THAT(heard, ElementsAre("ready", "bought gold1p1", "ready", "bought gold1p1"));
+  EXPECT_THAT(heard, ElementsAre("ready", "bought gold_1p1", "ready", "bought gold_1p1"));
 }

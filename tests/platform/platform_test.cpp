@@ -83,10 +83,7 @@ TEST(Services, AnswerInALaterFrameAndFailWhenTold) {
   };
 
   EXPECT_EQ(answers([&] { store.Init({"chips1"}); }), "ready ");
-  EXPECT_EQ(answers([&] { store.Buy("chips1", "7"); }), "chips1 ");
   EXPECT_EQ(answers([&] { store.Buy("gold1", "8"); }), "unknown product ");
-  OfWorld<LocalPurchases>().cancels = true;
-  EXPECT_EQ(answers([&] { store.Buy("chips1", "7"); }), "cancelled ");
   OfWorld<LocalPurchases>().failure = "no store";
   EXPECT_EQ(answers([&] { store.Init({}); }), "closed ");
   EXPECT_EQ(push.token(), "");
@@ -94,6 +91,35 @@ TEST(Services, AnswerInALaterFrameAndFailWhenTold) {
   EXPECT_EQ(answers([&] { push.Register(); }), "refused ");
   OfWorld<LocalPush>().failure = "";
   EXPECT_EQ(answers([&] { push.Register(); }), "token ");
+}
+
+TEST(PracticeStore, KeepsWhatIsPaidUntilItIsConsumed) {
+  Rig rig;
+  Purchases& store = Purchases::Instance();
+  std::string heard;
+  store.OnBuyCompleted.Add(&rig, [&](bool bought, const Purchase& purchase) {
+    heard += (bought ? purchase.token : purchase.message) + " ";
+  });
+  store.OnTransactionCancelled.Add(&rig, [&](const std::string&) { heard += "cancelled "; });
+  const auto buy = [&](const char* answer) {
+    heard.clear();
+    store.Buy("chips_1", "11");
+    rig.Frames(2);
+    if (*answer) rig.Tap(answer);
+    rig.Frames(2);
+    return heard;
+  };
+  store.Init({"chips_1"});
+  EXPECT_EQ(buy("CloseButton"), "cancelled ");
+  const std::string paid = buy("PayButton");
+  EXPECT_EQ(paid.size(), 65u);
+  EXPECT_EQ(buy(""), paid) << "a second payment";
+  heard.clear();
+  store.Init({"chips_1"});
+  rig.Frames(2);
+  EXPECT_EQ(heard, paid) << "after a crash it is told again";
+  store.Consume("chips_1");
+  EXPECT_NE(buy("PayButton"), paid);
 }
 
 TEST(Services, FacebookFailsHereAndCanBePlayed) {

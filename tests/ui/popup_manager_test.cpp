@@ -12,6 +12,7 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
 #include "rig/rig.h"
+#include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/notice_popup.h"
@@ -270,19 +271,33 @@ TEST(Popups, TheCatalogueKnowsEveryTemplate) {
 
 TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
   Rig rig;
-  HostPopups({"popups/NoticePopup"}, rig.world.root());
+  HostPopups({"popups/NotEnoughVirtualCurrencyPopup", "popups/CurrencyShop"}, rig.world.root());
   PopupManager::Instance().Init();
+  PaymentVerificationManager::Instance().storeLoaded = true;
   ShopController& shop = ShopController::Instance();
   int closed = 0;
   shop.OnNotEnougeVirtualCurrencyDialogClosedEvent.Add(&rig, [&] { ++closed; });
   shop.OpenNotEnoughVirtualCurrency("gold", "notenough_contentgoldrebuy");
   rig.Seconds(1);
-  const auto text = rig.world.root().FindNearest("MessageLabel")->Get<Label>();
+  const auto text = rig.world.root().FindNearest("Subtitle")->Get<Label>();
   EXPECT_EQ(text->Text(), "You need more gold to buy in again.");
-  ShowNotice("Title", "Another", "OK");
-  EXPECT_EQ(closed, 1);
-  rig.Tap("ActionButton");
+  PopupManager::Instance().CloseLatestPopup();
   rig.Seconds(1);
+  EXPECT_EQ(closed, 1);
+
+  // A table that waits goes on when the player comes back from the currency shop.
+  int shopClosed = 0;
+  shop.OnShopClosedEvent.Add(&rig, [&] { ++shopClosed; });
+  shop.OpenNotEnoughVirtualCurrency("gold", "notenough_contentgoldrebuy");
+  rig.Seconds(1);
+  rig.Tap("GetCurrencyButton");
+  rig.Seconds(1);
+  EXPECT_TRUE(shop.isOpen());
+  EXPECT_EQ(shopClosed, 0);
+  PopupManager::Instance().CloseLatestPopup();
+  rig.Seconds(1);
+  EXPECT_FALSE(shop.isOpen());
+  EXPECT_EQ(shopClosed, 1);
   EXPECT_EQ(closed, 1);
 }
 

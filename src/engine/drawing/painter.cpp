@@ -54,6 +54,8 @@ class Collector {
         Enter(object, *panel, above);
       if (!first) first = component->AsWidget();
     }
+    // Nothing is left to see or touch here: most of a long list.
+    if (above.clip.low.x > above.clip.high.x || above.clip.low.y > above.clip.high.y) return;
     const int panel = above.panel < 0 ? CameraOrder(object.layer) : above.panel;
     float below = above.alpha;
     if (panel >= 0) {

@@ -10,6 +10,7 @@
 #include "promo/sale_indicator_component.h"
 #include "rewards/currency_counter.h"
 #include "rewards/xp_button_component.h"
+#include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
 #include "social/facebook_invite_friends_blocker.h"
 #include "teams/team_button_component.h"
@@ -39,10 +40,6 @@ namespace {
 void Report(const std::string& what, const std::string& click, const std::string& where,
             const std::string& button) {
   AnalyticsHandler::Instance().DeltaUIEvent(what, click, where, button);
-}
-void OpenCurrencyShop(int currency) {
-  SoundEngine::PlayAudioFromResource("plop");
-  TopBarController::Instance().Open(Popups::CURRENCYSHOP_POPUP, currency);
 }
 }  // namespace
 
@@ -98,12 +95,12 @@ void TopBarComponent::ShowBlocker(bool show) { FacebookInviteBlocker->ShowLoadin
 // Its buttons.
 
 void TopBarComponent::OpenGoldShopMenu() {
-  OpenCurrencyShop(1);
-  Report("OpenShop", "OpenShopClick", "GoldShop", "TopBarMenu");
+  SoundEngine::PlayAudioFromResource("plop");
+  OpenCurrencyShop(ShopData::GOLD, "TopBarMenu");
 }
 void TopBarComponent::OpenChipsShopMenu() {
-  OpenCurrencyShop(2);
-  Report("OpenShop", "OpenShopClick", "ChipsShop", "TopBarMenu");
+  SoundEngine::PlayAudioFromResource("plop");
+  OpenCurrencyShop(ShopData::CHIPS, "TopBarMenu");
 }
 void TopBarComponent::HandleShopPressed() {
   ShopController::Instance().OpenShopWithCatTag(2);

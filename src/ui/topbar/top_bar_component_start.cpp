@@ -163,6 +163,7 @@ void TopBarComponent::HideConnectionBar() {
 void TopBarComponent::InitShopMenu() {
   Object* screen = MakeIn("Menu - Shop", Layer::TopBar, object(), ShopScreen);
   if (!screen) return;
+  screen->parent()->SetPlace({.left = 0, .right = 0, .top = 0, .bottom = 0});
   shopScreen_ = screen->Require<ShopDialogueContainerComponent>();
   shopScreen_->OnCloseMenu.Add(&ShopController::Instance(), &ShopController::OnShopClosed);
   screen->SetActive(false);

@@ -1,0 +1,143 @@
+#include "localserver/payments.h"
+
+#include "engine/base/text.h"
+#include "engine/data/settings.h"
+#include "localserver/player.h"
+#include "localserver/shop.h"
+
+namespace {
+/// The practice store signs what it has sold: 32 random digits, and a digest over them.
+bool IsReceipt(const std::string& token, const std::string& product) {
+  static const std::string key = ReadSettings("protocol").Get("receiptKey", "");
+  return token.size() == 64 && token.substr(32) == Md5(token.substr(0, 32) + product + key);
+}
+Json RowWith(const Json& rows, const char* name, int64_t id) {
+  for (const Json& row : rows.items())
+    if (row.Get<int64_t>(name) == id) return row;
+  return {};
+}
+void GivePackage(Backend& backend, Json player, const Json& package) {
+  Json user = player["user"];
+  for (const Json& id : package["itemList"].items()) {
+    const Json item = CatalogueItem(backend, id.As<int64_t>());
+    const std::string currency = item.Get("currencyType", "");
+    if (currency.empty()) {
+      GiveItem(player, id.As<int64_t>());
+      continue;
+    }
+    const Json sale = RunningSale(backend, player, id.As<int64_t>());
+    const int64_t amount = sale.Get("newAmount", item.Get<int64_t>("amount"));
+    user.Add(currency, user.Get<int64_t>(currency) + amount);
+  }
+}
+/// "4.99" is 499.
+int Cents(std::string price) {
+  std::erase(price, '.');
+  return price.empty() ? 0 : std::stoi(price);
+}
+void EndOffer(const Backend& backend, Json player) {
+  player.Remove("runningOffer");
+  player.Add("lastOfferEnded", backend.Now());
+}
+
+Json Verify(Backend& backend, Json player, const Json& request) {
+  const std::string product = request.Get("product_id", ""), id = request.Get("package_id", "");
+  const std::string token = request.Get("service_purchase_token", "");
+  Json answer = Json::Object({{"cmd", "Verify"},
+                              {"verified", false},
+                              {"status", "failed"},
+                              {"packageId", id},
+                              {"sku", product}});
+  Json package;
+  for (const Json& row : backend.state()["shop"]["packageList"].items())
+    if (row["packageId"].Print() == id) package = row;
+  if (!package || package.Get("sku", "") != product || !IsReceipt(token, product)) return answer;
+
+  Json kept = backend.state()["kept"];
+  if (!kept.Has("usedReceipts")) kept.Add("usedReceipts", Json::Object());
+  Json used = kept["usedReceipts"];
+  if (used.Has(token)) {
+    answer.Add("status", "AlreadyVerified");
+    return answer;
+  }
+  used.Add(token, player["userId"]);
+  GivePackage(backend, player, package);
+  Json stats = player["gameStats"], user = player["user"];
+  stats.Add("inAppPurchaseCount", stats.Get<int>("inAppPurchaseCount") + 1);
+  const std::string price = package.Get("dollarPrice", "");
+  player.Add("comfortPrice", price);
+  if (Cents(price) > Cents(player.Get("highestPricePoint", "0")))
+    player.Add("highestPricePoint", price);
+  user.Add("userSegment", 2);
+  const Json offer =
+      RowWith(backend.state()["offers"], "offerId", player["runningOffer"].Get<int64_t>("offerId"));
+  if (offer && offer["packageId"].Print() == id) EndOffer(backend, player);
+
+  answer.Add("verified", true);
+  answer.Add("status", "completed");
+  answer.Add("comfortPrice", player["comfortPrice"]);
+  answer.Add("highestPricePoint", player["highestPricePoint"]);
+  answer.Add("userSegment", user["userSegment"]);
+  return answer;
+}
+
+/// As the client reads it.
+Json OfferFrom(const Backend& backend, const Json& row, double start) {
+  Json offer = row.Clone();
+  const std::string name = row.Get("referenceText", ""), key = "offer_" + name;
+  AddMissing(offer, Json::Object({{"type", "bundle"},
+                                  {"titleLangKey", key},
+                                  {"subTitleLangKey", key + "_line"},
+                                  {"valueLangKey", key + "_value"},
+                                  {"dealsTextLangKey", key},
+                                  {"topLineNotificationLangKey", key + "_top"},
+                                  {"durationStartTime", int64_t(start)},
+                                  {"imageUrl", backend.address + "/offer-" + name + ".png"},
+                                  {"dealsImageUrl", backend.address + "/deal-" + name + ".png"},
+                                  {"showToplineNotification", true},
+                                  {"showOfferDirectly", false}}));
+  const Json packages = PackageList(backend);
+  for (const Json& package : packages.items())
+    if (package.Get<int64_t>("packageId") == row.Get<int64_t>("packageId"))
+      offer.Add("packageData", package);
+  return offer;
+}
+Json OrNull(const Json& offer) { return offer ? offer : Json::Null(); }
+Json CheckForOffers(Backend& backend, Json player, const Json&) {
+  return Json::Object(
+      {{"cmd", "CheckForOffers"}, {"offer", OrNull(RunningOffer(backend, player))}});
+}
+Json GetOfferById(Backend& backend, Json, const Json& request) {
+  const Json row = RowWith(backend.state()["offers"], "offerId", request.Get<int64_t>("offerId"));
+  return Json::Object({{"cmd", "GetOfferById"},
+                       {"offer", row ? OfferFrom(backend, row, backend.Now()) : Json::Null()}});
+}
+
+const ServerTable<CallEntry> paymentCalls{
+    {"v1.0/payment/verify.json", Verify},
+    {"v1.0/Offer/check-for-offers.json", CheckForOffers},
+    {"v1.0/Offer/get-offer-by-id.json", GetOfferById},
+};
+}  // namespace
+
+Json RunningOffer(Backend& backend, Json player) {
+  constexpr double afterLogin = 10 * 60, afterTheLast = 2 * 60 * 60;
+  const Json offers = backend.state()["offers"];
+  const Json running = player["runningOffer"];
+  if (const Json row = RowWith(offers, "offerId", running.Get<int64_t>("offerId"))) {
+    const auto start = running.Get<double>("start");
+    if (backend.Now() < start + row.Get<double>("duration")) return OfferFrom(backend, row, start);
+    EndOffer(backend, player);
+  }
+  Json next = RowWith(offers, "offerId", player.Get<int64_t>("nextOffer"));
+  player.Add("nextOffer", 0);
+  if (!next && offers.size() > 0 &&
+      backend.Now() - player.Get<double>("lastLoginTime") >= afterLogin &&
+      backend.Now() - player.Get<double>("lastOfferEnded") >= afterTheLast &&
+      MayCome(backend, player))
+    next = offers.items()[size_t(Next(backend, "lastOffer")) % offers.size()];
+  if (!next) return {};
+  player.Add("runningOffer",
+             Json::Object({{"offerId", next["offerId"]}, {"start", backend.Now()}}));
+  return OfferFrom(backend, next, backend.Now());
+}

@@ -1,0 +1,101 @@
+#include <algorithm>
+
+#include "engine/data/files.h"
+#include "engine/data/settings.h"
+#include "engine/text/language.h"
+#include "platform/local.h"
+#include "platform/practice_dialogue.h"
+
+namespace {
+constexpr const char* ordersFile = "practice-store.json";
+
+const Json& Goods() {
+  static const Json goods = ReadSettings("store");
+  return goods;
+}
+std::string NameOf(const Json& product) {
+  std::string name = Translate(product.Get("name", ""));
+  if (const size_t place = name.find('*'); place != name.npos)
+    name.replace(place, 1, product.Get("amount", ""));
+  return name;
+}
+
+/// Those that are paid and not consumed.
+std::vector<Json> Orders() { return Json::Parse(Files::Read(ordersFile).value_or("")).items(); }
+void Keep(const std::vector<Json>& orders) {
+  Files::Write(ordersFile, Json::List(orders).Print(), true);
+}
+auto OrderOf(const std::vector<Json>& orders, const std::string& product) {
+  return std::ranges::find(orders, product,
+                           [](const Json& order) { return order.Get("product", ""); });
+}
+/// The backend checks the digest.
+std::string NewToken(const std::string& product) {
+  const std::string digits = RandomHex(32);
+  return digits + Md5(digits + product + ReadSettings("protocol").Get("receiptKey", ""));
+}
+Purchase PurchaseOf(const Json& order) {
+  Purchase purchase;
+  purchase.orderId = order.Get("order", "");
+  purchase.packageName = "dustvale";
+  purchase.sku = order.Get("product", "");
+  purchase.developerPayload = order.Get("package", "");
+  purchase.receipt = purchase.token = order.Get("token", "");
+  return purchase;
+}
+}  // namespace
+
+void LocalPurchases::Init(const std::vector<std::string>& products) {
+  Heard("Init", products.size());
+  products_ = products;
+  AnswerLater([this] {
+    OnInitCompleted(failure.empty());
+    if (!failure.empty()) return;
+    for (const Json& order : Orders()) OnBuyCompleted(true, PurchaseOf(order));
+  });
+}
+
+void LocalPurchases::Buy(const std::string& product, const std::string& package) {
+  Heard("Buy", product, package);
+  AnswerLater([=, this] { Ask(product, package); });
+}
+void LocalPurchases::Ask(const std::string& product, const std::string& package) {
+  Purchase refused;
+  refused.sku = product;
+  refused.developerPayload = package;
+  refused.message = failure;
+  if (failure.empty() && (!Goods().Has(product) || !std::ranges::count(products_, product)))
+    refused.message = "unknown product";
+  if (!refused.message.empty()) return OnBuyCompleted(false, refused);
+
+  const std::vector<Json> orders = Orders();
+  if (const auto paid = OrderOf(orders, product); paid != orders.end())
+    return OnBuyCompleted(true, PurchaseOf(*paid));
+  const Json goods = Goods()[product];
+  PracticeDialogue::Open("practice/StoreDialogue", {NameOf(goods), goods.Get("price", "")},
+                         {this, [=, this](bool agreed) {
+                            if (agreed) Pay(product, package);
+                            else OnTransactionCancelled("cancelled");
+                          }});
+}
+void LocalPurchases::Pay(const std::string& product, const std::string& package) {
+  std::vector<Json> orders = Orders();
+  const Json order = Json::Object({{"order", NewGuid()},
+                                   {"product", product},
+                                   {"package", package},
+                                   {"token", NewToken(product)}});
+  orders.push_back(order);
+  Keep(orders);
+  AnswerLater([=, this] { OnBuyCompleted(true, PurchaseOf(order)); });
+}
+void LocalPurchases::Consume(const std::string& product) {
+  Heard("Consume", product);
+  std::vector<Json> orders = Orders();
+  const auto paid = OrderOf(orders, product);
+  if (paid == orders.end()) return;
+  orders.erase(paid);
+  Keep(orders);
+}
+std::string LocalPurchases::LocalizedPrice(const std::string& product) const {
+  return Goods()[product].Get("price", "");
+}

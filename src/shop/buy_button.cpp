@@ -1,0 +1,73 @@
+#include "shop/buy_button.h"
+
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+#include "net/api_manager.h"
+#include "net/user_game_info.h"
+#include "rewards/credit_reward.h"
+#include "shop/payment_verification_manager.h"
+#include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
+
+template class ClassTable<BuyButton, Field<&BuyButton::priceLabel>, Tap<&BuyButton::Buy>>;
+
+std::string PriceText(const PackageData& package) {
+  if (!IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga))
+    return ApiManager::PurchaseAPI().GetLocalizedPrice(package.sku);
+  return ShopController::Instance().DoVKExceptionMagicIfNeeded(
+      package, package.currency + " " + package.currencyPrice);
+}
+
+void BuyButton::OnCreate() {
+  waiting_ = object().Require<LoadingIndicator>();
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyRealCurrencyItemCompleteEvent.Add(
+      this, [this](const std::string& packageId, bool) { End(packageId, true); });
+  shop.OnBuyRealCurrencyItemFailedToComplete.Add(
+      this, [this](const std::string& packageId) { End(packageId, false); });
+  shop.OnBuyCancelled.Add(this, [this](const std::string&) { waiting_->CancelLoading(); });
+}
+void BuyButton::OnDisable() {
+  CancelCalls("pay");
+  waiting_->CancelLoading();
+}
+
+void BuyButton::Show(const Shared<PackageData>& package, const std::string& paymentPoint) {
+  package_ = package;
+  paymentPoint_ = paymentPoint;
+  priceLabel->SetText(package ? PriceText(*package) : "NODATA");
+}
+std::string BuyButton::PackageId() const {
+  return package_ ? std::to_string(package_->packageId) : "";
+}
+
+void BuyButton::Buy() {
+  if (waiting_->IsLoading() || IsCallDue("pay")) return;
+  if (!package_) return LogError("There is no package to buy real currency item");
+  OnPressed();
+  if (!UserGameInfo::Instance().GetConsumablePurchaseData().empty())
+    PaymentVerificationManager::Instance().RestorePurchases();
+  constexpr float steamSeconds = 20;
+  if (IsBuiltFor(Platform::Steam)) waiting_->StartLoading(-1, steamSeconds);
+  else if (!IsBuiltFor(Platform::Standalone, Platform::Plinga)) waiting_->StartLoading(-1);
+  ShopController::Instance().purchaseTransformPosition = ViewportPointOf(object());
+  CallLater("pay", 0.1, [this] { Pay(); });
+}
+void BuyButton::Pay() {
+  PaymentVerificationManager::Instance().doPurchase(package_->sku, PackageId(), paymentPoint_);
+}
+
+void BuyButton::End(const std::string& packageId, bool isBought) {
+  if (!package_ || packageId != PackageId()) return;
+  const bool waited = waiting_->IsLoading();
+  waiting_->CancelLoading();
+  if (isBought) return OnBought();
+  using Texts = LocalizationController;
+  if (waited)
+    ShowNotice(Texts::Text("payment_failed_title"), Texts::Text("payment_failed"),
+               Texts::Text("ok"), NoticePopup::NoticeType::WARNING);
+}

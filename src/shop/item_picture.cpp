@@ -1,0 +1,15 @@
+#include "shop/item_picture.h"
+
+#include "engine/drawing/widget.h"
+
+std::string ItemPictureName(int64_t imageId) {
+  for (const char* folder : {"Hats", "Buttons", "Shirts", "ClientChests"}) {
+    const std::string name = "ex_assets/" + std::string(folder) + "/" + std::to_string(imageId);
+    if (HasPicture(name)) return name;
+  }
+  return "";
+}
+void ShowItemPicture(Sprite& sprite, const ItemData& item) {
+  sprite.picture = ItemPictureName(item.image);
+  sprite.color = item.appearanceType == "shirt" ? item.shirtColor : Named("white");
+}

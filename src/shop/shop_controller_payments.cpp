@@ -1,0 +1,174 @@
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "engine/data/store.h"
+#include "net/external_communicator.h"
+#include "net/promo_message_service.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
+#include "shop/payment_verification_manager.h"
+#include "shop/shop_controller.h"
+#include "shop/special_offer_data.h"
+#include "shop/top_screen_notification.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+// What is paid with real money, and the offers of it.
+
+namespace {
+std::string SeenKey(int64_t offerId) { return "PromoSeen_" + std::to_string(offerId); }
+
+/// Keeps a running total of the player's record, if it has one.
+void CountBought(const char* total, int64_t amount) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const std::string record = std::to_string(player.userId);
+  Json data = player.getUserData(record);
+  if (!data.Has(total)) return;
+  data.Add(total, Sum(data.Get<int64_t>(total), amount));
+  player.savePlayerData(record);
+}
+}  // namespace
+
+void ShopController::ListenForPayments() {
+  PromoMessageService& offers = ExternalCommunicator::Instance().promoMessageService();
+  const auto take = [this](const Json& reply) { OnSpecialOfferResponse(reply, false); };
+  offers.OnCheckForOffers.Add(this, take);
+  offers.OnGetOfferById.Add(this, take);
+  UserGameInfo& player = UserGameInfo::Instance();
+  level_ = player.level();
+  player.OnLevelChanged.Add(this, [this](int level) {
+    if (std::exchange(level_, level) != level) CheckForOffers();
+  });
+  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this,
+                                                              &ShopController::CheckForOffers);
+  PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
+  payments.PurchaseComplete.Add(this, &ShopController::OnRealCurrencyItemBought);
+  payments.PurchaseCancelled.Add(this, [this](const std::string& why) { OnBuyCancelled(why); });
+}
+
+// Payments. The backend has booked what it calls a success.
+
+void ShopController::OnRealCurrencyItemBought(std::string status, std::string packageId,
+                                              std::string receipt) {
+  if (status == PaymentVerificationManager::SUCCESS) {
+    bool isSale = false;
+    // One that the catalogue lacks is in the balance of the next login.
+    if (const Shared<PackageData> package = getPackageFromId(packageId))
+      Guarded(*this, "Credit", [&] { Credit(*package, receipt, isSale); });
+    OnBuyRealCurrencyItemCompleteEvent(packageId, isSale);
+    if (specialOfferData && std::to_string(specialOfferData->packageData->packageId) == packageId)
+      RemoveSpecialOffer();
+  } else {
+    OnBuyRealCurrencyItemFailedToComplete(packageId);
+  }
+  ConsumeChestsInInventory();
+}
+void ShopController::Credit(const PackageData& package, const std::string& receipt, bool& isSale) {
+  GoldChipsXp gain;
+  const auto add = [&](int64_t& to, const char* currencyType, const char* total,
+                       const ItemData& item, int64_t amount) {
+    to = Sum(to, amount);
+    AnalyticsHandler::Instance().DeltaEconomyBalanceEvent(currencyType, "iap_purchase", amount);
+    CountBought(total, item.amount);
+  };
+  for (const Shared<ItemData>& item : GetItems(package.items)) {
+    const Shared<DiscountData> sale = GetDiscountData(item->itemId);
+    isSale |= bool(sale);
+    const int64_t amount = sale ? sale->newAmount : item->amount;
+    if (item->currencyType == "chips") {
+      add(gain.chipsAmount, "GRIND", "Total Amount of Soft Currency Bought", *item, amount);
+    } else if (item->currencyType == "gold") {
+      add(gain.goldAmount, "PREMIUM_GRIND", "Total Amount of Hard Currency Bought", *item, amount);
+    } else {
+      AddItemToInventory(item->itemId);
+      gain.itemIds.push_back(item->itemId);
+      RegisterItemCollected("iap_purchase", *item);
+    }
+  }
+  gain.viewportPos = purchaseTransformPosition;
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.AddGolChipsXp("real_currency_item_bought", gain);
+  ++player.inAppPurchaseCount;
+  AnalyticsHandler::Instance().TrackPurchase(package, receipt, isSale);
+}
+
+// Offers.
+
+void ShopController::CheckForOffers() {
+  if (!specialOfferData) ExternalCommunicator::Instance().promoMessageService().CheckForOffers();
+}
+
+void ShopController::OnSpecialOfferResponse(const Json& data, bool startUp) {
+  if (!data["offer"].IsObject()) return;
+  const auto offer = MakeShared<SpecialOfferData>(data["offer"]);
+  if (!offer->packageData) return;
+  specialOfferData = offer;
+  AddPackageDataToList(offer->packageData);
+  PopupManager& popups = PopupManager::Instance();
+  if (offer->showToplineNotification && !HasPlayerSeenOffer(offer->offerId)) {
+    const auto banner = MakeShared<TopScreenNotificationData>();
+    banner->topLine = OfferText(offer->topLineNotificationLangKey, offer->topLineNotification);
+    banner->bottomLine = LocalizationController::Text("topline_notification_shopupdate");
+    banner->sparkles = true;
+    if (!offer->HasShopTab("chips") && offer->HasShopTab("gold")) banner->shop = ShopData::GOLD;
+    popups.AddToQueue(Popups::TOP_SCREEN_NOTIFICATION, banner, true);
+    AnalyticsHandler::Instance().DeltaOfferEvent(offer->offerType, offer->referenceName,
+                                                 "OFFER_TRIGGERED", 0, offer->offerId);
+  }
+  if (offer->showOfferDirectly) popups.AddToQueue(Popups::SPECIAL_OFFER, offer, true);
+  OnSpecialOfferTriggered(offer, startUp);
+}
+
+void ShopController::RemoveSpecialOffer() {
+  specialOfferData = {};
+  OnSpecialOfferEnded();
+}
+void ShopController::OnFrame() {
+  if (specialOfferData && specialOfferData->SecondsLeft() <= 0) RemoveSpecialOffer();
+}
+bool ShopController::HasPlayerSeenOffer(int64_t offerId) const {
+  return Store::Has(SeenKey(offerId));
+}
+void ShopController::SaveOfferSeen(int64_t offerId) {
+  Store::SetFloat(SeenKey(offerId), 1);
+  Store::Save();
+}
+
+Records<PackageData> ShopController::GetRevengePopupPackages(
+    int64_t maxBuyin, float comfortPriceValue, const std::string& comfortPrice) const {
+  constexpr int dearest = 2500, cheapShop = 999;  // cents
+  constexpr size_t offered = 3;
+  Records<PackageData> candidates = GetPackagesWithTag({ShopData::REVENGE_PACKAGES});
+  const auto chipsPerCent = [](const Shared<PackageData>& package) {
+    return package->GetChipsPerCentValue();
+  };
+
+  Records<PackageData> chosen;
+  Shared<PackageData> comfortable;
+  for (const Shared<PackageData>& package : candidates)
+    if (package->currencyPrice == comfortPrice &&
+        (!comfortable || chipsPerCent(package) > chipsPerCent(comfortable)))
+      comfortable = package;
+  if (comfortable && comfortable->GetChipsValue() >= maxBuyin) chosen.push_back(comfortable);
+
+  const auto key = [&](const Shared<PackageData>& package) {
+    return std::pair(package->GetDolarValueInCents(), chipsPerCent(package));
+  };
+  const bool cheapFirst = comfortPriceValue >= 0 && comfortPriceValue < cheapShop;
+  if (cheapFirst) candidates = SortedBy(candidates, std::less(), key);
+  else candidates = SortedBy(candidates, std::greater(), key);
+  for (const Shared<PackageData>& package : candidates) {
+    const int cents = package->GetDolarValueInCents();
+    const bool isTaken = std::ranges::any_of(chosen, [&](const Shared<PackageData>& one) {
+      return one->dollarPrice == package->dollarPrice;
+    });
+    const bool isBelowComfort = comfortPriceValue <= cheapShop && float(cents) < comfortPriceValue;
+    if (cents <= dearest && !isTaken && chosen.size() < offered &&
+        package->GetChipsValue() > maxBuyin && !isBelowComfort)
+      chosen.push_back(package);
+  }
+  return SortedBy(chosen, std::less(), chipsPerCent);
+}

@@ -1,0 +1,31 @@
+#include "shop/shop_info_currency.h"
+
+#include <algorithm>
+
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "shop/buy_button.h"
+#include "shop/shop_controller.h"
+
+template class ClassTable<ShopInfoCurrency, Field<&ShopInfoCurrency::AmountLabel>,
+                          Field<&ShopInfoCurrency::MarkLabel>, Field<&ShopInfoCurrency::itemIcon>,
+                          Field<&ShopInfoCurrency::Mark>>;
+
+void ShopInfoCurrency::SetupButton(const Shared<ItemData>& item, const Shared<PackageData>& package,
+                                   int place) {
+  const Shared<DiscountData> sale = ShopController::Instance().GetDiscountData(item->itemId);
+  const bool isGold = item->currencyType == "gold";
+  itemIcon->picture =
+      (isGold ? "cur_icon_gold0" : "cur_icon_chips0") + std::to_string(std::clamp(5 - place, 0, 5));
+  AmountLabel->SetText(
+      UITools::StringFormatCurrencyWithoutSymbol(sale ? sale->newAmount : item->amount));
+  AmountLabel->color = Named(sale ? "agave" : "linen");
+  constexpr int popular = 3;
+  Mark->SetActive(sale || place == 0 || place == popular);
+  if (sale) MarkLabel->SetText(sale->discountIndicator);
+  else MarkLabel->SetKey(place == 0 ? "shop_bestvalue" : "shop_mostpopular");
+  object().Require<BuyButton>().Show(package, isGold ? ShopController::PAYMENT_POINT_GOLD_SHOP
+                                                     : ShopController::PAYMENT_POINT_CHIPS_SHOP);
+}

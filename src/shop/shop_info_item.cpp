@@ -1,0 +1,146 @@
+#include "shop/shop_info_item.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "rewards/credit_reward.h"
+#include "shop/item_picture.h"
+#include "shop/shop_controller.h"
+#include "shop/shop_popups.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+using ShopEntry = ShopInfoItem;
+template class ClassTable<
+    ShopEntry, Field<&ShopEntry::ItemSprite>, Field<&ShopEntry::Head>,
+    Field<&ShopEntry::TitleLabel>, Field<&ShopEntry::subText>, Field<&ShopEntry::levelLabel>,
+    Field<&ShopEntry::discountLabel>, Field<&ShopEntry::dealLabel>,
+    Field<&ShopEntry::DescriptionInfoLabel>, Field<&ShopEntry::Lock>, Field<&ShopEntry::Discount>,
+    Field<&ShopEntry::Collectable>, Field<&ShopEntry::MostSold>, Field<&ShopEntry::DescriptionInfo>,
+    Field<&ShopEntry::Owned>, Field<&ShopEntry::wornMark>, Field<&ShopEntry::ButtonOwned>,
+    Field<&ShopEntry::ButtonBuyWithChips>, Field<&ShopEntry::ButtonBuyWithGold>,
+    Field<&ShopEntry::ButtonBuyWithChipsSale>, Field<&ShopEntry::ButtonBuyWithGoldSale>,
+    Tap<&ShopEntry::ShowDescription>, Tap<&ShopEntry::CloseDescription>,
+    Tap<&ShopEntry::BuyWithChipsPressed>, Tap<&ShopEntry::BuyWithGoldPressed>,
+    Tap<&ShopEntry::EquipItemPressed>>;
+
+namespace {
+bool IsWorn(const ItemData& item) {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  return item.itemId == player.hatId() || item.itemId == player.shirtId() ||
+         item.itemId == player.buttonId();
+}
+/// Chests and tokens are used up: one that is owned can be bought again.
+bool IsOwned(const ItemData& item) { return item.type == "appearance" && item.userOwns(); }
+std::string Amount(int64_t number) { return UITools::StringFormatCurrencyWithoutSymbol(number); }
+void Write(const Object& button, const char* name, int64_t amount) {
+  button.FindNearest(name)->Require<Label>().SetText(Amount(amount));
+}
+}  // namespace
+
+void ShopInfoItem::OnCreate() {
+  ShopController::Instance().OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
+}
+
+void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {
+  item_ = item;
+  inventoryMode_ = inventoryMode;
+  for (const Ref<Object>& part :
+       {Lock, Discount, Collectable, MostSold, DescriptionInfo, Owned, ButtonOwned,
+        ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale, ButtonBuyWithGoldSale})
+    part->SetActive(false);
+  const ShopController& shop = ShopController::Instance();
+  const bool isLegendary = shop.HasItemTag(*item, ShopController::TAG_LEGENDARY);
+  const bool isEpic = shop.HasItemTag(*item, ShopController::TAG_EPIC);
+  Head->color = Named(isLegendary ? "legendary" : isEpic ? "epic" : "common");
+  TitleLabel->color = Named(isLegendary ? "indigo" : "linen");
+  TitleLabel->SetKey(item->languageKeyName);
+  ShowItemPicture(*ItemSprite, *item);
+  ItemSprite->TakeOwnSize();
+
+  const Shared<DiscountData> sale = shop.GetDiscountData(item->itemId);
+  ShowRibbon(sale);
+  const bool isLocked = item->level > UserGameInfo::Instance().level();
+  ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
+  if (!isLocked) return ShowState(sale);
+  Lock->SetActive(true);
+  levelLabel->SetText(LocalizationController::Text("shop_level") + " " +
+                      std::to_string(item->level));
+}
+
+void ShopInfoItem::ShowRibbon(const Shared<DiscountData>& sale) {
+  const char* deal = sale && sale->bestDeal ? "shop_bestdeal"
+                     : item_->bestValue     ? "shop_bestvalue"
+                     : item_->mostSold      ? "shop_mostpopular"
+                                            : nullptr;
+  MostSold->SetActive(deal);
+  if (deal) dealLabel->SetKey(deal);
+  Discount->SetActive(bool(sale));
+  if (sale) discountLabel->SetText(sale->discountIndicator);
+}
+
+void ShopInfoItem::ShowState(const Shared<DiscountData>& sale) {
+  const bool isCollectable =
+      ShopController::Instance().HasItemTag(*item_, ShopController::TAG_COLLECTABLE);
+  if (IsWorn(*item_)) return ShowOwned("shop_equipped", true);
+  if (IsOwned(*item_) && inventoryMode_) return ButtonOwned->SetActive(true);
+  if (IsOwned(*item_)) return ShowOwned(isCollectable ? "shop_collected" : "shop_purchased", false);
+  if (sale || item_->shopPriceValue >= 1 || !isCollectable) return ShowPrice(sale);
+  Collectable->SetActive(true);
+  DescriptionInfoLabel->SetKey(item_->languageKeyDescription);
+}
+void ShopInfoItem::ShowPrice(const Shared<DiscountData>& sale) {
+  const bool forGold = item_->shopPriceType == PriceType::Gold;
+  if (!forGold && item_->shopPriceType != PriceType::Chips) return;
+  Object& button = sale      ? forGold ? *ButtonBuyWithGoldSale : *ButtonBuyWithChipsSale
+                   : forGold ? *ButtonBuyWithGold
+                             : *ButtonBuyWithChips;
+  if (sale) {
+    Write(button, "Label - Old", sale->orgPrice);
+    Write(button, "Label - New", sale->newPrice);
+  } else {
+    Write(button, "Label", item_->shopPriceValue);
+  }
+  button.SetActive(true);
+}
+void ShopInfoItem::ShowOwned(const char* key, bool isWorn) {
+  Discount->SetActive(false);
+  Owned->SetActive(true);
+  wornMark->SetActive(isWorn);
+  subText->SetKey(key);
+  subText->color = Named(isWorn ? "turquoise" : "lilac");
+}
+void ShopInfoItem::ToggleInUse(bool on) {
+  if (!on) return UpdateButton(item_, inventoryMode_);
+  ButtonOwned->SetActive(false);
+  ShowOwned("shop_equipped", true);
+}
+
+void ShopInfoItem::Buy(const std::string& currency) {
+  const bool isGold = currency == "gold";
+  ShopController& shop = ShopController::Instance();
+  const Shared<DiscountData> sale = shop.GetDiscountData(item_->itemId);
+  const UserGameInfo& player = UserGameInfo::Instance();
+  using NotEnough = NotEnoughVirtualCurrencyComponent;
+  if ((isGold ? player.gold() : player.chips()) < (sale ? sale->newPrice : item_->shopPriceValue))
+    return shop.OpenNotEnoughVirtualCurrency(currency, isGold
+                                                           ? NotEnough::NOT_ENOUGE_GOLD_FOR_ITEM
+                                                           : NotEnough::NOT_ENOUGE_CHIPS_FOR_ITEM);
+  PopupManager::Instance().AddToQueue(
+      Popups::CONFIRMATION_POPUP,
+      MakeShared<ItemToBuy>(item_->itemId, item_->shopPriceValue, item_->languageKeyName), true);
+}
+void ShopInfoItem::EquipItemPressed() { OnSelected(item_->itemId); }
+
+/// Another hat may be worn now.
+void ShopInfoItem::BuyItemComplete(int, int64_t itemId) {
+  if (!object().Active() || !item_) return;
+  if (const Shared<ItemData> fresh = ShopController::Instance().GetItem(item_->itemId))
+    UpdateButton(fresh, inventoryMode_);
+  if (item_->itemId == itemId)
+    UserGameInfo::Instance().AddGolChipsXp(
+        "buy_item", {.itemIds = {itemId}, .viewportPos = ViewportPointOf(object())});
+}

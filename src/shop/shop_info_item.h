@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/object.h"
+#include "shop/shop_data.h"
+
+class Label;
+class Sprite;
+class StrikeThroughText;
+
+/// One thing of the shop: its picture and name, and the one state that it is in for the player:
+/// locked, worn, owned, reduced, to be collected or to be bought. The choice of hats shows them
+/// too, in inventory mode: there an owned one can be put on.
+class ShopInfoItem : public Component {
+ public:
+  Event<int64_t> OnSelected;  // in inventory mode: the player puts it on
+
+  void UpdateButton(const Shared<ItemData>& item, bool inventoryMode);
+  /// It is worn, or no longer.
+  void ToggleInUse(bool on);
+  const Shared<ItemData>& item() const { return item_; }
+
+ private:
+  void OnCreate() override;
+  void ShowRibbon(const Shared<DiscountData>& sale);
+  void ShowState(const Shared<DiscountData>& sale);
+  void ShowPrice(const Shared<DiscountData>& sale);
+  void ShowOwned(const char* key, bool isWorn);
+  void ShowDescription() { DescriptionInfo->SetActive(true); }
+  void CloseDescription() { DescriptionInfo->SetActive(false); }
+  void BuyWithChipsPressed() { Buy("chips"); }
+  void BuyWithGoldPressed() { Buy("gold"); }
+  void Buy(const std::string& currency);
+  void EquipItemPressed();
+  void BuyItemComplete(int callId, int64_t itemId);
+
+  Ref<Sprite> ItemSprite, Head;
+  Ref<Label> TitleLabel, subText, levelLabel, discountLabel, dealLabel, DescriptionInfoLabel;
+  Ref<Object> Lock, Discount, Collectable, MostSold, DescriptionInfo, Owned, wornMark;
+  Ref<Object> ButtonOwned, ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale,
+      ButtonBuyWithGoldSale;
+  Shared<ItemData> item_;
+  bool inventoryMode_ = false;
+};

@@ -1,0 +1,115 @@
+#include "shop/special_offer_component.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "shop/buy_button.h"
+#include "shop/shop_controller.h"
+#include "shop/special_offer_data.h"
+#include "ui/widgets/remote_picture.h"
+
+using Offer = SpecialOfferComponent;
+using OfferItem = SpecialOfferItemDisplay;
+template class ClassTable<OfferItem, Field<&OfferItem::image>, Field<&OfferItem::valueText>,
+                          Field<&OfferItem::background>, Field<&OfferItem::plusIcon>>;
+template class ClassTable<Offer, Field<&Offer::txtTitle>, Field<&Offer::txtSubtitle>,
+                          Field<&Offer::txtTimer>, Field<&Offer::txtValue>,
+                          Field<&Offer::background>, Field<&Offer::fullImage>, Field<&Offer::items>,
+                          Field<&Offer::BuyButtonArea>>;
+template class ClassTable<SpecialOfferPopup, Field<&SpecialOfferPopup::specialOffer>>;
+
+namespace {
+/// Chests come first and as often as they are named, everything else once.
+Records<ItemData> ThingsOf(const PackageData& package) {
+  const ShopController& shop = ShopController::Instance();
+  Records<ItemData> things;
+  for (const Shared<ItemData>& item : shop.GetItems(package.items))
+    if (item->type == "chest") things.push_back(item);
+  for (const int64_t id : package.items) {
+    const Shared<ItemData> item = shop.GetItem(id);
+    if (!item) {
+      const std::string fault = "ITEM " + std::to_string(id) + " IN OFFER DOES NOT EXIST";
+      LogError(fault);
+      AnalyticsHandler::Instance().DeltaApplicationEvent(fault, "offerItem");
+    } else if (!std::ranges::count(things, item)) {
+      things.push_back(item);
+    }
+  }
+  return things;
+}
+}  // namespace
+
+void SpecialOfferItemDisplay::Init(const ItemData& item) {
+  const bool isChips = item.currencyType == "chips", isGold = item.currencyType == "gold";
+  std::string text;
+  if (isChips || isGold)
+    text = LocalizationController::Text(
+        isChips ? "offer_chipsvalue" : "offer_goldvalue",
+        {UITools::ShortFormatNumber(item.amount, isChips ? 1000 : 100000)});
+  valueText->SetText(text);
+  background->SetActive(item.type != "chest");
+  image->Show(item.offerImageUrl);
+}
+
+void SpecialOfferComponent::OnCreate() {
+  button_ = object().Require<BuyButton>();
+  button_->OnPressed.Add(this, [this] { Tell("PURCHASE_PRESSED"); });
+  button_->OnBought.Add(this, &SpecialOfferComponent::Bought);
+}
+
+void SpecialOfferComponent::Init(const Shared<SpecialOfferData>& offer, int shopType) {
+  offer_ = offer;
+  const auto write = [](Label& label, const std::string& text, Color color) {
+    label.SetText(text);
+    label.color = color;
+  };
+  write(*txtTitle, OfferText(offer->titleLangKey, offer->title), offer->titleColor);
+  write(*txtSubtitle, OfferText(offer->subTitleLangKey, offer->subTitle), offer->subTitleColor);
+  write(*txtValue, OfferText(offer->valueLangKey, offer->value), offer->valueColor);
+  txtTimer->color = offer->timerTxtColor;
+  background->bottom = offer->bottomGradientColor;
+  background->top = offer->topGradientColor;
+  fullImage->Show(offer->imageUrl);
+  const Records<ItemData> things = ThingsOf(*offer->packageData);
+  items.Show(things, [&](SpecialOfferItemDisplay& tile, const Shared<ItemData>& item, int place) {
+    tile.Init(*item);
+    tile.ShowPlus(place > 0);
+  });
+  using Shop = ShopController;
+  button_->Show(offer->packageData, shopType == ShopData::CHIPS
+                                        ? Shop::PAYMENT_POINT_CHIPS_SHOP_OFFER
+                                        : Shop::PAYMENT_POINT_GOLD_SHOP_OFFER);
+  Shop::Instance().SaveOfferSeen(offer->offerId);
+  Tell("OFFER_SHOWN");
+  OnFrame();
+}
+
+void SpecialOfferComponent::OnFrame() {
+  if (!offer_) return;
+  const double left = offer_->SecondsLeft();
+  txtTimer->SetText(UITools::FormatTimeSeconds(left));
+  if (BuyButtonArea->enabled() != (left > 0)) BuyButtonArea->SetEnabled(left > 0);
+}
+
+void SpecialOfferComponent::Bought() {
+  if (!offer_ || !object().Active()) return;
+  Tell("PURCHASE_COMPLETED");
+  if (const auto popup = object().GetAbove<PopupBase>()) popup->Close();
+}
+void SpecialOfferComponent::Tell(const char* action) const {
+  const bool isShown = std::string_view(action) == "OFFER_SHOWN";
+  AnalyticsHandler::Instance().DeltaOfferEvent(offer_->offerType, offer_->referenceName, action,
+                                               isShown ? 0 : int64_t(offer_->SecondsLeft()),
+                                               offer_->offerId);
+}
+
+void SpecialOfferPopup::CustomStart(const Value& offer) {
+  specialOffer->Init(offer.As<Shared<SpecialOfferData>>(), SpecialOfferComponent::inPopup);
+}
+void SpecialOfferPopup::Closed() { ShopController::Instance().OnShopClosedEvent(); }

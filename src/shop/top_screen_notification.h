@@ -1,0 +1,27 @@
+#pragma once
+
+#include "shop/shop_data.h"
+#include "ui/popups/popup_base.h"
+
+class Label;
+
+/// The argument of "TopScreenNotification": texts as they are shown.
+struct TopScreenNotificationData {
+  std::string topLine, bottomLine;
+  bool sparkles = false;
+  int shop = ShopData::CHIPS;  // which one a press opens
+};
+
+/// A banner that slides out from under the top bar for some seconds. A press opens a currency shop.
+class TopScreenNotification : public PopupBase {
+ public:
+  void CustomStart(const Value& data) override;
+
+ private:
+  void MessageClicked();
+  void SlideAway();
+
+  Ref<Label> topText, bottomText;
+  Ref<Object> sparkles, holder;
+  int shop_ = ShopData::CHIPS;
+};

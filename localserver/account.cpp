@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "localserver/files.h"
 #include "localserver/player.h"
+#include "localserver/poker.h"
 
 namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
@@ -46,6 +47,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   TakeTold(player);
+  PayBackStacks(backend, player);
   Json stats = player["gameStats"];
   stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
   return Json::Object({{"cmd", "DoAccountAuthentication"},
@@ -58,6 +60,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
 Json GetGameData(Backend& backend, Json player, const Json&) {
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
+  answer.Add("userRoomInfo", PokerTablesOf(backend, player));
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());

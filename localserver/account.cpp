@@ -2,6 +2,7 @@
 #include "localserver/files.h"
 #include "localserver/payments.h"
 #include "localserver/player.h"
+#include "localserver/poker.h"
 #include "localserver/shop.h"
 
 namespace {
@@ -49,6 +50,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   TakeTold(player);
+  PayBackStacks(backend, player);
   Json stats = player["gameStats"];
   stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
   return Json::Object({{"cmd", "DoAccountAuthentication"},
@@ -61,6 +63,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
 Json GetGameData(Backend& backend, Json player, const Json&) {
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
+  answer.Add("userRoomInfo", PokerTablesOf(backend, player));
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());

@@ -53,6 +53,7 @@ class Backend {
   ///   {"cutLinks": true}
   ///   {"notices": [{"cmd": "OnSaloonMaintenance", "locationStates": []}]}   with the next answer
   ///   {"nextCards": "AH 10S KD"}                  for the next table that deals
+  ///   {"bots": "call"}                            what all opponents do: also "fold", "allin"
   ///   {"presence": {"900003": "online"}}          where somebody of the valley is
   ///   {"people": {"900003": {"user": {"level": 9}}}}
   ///   {"answerSeconds": 1}                        what people do later they do so soon

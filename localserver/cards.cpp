@@ -38,8 +38,8 @@ std::vector<Card> TakeNextCards(Backend& backend) {
   return cards;
 }
 
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest) {
-  std::vector<Card> deck = TakeNextCards(backend), rest;
+std::vector<Card> ShuffledDeck(Backend& backend, int lowest, bool takesLaid) {
+  std::vector<Card> deck = takesLaid ? TakeNextCards(backend) : std::vector<Card>(), rest;
   for (int suit = 0; suit < 4; ++suit)
     for (int value = lowest; value < 13; ++value)
       if (std::ranges::count(deck, Card{suit, value}) == 0) rest.push_back({suit, value});

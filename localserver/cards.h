@@ -30,8 +30,9 @@ struct Card {
 };
 
 /// All cards from a value on, each once, in a new order. Those that are laid for the next deal come
-/// first: the cards are dealt in a fixed order, the player's own before all others.
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest = 0);
+/// first, unless they are left for a deal with a player: the cards are dealt in a fixed order, the
+/// player's own before all others.
+std::vector<Card> ShuffledDeck(Backend& backend, int lowest = 0, bool takesLaid = true);
 /// Those laid for the next deal, once. Without any, as always outside of journeys and tests, none.
 std::vector<Card> TakeNextCards(Backend& backend);
 

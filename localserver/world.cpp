@@ -28,26 +28,14 @@ Json GetRegionData(Backend& backend, Json player, const Json& request) {
                        {"regionList", current ? Json::List() : world["regionList"]}});
 }
 
-/// Their times count from the player's login, and what is over comes again.
-Json GetBigWins(Backend& backend, Json player, const Json&) {
-  constexpr int64_t every = 3 * 60 * 60;
-  const Json set = backend.state()["bigwinEventList"];
-  Json events = (set ? set : World()["bigwinEventList"]).Clone();
-  for (Json event : events.items()) {
-    int64_t start = event.Get<int64_t>("startTime") + player.Get<int64_t>("lastLoginTime");
-    while (double(start + event.Get<int64_t>("duration")) <= backend.Now()) start += every;
-    event.Add("startTime", start);
-  }
-  return Json::Object({{"cmd", "GetBigwinEventList"}, {"bigwinEventList", events}});
-}
-
-Json BuyUnlock(Backend&, Json player, const Json& request) {
+Json BuyUnlock(Backend& backend, Json player, const Json& request) {
   Json user = player["user"], unlocked = player["unlockedLocations"];
   const Json id = request["locationId"];
   const auto price = SaloonOf(id.As<int64_t>())["template"].Get<int64_t>("unlockPrice");
   if (!Holds(unlocked, id)) {
     const int64_t gold = user.Get<int64_t>("gold");
-    if (price <= 0 || price != request.Get<int64_t>("unlockPrice") || gold < price)
+    if (IsClosed(backend, id.As<int64_t>()) || price <= 0 ||
+        price != request.Get<int64_t>("unlockPrice") || gold < price)
       throw Refusal{"error_unlock"};
     user.Add("gold", gold - price);
     unlocked.Append(id.As<int64_t>());
@@ -55,36 +43,9 @@ Json BuyUnlock(Backend&, Json player, const Json& request) {
   return Json::Object({{"cmd", "BuyUnlock"}, {"unlockedLocations", unlocked.Clone()}});
 }
 
-/// A seat in the dearest cash game that the player's level and chips allow.
-Json PlayNow(Backend& backend, Json player, const Json&) {
-  player.Add("needsTutorial", false);
-  const Json user = player["user"];
-  Json best;
-  for (const Json& saloon : Saloons()) {
-    const Json& rules = saloon["template"];
-    const auto buyIn = rules.Get<int64_t>("minBuyInValue");
-    if (saloon.Get("type", "") == "CASHGAME_SALOON" &&
-        rules.Get<int>("level") <= user.Get<int>("level") && buyIn <= user.Get<int64_t>("chips") &&
-        (!best || buyIn > best["template"].Get<int64_t>("minBuyInValue")))
-      best = saloon;
-  }
-  if (!best) throw Refusal{"error_no_seat"};
-  return Json::Object(
-      {{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", Next(backend, "lastGameId")}});
-}
-
-/// There are no tables yet, so nobody gets a seat; but who asks for one needs no tutorial.
-Json PlayGame(Backend&, Json player, const Json&) {
-  player.Add("needsTutorial", false);
-  return Json::Object({{"cmd", "PlayPokerGame"}});
-}
-
 const ServerTable<CallEntry> worldCalls{
     {"v1.0/world/get-region-data.json", GetRegionData},
-    {"v1.0/bigwin/get-bigwin-event-list.json", GetBigWins},
     {"v1.0/user/buy-unlock.json", BuyUnlock},
-    {"v1.0/poker/play-now.json", PlayNow},
-    {"v1.0/poker/play-game.json", PlayGame},
 };
 }  // namespace
 
@@ -106,4 +67,16 @@ Json SaloonOf(int64_t saloonId) {
   for (const Json& saloon : Saloons())
     if (saloon.Get<int64_t>("saloonId") == saloonId) return saloon;
   return {};
+}
+bool IsClosed(const Backend& backend, int64_t saloonId) {
+  const Json laid = backend.state()["locationStates"];
+  const Json states = laid ? laid : World()["locationStates"];
+  for (const Json& state : states.items())
+    if (state.Get<int64_t>("locationId") == saloonId) return true;
+  return false;
+}
+bool IsOpenFor(const Backend& backend, const Json& player, const Json& saloon) {
+  return !IsClosed(backend, saloon.Get<int64_t>("saloonId")) &&
+         (saloon["template"].Get<int>("level") <= player["user"].Get<int>("level") ||
+          Holds(player["unlockedLocations"], saloon["saloonId"]));
 }

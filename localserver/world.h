@@ -2,8 +2,11 @@
 
 #include <vector>
 
-#include "engine/data/json.h"
+#include "localserver/backend.h"
 
 /// The valley's saloons as clients get them, the lower areas first. Their rules are in "template".
 const std::vector<Json>& Saloons();
-Json SaloonOf(int64_t saloonId);  // none when there is no such saloon
+Json SaloonOf(int64_t saloonId);                          // none when there is no such saloon
+bool IsClosed(const Backend& backend, int64_t saloonId);  // in maintenance, or to come
+/// Not closed, and he has the level for it or has bought it.
+bool IsOpenFor(const Backend& backend, const Json& player, const Json& saloon);

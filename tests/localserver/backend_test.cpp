@@ -126,6 +126,9 @@ TEST_F(BackendTest, LetsKnownPlayersIntoRooms) {
       all += sent.message ? Frame(*sent.message).substr(4) : "cut";
     return all;
   };
+  const Json player = LogIn("ann");
+  const Json table = Ask("poker/play-game.json", {{"locationId", 12}, {"buyin", 200}}).at(0);
+  ASSERT_EQ(table.Get<int>("id"), 4711);
   const Message join{.name = "joinRoom", .parameters = Json::Object({{"roomId", "4711"}})};
   const Message ping{.name = "updatePingPongRequest",
                      .room = "4711",
@@ -135,7 +138,7 @@ TEST_F(BackendTest, LetsKnownPlayersIntoRooms) {
                 .parameters = Json::Object({{"userId", 7}})};
   EXPECT_THAT(ask(login), testing::HasSubstr("unknown player"));
   EXPECT_EQ(ask(join), "");
-  login.parameters = Json::Object({{"userId", LogIn("ann")["userId"]}});
+  login.parameters = Json::Object({{"userId", player["userId"]}});
   ask(login);
   EXPECT_EQ(ask(ping), "");
   rig.ExpectErrors({"outside the room 4711"});

@@ -1,4 +1,5 @@
 #include "localserver/inner_server.h"
+#include "net/poker_service.h"
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
@@ -44,9 +45,14 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   EXPECT_EQ(heartbeats, 2) << "one after each 75 s proves the token";
   EXPECT_FALSE(rest.IsTokenExpired());
 
+  std::string room;
+  rest.pokerService().OnPlayGame.Add(
+      &heard, [&](const Json& reply, int) { room = std::to_string(reply.Get<int>("id")); });
+  rest.pokerService().PlayGame(12, 200, 0, "");
+  Run(10);
   BaseClientServerServiceComponent& table =
       SmartFoxClientServerCommunicator::Instance().CreatePokerService(
-          "r7", "127.0.0.1", UserGameInfo::Instance().userId);
+          room, "127.0.0.1", UserGameInfo::Instance().userId);
   Run(10);
   EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
   Run(60 * 60);

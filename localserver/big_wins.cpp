@@ -1,0 +1,251 @@
+#include "localserver/big_wins.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "localserver/files.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/world.h"
+
+namespace {
+constexpr int64_t secondsBetweenEvents = 3 * 60 * 60;
+constexpr int partsOfWinners[] = {50, 30, 20};  // percent
+
+Json KeptEvent(const Json& player, int64_t saloonId) {
+  return player["bigWins"][std::to_string(saloonId)];
+}
+
+/// The events as a player sees them now.
+Json EventsOf(const Backend& backend, const Json& player) {
+  static const Json usual = ReadServerJson("world.json")["bigwinEventList"];
+  const Json laid = backend.state()["bigwinEventList"];
+  const Json events = (laid ? laid : usual).Clone();
+  for (Json event : events.items()) {
+    const auto saloonId = event.Get<int64_t>("locationId"), length = event.Get<int64_t>("duration");
+    int64_t start = event.Get<int64_t>("startTime") + player.Get<int64_t>("lastLoginTime");
+    while (double(start + length) <= backend.Now()) start += secondsBetweenEvents;
+    const Json kept = KeptEvent(player, saloonId);
+    event.Add("startTime", kept ? kept["start"].As<int64_t>() : start);
+    event.Add("currentStack", EventStack(player, saloonId));
+  }
+  return events;
+}
+Json EventWithId(const Backend& backend, const Json& player, const std::string& id) {
+  const Json events = EventsOf(backend, player);
+  for (const Json& event : events.items())
+    if (std::to_string(event.Get<int64_t>("bigwinEventId")) == id) return event;
+  return {};
+}
+
+/// Those who are there before him: one less than there are seats. They have won and lost already.
+Json MakeField(Backend& backend, const Json& saloon) {
+  const auto saloonId = saloon.Get<int64_t>("saloonId");
+  const auto buyIn = saloon["template"].Get<int64_t>("minBuyInValue");
+  const auto blind = saloon["template"]["blindLevels"].at(0).Get<int64_t>("bigBlind");
+  std::vector<std::pair<int64_t, int64_t>> field;
+  const std::string room = "a place at " + saloon.Get("uid", "");  // so that nobody is found twice
+  for (int seat = 1; seat < saloon["template"].Get<int>("seatCount"); ++seat) {
+    const Json person = Newcomer(backend, saloonId);
+    if (!person) break;
+    field.emplace_back(person.Get<int64_t>("userId"), buyIn);
+    SitDown(backend, field.back().first, {room, saloonId});
+  }
+  Chance chance(backend);
+  for (size_t hand = 0; hand < field.size() * 2; ++hand) {
+    const int64_t won = chance.Below(int(buyIn / 3 / blind)) * blind;
+    auto& loser = field[size_t(chance.Below(int(field.size())))].second;
+    if (loser <= won) continue;
+    loser -= won;
+    field[size_t(chance.Below(int(field.size())))].second += won;
+  }
+  Json others = Json::List();
+  for (const auto& [userId, stack] : field) {
+    StandUp(backend, userId, room);
+    others.Append(Json::Object({{"userId", userId}, {"stack", stack}}));
+  }
+  return others;
+}
+
+struct Standing {
+  int64_t userId, stack, prize;
+};
+std::vector<Standing> StandingsOf(const Json& player, const Json& event) {
+  std::vector<Standing> all;
+  for (const Json& other : event["others"].items())
+    all.push_back({other.Get<int64_t>("userId"), other.Get<int64_t>("stack"), 0});
+  if (const auto own = event.Get<int64_t>("stack"))
+    all.push_back({player.Get<int64_t>("userId"), own, 0});
+  std::ranges::sort(all, std::greater(), &Standing::stack);
+  const int64_t pot = event.Get<int64_t>("buyIns") * event.Get<int64_t>("price");
+  for (size_t place = 0; place < std::min(all.size(), std::size(partsOfWinners)); ++place)
+    all[place].prize = pot * partsOfWinners[place] / 100;
+  return all;
+}
+Json BoardOf(const Backend& backend, const std::vector<Standing>& standings, size_t limit) {
+  Json rows = Json::List();
+  for (const Standing& one : standings)
+    if (rows.size() < limit)
+      rows.Append(Json::Object({{"userId", one.userId},
+                                {"position", rows.size() + 1},
+                                {"username", PersonOf(backend, one.userId)["user"]["nickname"]},
+                                {"score", one.stack},
+                                {"chipReward", one.prize},
+                                {"goldReward", 0}}));
+  return rows;
+}
+
+void EndEvent(Backend& backend, Json player, int64_t saloonId) {
+  const Json event = KeptEvent(player, saloonId);
+  player["bigWins"].Remove(std::to_string(saloonId));
+  const std::vector<Standing> standings = StandingsOf(player, event);
+  const auto own = std::ranges::find(standings, player.Get<int64_t>("userId"), &Standing::userId);
+  if (own == standings.end()) return;
+  const auto place = own - standings.begin() + 1;
+  Did(backend, player, "bigwin_place", place, saloonId);
+  AddToInbox(backend, player,
+             Json::Object({{"type", own->prize > 0 ? "big win" : "big win almost won"},
+                           {"key", "BigWinResults"},
+                           {"title", ""},
+                           {"languageKeyTitle", "notification_bigwin"},
+                           {"languageKeyMessage", "notification_bigwin_text"},
+                           {"params", Json::Object({{"score", own->stack},
+                                                    {"position", place},
+                                                    {"chipsPrize", own->prize},
+                                                    {"goldPrize", 0},
+                                                    {"languageKeyLocationName",
+                                                     SaloonOf(saloonId)["languageKeyName"]},
+                                                    {"top3", BoardOf(backend, standings, 3)}})}}));
+}
+
+/// Also those that ended while the server was off. A hand that still runs is played to its end.
+void EndEvents(Backend& backend, double) {
+  for (const auto& [account, player] : backend.state()["kept"]["players"].members()) {
+    const auto events = player["bigWins"].members();
+    for (const auto& [saloon, event] : events)
+      if (event.Get<double>("end") <= backend.Now() &&
+          !SitsIn(backend, player.Get<int64_t>("userId"), event.Get("room", "")))
+        EndEvent(backend, player, std::stoll(saloon));
+  }
+}
+const ServerTable<StepEntry> eventSteps{{EndEvents}};
+
+Json GetBigWins(Backend& backend, Json player, const Json&) {
+  return Json::Object(
+      {{"cmd", "GetBigwinEventList"}, {"bigwinEventList", EventsOf(backend, player)}});
+}
+Json GetEventBoard(Backend& backend, Json player, const Json& request) {
+  const Json event = EventWithId(backend, player, request.Get("bigWinId", ""));
+  const Json running = EventAt(backend, player, event.Get<int64_t>("locationId"));
+  const size_t limit = request.Get<size_t>("limit", 10);
+  return Json::Object(
+      {{"cmd", "GetLeaderboards"},
+       {"leaderboard",
+        Json::Object(
+            {{"totalChips", running.Get<int64_t>("buyIns") * running.Get<int64_t>("price")},
+             {"totalPlayersRewarded", std::size(partsOfWinners)},
+             {"entries", BoardOf(backend, StandingsOf(player, running), limit)}})}});
+}
+Json CheckAdmission(Backend& backend, Json player, const Json& request) {
+  const Json event = EventWithId(backend, player, request.Get("eventId", ""));
+  const double left = CooldownOf(backend, player, event.Get<int64_t>("locationId"));
+  return Json::Object(
+      {{"cmd", "CheckAdmission"}, {"status", Json::Object({{"cooldown", int(std::ceil(left))}})}});
+}
+Json RemoveCooldown(Backend& backend, Json player, const Json& request) {
+  const Json event = EventWithId(backend, player, request.Get("eventId", ""));
+  const auto saloonId = event.Get<int64_t>("locationId");
+  Json user = player["user"];
+  const int64_t gold = user.Get<int64_t>("gold") - event.Get<int64_t>("cooldownSkipPrice");
+  if (gold < 0 || CooldownOf(backend, player, saloonId) == 0) throw Refusal{"error_cooldown"};
+  user.Add("gold", gold);
+  KeptEvent(player, saloonId).Add("coolUntil", 0);
+  return Json::Object({{"cmd", "RemoveCooldown"}});
+}
+const ServerTable<CallEntry> eventCalls{
+    {"v1.0/bigwin/get-bigwin-event-list.json", GetBigWins},
+    {"v1.0/bigwin/get-leaderboards.json", GetEventBoard},
+    {"v1.0/bigwin/check-admission-cooldown.json", CheckAdmission},
+    {"v1.0/bigwin/remove-cooldown.json", RemoveCooldown},
+};
+}  // namespace
+
+Json EventAt(Backend& backend, Json player, int64_t saloonId) {
+  const Json events = EventsOf(backend, player);
+  for (const Json& event : events.items()) {
+    const auto start = event.Get<int64_t>("startTime");
+    const int64_t end = start + event.Get<int64_t>("duration");
+    if (event.Get<int64_t>("locationId") != saloonId || double(start) > backend.Now() ||
+        double(end) <= backend.Now())
+      continue;
+    if (const Json kept = KeptEvent(player, saloonId)) return kept;
+    const Json saloon = SaloonOf(saloonId), others = MakeField(backend, saloon);
+    player["bigWins"].Add(std::to_string(saloonId),
+                          Json::Object({{"start", start},
+                                        {"end", end},
+                                        {"cooldown", event["cooldownTime"]},
+                                        {"price", saloon["template"]["minBuyInValue"]},
+                                        {"buyIns", others.size()},
+                                        {"stack", 0},
+                                        {"coolUntil", 0},
+                                        {"room", ""},
+                                        {"others", others}}));
+    return KeptEvent(player, saloonId);
+  }
+  return {};
+}
+int64_t EventStack(const Json& player, int64_t saloonId) {
+  return KeptEvent(player, saloonId).Get<int64_t>("stack");
+}
+
+void EnterEvent(Backend& backend, const Json& player, int64_t saloonId) {
+  Json event = KeptEvent(player, saloonId);
+  event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
+  if (!event.Get<bool>("isEntered")) Did(backend, player, "bigwin_entered", 1, saloonId);
+  event.Add("isEntered", true);
+}
+double CooldownOf(const Backend& backend, const Json& player, int64_t saloonId) {
+  return std::max(KeptEvent(player, saloonId).Get<double>("coolUntil") - backend.Now(), 0.0);
+}
+double StartCooldown(Backend& backend, const Json& player, int64_t saloonId) {
+  Json event = KeptEvent(player, saloonId);
+  const auto seconds = event.Get<double>("cooldown");
+  event.Add("coolUntil", backend.Now() + seconds);
+  return seconds;
+}
+
+void KeepStandings(Backend& backend, const PokerTable& table) {
+  for (const PokerSeat& seat : table.seats) {
+    if (!seat.isPlayer) continue;
+    Json event = KeptEvent(backend.PlayerOf(seat.userId), table.saloonId()), others = Json::List();
+    for (const PokerSeat& other : table.seats)
+      if (other.userId != 0 && !other.isPlayer)
+        others.Append(Json::Object({{"userId", other.userId}, {"stack", table.ChipsOf(other)}}));
+    event.Add("stack", table.ChipsOf(seat));
+    event.Add("room", table.room);
+    event.Add("others", others);
+  }
+}
+
+void SeatField(Backend& backend, PokerTable& table, const Json& player) {
+  const Json event = KeptEvent(player, table.saloonId());
+  table.endsAt = event.Get<double>("end");
+  for (const Json& other : event["others"].items()) {
+    const auto userId = other.Get<int64_t>("userId");
+    const std::vector<TableSeat> seats = WhereIs(backend, userId).seats;
+    const bool isBusy = !seats.empty() && !seats[0].room.empty();
+    const Json person = isBusy ? Newcomer(backend, table.saloonId()) : PersonOf(backend, userId);
+    const auto stack = other.Get<int64_t>("stack");
+    if (person && stack > 0) SeatOpponent(backend, table, person, stack);
+  }
+}
+std::string EventRoom(const Json& player, int64_t saloonId) {
+  return KeptEvent(player, saloonId).Get("room", "");
+}
+void CountNewcomer(Backend& backend, const PokerTable& table) {
+  for (const PokerSeat& seat : table.seats) {
+    if (!seat.isPlayer) continue;
+    Json event = KeptEvent(backend.PlayerOf(seat.userId), table.saloonId());
+    event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
+  }
+}

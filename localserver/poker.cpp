@@ -1,0 +1,416 @@
+#include "localserver/poker.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "localserver/big_wins.h"
+#include "localserver/people.h"
+#include "localserver/poker_messages.h"
+#include "localserver/world.h"
+
+namespace {
+using enum PokerKind::Stack;
+constexpr PokerKind kinds[] = {
+    {"CASHGAME_SALOON", PokerType::CASH_GAME, Own},
+    {"HEADS_UP_SALOON", PokerType::CASH_GAME, Own},
+    {"ROYAL_POKER_SALOON", PokerType::ROYAL_POKER, Own},
+    {"PUSH_OR_FOLD_SALOON", PokerType::PUSH_OR_FOLD, Own},
+    {"BIG_WIN_SALOON", PokerType::TEXAS_HOLDEM, Event},
+    {"SIT_N_GO_TOURNAMENT_SALOON", PokerType::TEXAS_HOLDEM, Tournament},
+    {"SPIN_AND_PLAY_SALOON", PokerType::SPIN_N_GO, Tournament},
+};
+const PokerKind* KindOf(const Json& saloon) {
+  const auto kind = std::ranges::find(kinds, saloon.Get("type", ""), &PokerKind::saloonType);
+  return kind == std::end(kinds) ? nullptr : kind;
+}
+
+struct PokerTables {
+  std::map<std::string, PokerTable> open;   // by room
+  std::map<std::string, int64_t> promised;  // saloons whose table opens when somebody comes
+};
+PokerTable* Find(Backend& backend, const std::string& room) {
+  auto& open = backend.Own<PokerTables>().open;
+  const auto found = open.find(room);
+  return found == open.end() || found->second.isClosed ? nullptr : &found->second;
+}
+
+PokerTable& Open(Backend& backend, const std::string& room, const Json& saloon, int privacy = 0,
+                 int64_t buyIn = 0) {
+  PokerTable& table = backend.Own<PokerTables>().open[room];
+  const Json rules = saloon["template"];
+  table.room = room;
+  table.saloon = saloon;
+  table.kind = KindOf(saloon);
+  table.privacy = privacy;
+  table.buyIn = buyIn;
+  table.quietSince = backend.Now();
+  table.seats.resize(rules.Get<size_t>("seatCount"));
+  table.game.tableSize = int(table.seats.size());
+  table.game.pokerType = table.kind->type;
+  table.game.DealerIndex = -1;
+  RaiseBlinds(backend, table);
+  return table;
+}
+/// Seats those who are there already, and says how many opponents it will have.
+void Fill(Backend& backend, PokerTable& table, const Json& player = {}) {
+  const int most = table.rules().Get<int>("maxBotCount"), least = std::min(most, 2);
+  table.wanted = most;
+  if (table.isTournament()) return;
+  if (table.isEvent()) return SeatField(backend, table, player);
+  if (table.privacy == privateTable) table.wanted = 0;
+  else if (table.privacy == tutorialTable) table.wanted = std::min(most, 3);
+  else table.wanted = least + Chance(backend).Below(most - least + 1);
+  while (table.privacy == 0 && table.CountOpponents() < table.wanted) {
+    const Json person = Newcomer(backend, table.saloonId());
+    if (!person || !SeatOpponent(backend, table, person)) return;
+  }
+}
+
+// The way to a table.
+
+bool IsBuyIn(const Json& rules, int64_t buyIn) {
+  for (const Json& choice : rules["spinAndPlaySubConfig"].items())
+    if (choice.Get<int64_t>("buyin") == buyIn) return true;
+  return rules.Has("minBuyInValue") && buyIn >= rules.Get<int64_t>("minBuyInValue") &&
+         buyIn <= rules.Get<int64_t>("maxBuyInValue");
+}
+/// Throws why he can't play there.
+void CheckEntrance(Backend& backend, const Json& player, const Json& saloon, int64_t buyIn) {
+  const Json rules = saloon["template"];
+  const auto saloonId = saloon.Get<int64_t>("saloonId");
+  const PokerKind* kind = KindOf(saloon);
+  if (!kind || !IsOpenFor(backend, player, saloon)) throw Refusal{"error_no_seat", "close_game"};
+  if (!IsBuyIn(rules, buyIn)) throw Refusal{"error_buyin", "close_game"};
+  const bool isEvent = kind->stack == Event;
+  if (isEvent && (!EventAt(backend, player, saloonId) || CooldownOf(backend, player, saloonId) > 0))
+    throw Refusal{"error_table_gone", "close_game"};
+  const bool hasPaid = isEvent && EventStack(player, saloonId) > 0;
+  if (!hasPaid && player["user"].Get<int64_t>("chips") < buyIn + rules.Get<int64_t>("feeCostValue"))
+    throw Refusal{"error_buyin", "close_game"};
+}
+
+bool IsFor(const PokerTable& table, const Json& saloon, int64_t buyIn) {
+  return !table.isClosed && table.saloonId() == saloon.Get<int64_t>("saloonId") &&
+         table.privacy == 0 && table.startedAt == 0 && !table.isEvent() && FreeSeat(table) >= 0 &&
+         (!table.isTournament() || table.buyIn == buyIn);
+}
+
+/// The table that he is sent to: a certain one, or any at a saloon where he doesn't sit yet.
+PokerTable& TableFor(Backend& backend, const Json& player, const Json& request) {
+  PokerTables& tables = backend.Own<PokerTables>();
+  const auto userId = player.Get<int64_t>("userId"), buyIn = request.Get<int64_t>("buyin");
+  std::string room = request.Get("id", "");
+  PokerTable* table = Find(backend, room);
+  if (table && table->SeatOf(userId)) return *table;
+  const bool isPromised = tables.promised.contains(room);
+  if (!room.empty() && !isPromised && (!table || table->startedAt > 0 || table->gone.erase(userId)))
+    throw Refusal{"error_table_gone", "close_game"};
+
+  const Json saloon = table        ? table->saloon
+                      : isPromised ? SaloonOf(tables.promised.at(room))
+                                   : SaloonOf(request.Get<int64_t>("locationId"));
+  const int privacy = request.Get<int>("privacyLevel");
+  CheckEntrance(backend, player, saloon, buyIn);
+  if (room.empty()) table = Find(backend, EventRoom(player, saloon.Get<int64_t>("saloonId")));
+  for (auto& [name, open] : tables.open)
+    if (room.empty() && privacy == 0 && name != request.Get("ignoreGame", "") &&
+        !open.SeatOf(userId) && IsFor(open, saloon, buyIn))
+      table = &open;
+  if (!table) {
+    if (room.empty()) room = std::to_string(Next(backend, "lastGameId"));
+    tables.promised.erase(room);
+    table = &Open(backend, room, saloon, privacy, buyIn);
+    Fill(backend, *table, player);
+  }
+  // At an event there is one seat for him, to which he can come back.
+  const PokerSeat* seat = table->SeatOf(userId);
+  const int free = seat ? 0 : FreeSeat(*table);
+  if (free < 0 || (seat && seat->lostSince == 0)) throw Refusal{"error_no_seat", "close_game"};
+  if (!seat)
+    table->guests[userId] = {.buyIn = table->isTournament() ? table->buyIn : buyIn,
+                             .seat = free,
+                             .since = backend.Now()};
+  return *table;
+}
+Json PlayGame(Backend& backend, Json player, const Json& request) {
+  player.Add("needsTutorial", false);
+  const PokerTable& table = TableFor(backend, player, request);
+  return Json::Object(
+      {{"cmd", "PlayPokerGame"}, {"id", std::stoll(table.room)}, {"serverIp", backend.linkHost}});
+}
+
+/// A seat in the dearest cash game that the player's level and chips allow. Its table opens when he
+/// has chosen his buy-in.
+Json PlayNow(Backend& backend, Json player, const Json&) {
+  player.Add("needsTutorial", false);
+  Json best;
+  const auto buyInOf = [](const Json& saloon) {
+    return saloon["template"].Get<int64_t>("minBuyInValue");
+  };
+  for (const Json& saloon : Saloons())
+    if (saloon.Get("type", "") == "CASHGAME_SALOON" && IsOpenFor(backend, player, saloon) &&
+        buyInOf(saloon) <= player["user"].Get<int64_t>("chips") &&
+        (!best || buyInOf(saloon) > buyInOf(best)))
+      best = saloon;
+  if (!best) throw Refusal{"error_no_seat"};
+  const int64_t id = Next(backend, "lastGameId");
+  backend.Own<PokerTables>().promised[std::to_string(id)] = best.Get<int64_t>("saloonId");
+  return Json::Object({{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", id}});
+}
+
+const ServerTable<CallEntry> pokerCalls{
+    {"v1.0/poker/play-now.json", PlayNow},
+    {"v1.0/poker/play-game.json", PlayGame},
+};
+
+// What is asked at a table.
+
+struct Asked {
+  Backend& backend;
+  PokerTable& table;
+  const Json& player;
+  const Json& parameters;
+};
+using Request = void (*)(const Asked& asked, PokerSeat& seat);
+
+void SendRoom(const Asked& asked, PokerSeat* seat) {
+  const auto& [backend, table, player, parameters] = asked;
+  const auto userId = player.Get<int64_t>("userId");
+  int index = seat ? table.IndexOf(*seat) : -1;
+  if (seat) {
+    ComeBack(backend, table, *seat);
+    if (seat->token != player.Get("token", "")) seat->toldTopOff = 0;  // the login has told him
+  } else if (const auto guest = table.guests.find(userId); guest != table.guests.end()) {
+    guest->second.topsOff = parameters.Get<bool>("autoTopoff");
+    index = guest->second.seat;
+  }
+  Send(backend, table.room, userId, "initRoom", RoomToJson(backend, table, userId, index));
+  if (seat) seat->toldTopOff = 0;
+
+  Json statuses = Json::List();
+  for (const PokerSeat& one : table.seats)
+    for (const std::string_view status : one.statuses)
+      statuses.Append(StatusToJson(table.IndexOf(one), status, true));
+  if (statuses.size() > 0)
+    Send(backend, table.room, userId, "updatePlayerStatusBatch",
+         Json::Object({{"statusList", statuses}}));
+}
+
+void Move(const Asked& asked, PokerSeat& seat) {
+  MakeMove(asked.backend, asked.table, seat, asked.parameters.Get<int>("action"),
+           asked.parameters.Get<int64_t>("value"));
+}
+void ShowOrHide(const Asked& asked, PokerSeat& seat) {
+  AnswerShowing(asked.backend, asked.table, seat, asked.parameters.Get<bool>("show"));
+}
+void ComeBackToTable(const Asked& asked, PokerSeat& seat) {
+  ComeBack(asked.backend, asked.table, seat);
+}
+void BuyInAgain(const Asked& asked, PokerSeat& seat) {
+  Rebuy(asked.backend, asked.table, seat, asked.parameters.Get<int64_t>("buyin"));
+}
+void ConfirmTopOff(const Asked& asked, PokerSeat& seat) {
+  const auto chips = asked.parameters.Get<int64_t>("chips");
+  if (chips > 0 && chips <= seat.toldTopOff) seat.toldTopOff -= chips;
+}
+void AskToLeave(const Asked& asked, PokerSeat& seat) {
+  Send(asked.backend, asked.table.room, seat.userId, "ExitRoomRequest",
+       Json::Object({{"moneydiff", asked.table.ResultOf(seat)}}));
+}
+void LeaveTable(const Asked& asked, PokerSeat& seat) { Leave(asked.backend, asked.table, seat); }
+
+bool IsSayable(const std::string& text) {
+  const auto letters = std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
+  return text.find_first_not_of(' ') != text.npos && letters <= 55;
+}
+void SayLine(const Asked& asked, PokerSeat& seat) {
+  const std::string id = asked.parameters.Get("chatId", "");
+  if (!IsSayable(id)) return;
+  Send(asked.backend, asked.table.room, "onEmotionSend",
+       Json::Object({{"userId", seat.userId},
+                     {"seatIndex", asked.table.IndexOf(seat)},
+                     {"nickname", NameOf(asked.backend, seat)},
+                     {"chatId", id},
+                     {"chatType", asked.parameters["chatType"]}}));
+  GreetBack(asked.backend, asked.table, id);
+}
+void SayFreely(const Asked& asked, PokerSeat& seat) {
+  const std::string text = asked.parameters.Get("message", "");
+  if (!IsSayable(text)) return;
+  Send(asked.backend, asked.table.room, "onPublicNotificationSend",
+       Json::Object({{"message", text},
+                     {"messageType", "mtFreeChat"},
+                     {"nickname", NameOf(asked.backend, seat)},
+                     {"seatIndex", asked.table.IndexOf(seat)},
+                     {"userId", seat.userId}}));
+}
+void ChangeLooks(const Asked& asked, PokerSeat& seat) {
+  Json looks = Json::Object({{"index", asked.table.IndexOf(seat)}});
+  for (const char* part : {"hatId", "shirtId", "buttonId"})
+    looks.Add(part, asked.parameters.Get<int64_t>(part));
+  Send(asked.backend, asked.table.room, "updateAppearance", looks);
+}
+void DoNothing(const Asked&, PokerSeat&) {}
+
+constexpr std::pair<std::string_view, Request> requests[] = {
+    {"requestMove", Move},
+    {"requestShowOrHide", ShowOrHide},
+    {"imBack", ComeBackToTable},
+    {"doRebuy", BuyInAgain},
+    {"consumeAutoTopoffBank", ConfirmTopOff},
+    {"exitPopup", AskToLeave},
+    {"requestLeaveCurrentGame", LeaveTable},
+    {"sendEmotion", SayLine},
+    {"sendFreeChat", SayFreely},
+    {"updateAppearance", ChangeLooks},
+    {"updateConsumables", DoNothing},
+};
+
+bool AskTable(Backend& backend, Json player, const Message& message) {
+  const auto userId = player.Get<int64_t>("userId");
+  PokerTable* table = Find(backend, message.room);
+  PokerSeat* seat = table ? table->SeatOf(userId) : nullptr;
+  if (message.name == "readyToSit" || message.name == "requestSeat") {
+    if (!table) throw Refusal{"error_table_gone", "close_game", "joinGame"};
+    const Asked asked{backend, *table, player, message.parameters};
+    if (message.name == "readyToSit") SendRoom(asked, seat);
+    else if (!seat) SeatPlayer(backend, *table, player);
+    return true;
+  }
+  const auto request =
+      std::ranges::find(requests, message.name, &std::pair<std::string_view, Request>::first);
+  if (request == std::end(requests)) return false;
+  if (seat) request->second({backend, *table, player, message.parameters}, *seat);
+  if (seat || message.name != "requestLeaveCurrentGame") return true;
+  if (table) table->guests.erase(userId);
+  Send(backend, message.room, userId, "OnRoomClosed");
+  return true;
+}
+
+bool MayJoinTable(Backend& backend, Json player, const std::string& room) {
+  const auto userId = player.Get<int64_t>("userId");
+  PokerTable* table = Find(backend, room);
+  if (!table || (!table->SeatOf(userId) && !table->guests.contains(userId)))
+    throw Refusal{"error_table_gone", "close_game", "joinGame"};
+  return true;
+}
+void WelcomeAtTable(Backend& backend, Json player, const std::string& room) {
+  PokerTable* table = Find(backend, room);
+  if (!table) return;  // the zone itself
+  const auto userId = player.Get<int64_t>("userId");
+  if (PokerSeat* seat = table->SeatOf(userId)) seat->lostSince = 0;
+  Send(backend, room, userId, "onRoomJoined");
+}
+void LoseAtTable(Backend& backend, Json player, const std::string& room) {
+  PokerTable* table = Find(backend, room);
+  PokerSeat* seat = table ? table->SeatOf(player.Get<int64_t>("userId")) : nullptr;
+  if (seat) seat->lostSince = backend.Now();
+}
+bool SeatAtTable(Backend& backend, const std::string& room, const Json& person) {
+  PokerTable* table = Find(backend, room);
+  return table && !table->isEvent() && SeatOpponent(backend, *table, person);
+}
+const ServerTable<ZoneEntry> pokerZones{{.zone = "Vavavevur",
+                                         .request = AskTable,
+                                         .mayJoin = MayJoinTable,
+                                         .joined = WelcomeAtTable,
+                                         .lost = LoseAtTable,
+                                         .seat = SeatAtTable}};
+
+// Time.
+
+void Close(Backend& backend, PokerTable& table) {
+  for (PokerSeat& seat : table.seats)
+    if (seat.isPlayer) StandUp(backend, table, seat);
+  table.isClosed = true;
+}
+void BetweenHands(Backend& backend, PokerTable& table) {
+  if (table.startedAt == 0 && table.isEnding) return Close(backend, table);
+  if (table.endsAt > 0 && backend.Now() >= table.endsAt) {
+    Send(backend, table.room, "Bigwineventfinished");
+    return Close(backend, table);
+  }
+  if (!table.isTournament()) return BeginHand(backend, table);
+  if (table.startedAt > 0) {
+    EndStays(backend, table);
+    if (!table.isClosed) BeginHand(backend, table);
+  } else if (std::ranges::count(table.seats, 0, &PokerSeat::userId) == 0) {
+    StartTournament(backend, table);
+  }
+}
+void StepTable(Backend& backend, PokerTable& table) {
+  if (!table.isEnding && IsClosed(backend, table.saloonId())) {
+    table.isEnding = true;
+    Send(backend, table.room, "Maintance");
+  }
+  if (table.next && table.due <= backend.Now()) std::exchange(table.next, nullptr)(backend, table);
+  if (!table.next) BetweenHands(backend, table);
+  WatchSeats(backend, table);
+  Speak(backend, table);
+}
+void StepTables(Backend& backend, double) {
+  auto& open = backend.Own<PokerTables>().open;
+  for (auto& [room, table] : open) try {
+      StepTable(backend, table);
+    } catch (const std::exception& fault) {
+      LogError(fmt::format("local server: table {}: {}", room, fault.what()));
+    }
+  for (auto& [room, table] : open)
+    for (PokerSeat& seat : table.seats)
+      if (table.isClosed && seat.userId != 0) Vacate(backend, table, seat);
+  std::erase_if(open, [](const auto& table) { return table.second.isClosed; });
+  for (const auto& [account, player] : backend.state()["kept"]["players"].members())
+    PayBackStacks(backend, player);
+}
+const ServerTable<StepEntry> pokerSteps{{StepTables}};
+}  // namespace
+
+PokerSeat* PokerTable::SeatOf(int64_t userId) {
+  const auto seat = std::ranges::find(seats, userId, &PokerSeat::userId);
+  return userId == 0 || seat == seats.end() ? nullptr : &*seat;
+}
+bool PokerTable::HasPlayers() const {
+  return std::ranges::count(seats, true, &PokerSeat::isPlayer) > 0;
+}
+int PokerTable::CountOpponents() const {
+  return int(std::ranges::count_if(
+      seats, [](const PokerSeat& seat) { return seat.userId != 0 && !seat.isPlayer; }));
+}
+bool PokerTable::IsInHand(const PokerSeat& seat) const {
+  return isPlaying && std::ranges::count(game.Players, seat.info) > 0 && !seat.info->Folded;
+}
+int64_t PokerTable::ChipsOf(const PokerSeat& seat) const {
+  return seat.info->Stack + (isPlaying ? seat.info->TotalBet : 0);
+}
+int64_t PokerTable::ResultOf(const PokerSeat& seat) const {
+  if (isTournament()) return startedAt > 0 ? -seat.price : 0;
+  return isEvent() ? 0 : seat.info->Stack - seat.brought;
+}
+
+std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId) {
+  const std::string room = std::to_string(Next(backend, "lastGameId"));
+  PokerTable& table = Open(backend, room, SaloonOf(saloonId));
+  if (personId != 0) Seat(backend, room, personId);
+  Fill(backend, table);
+  return room;
+}
+
+void PayBackStacks(Backend& backend, Json player) {
+  const auto stacks = player["tables"].members();
+  for (const auto& [room, chips] : stacks) {
+    PokerTable* table = Find(backend, room);
+    if (table && table->SeatOf(player.Get<int64_t>("userId"))) continue;
+    Pay(player, chips.As<int64_t>());
+    player["tables"].Remove(room);
+  }
+}
+Json PokerTablesOf(Backend& backend, const Json& player) {
+  Json tables = Json::List();
+  for (const auto& [room, chips] : player["tables"].members())
+    if (PokerTable* table = Find(backend, room))
+      tables.Append(
+          Json::Object({{"game_id", std::stoll(room)}, {"location_uid", table->saloon["uid"]}}));
+  return tables;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "localserver/backend.h"
+
+// Poker, for the other rooms of the server. Its own files begin at poker_table.h.
+
+/// Opens a table, also with somebody of the valley who waits there. `play-game` leads to it by its
+/// room; if nobody comes, it closes after a minute.
+std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0);
+
+/// What lies on tables that are no longer open, because the server was ended, goes back to him.
+void PayBackStacks(Backend& backend, Json player);
+/// The tables at which he sits, as a login tells them: [{"game_id": 4711, "location_uid":
+/// "r0a1l0"}]
+Json PokerTablesOf(Backend& backend, const Json& player);

@@ -1,0 +1,213 @@
+#include "localserver/poker_betting.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+using Player = Shared<PokerPlayerInfo>;
+
+int DistanceFrom(const PokerGameData& game, int seat, const PokerPlayerInfo& player) {
+  return (player.SeatIndex - seat - 1 + game.tableSize) % game.tableSize;
+}
+/// The first after a seat for whom it holds, or none.
+template <class Holds>
+Player NextAfter(const PokerGameData& game, int seat, const Holds& holds) {
+  Player next;
+  for (const Player& player : game.Players)
+    if (holds(*player) &&
+        (!next || DistanceFrom(game, seat, *player) < DistanceFrom(game, seat, *next)))
+      next = player;
+  return next;
+}
+bool IsAnybody(const PokerPlayerInfo&) { return true; }
+
+/// The bet that somebody has to reach to stay in: the highest of the round, but no more than the
+/// others can still answer.
+int64_t BetToReach(const PokerGameData& game, const PokerPlayerInfo& player) {
+  int64_t highest = 0;
+  for (const Player& other : game.Players) {
+    if (other->Folded || &*other == &player) continue;
+    if (!other->AllIn) return game.CurrentRoundHighestBet;
+    highest = std::max(highest, other->RoundBet);
+  }
+  return highest;
+}
+bool CanOthersAnswer(const PokerGameData& game, const PokerPlayerInfo& player) {
+  return std::ranges::any_of(game.Players, [&](const Player& other) {
+    return &*other != &player && !other->Folded && !other->AllIn;
+  });
+}
+bool MustAct(const PokerGameData& game, const PokerPlayerInfo& player) {
+  if (player.Folded || player.AllIn) return false;
+  if (player.RoundBet < BetToReach(game, player)) return true;
+  const bool hasActed = player.LastAction != PokerAction::NONE &&
+                        player.LastAction != PokerAction::SMALLBLIND &&
+                        player.LastAction != PokerAction::BIGBLIND;
+  return !hasActed && CanOthersAnswer(game, player);
+}
+void PassTurn(PokerGameData& game, int seat) {
+  game.CurrentPlayersTurn =
+      NextAfter(game, seat, [&](const PokerPlayerInfo& player) { return MustAct(game, player); });
+}
+
+PokerMove Put(PokerGameData& game, PokerPlayerInfo& player, PokerAction action, int64_t chips) {
+  chips = std::min(chips, player.Stack);
+  player.Stack -= chips;
+  player.RoundBet += chips;
+  player.TotalBet += chips;
+  player.LastBet = chips;
+  player.AllIn = player.Stack == 0;
+  player.LastAction = player.AllIn ? PokerAction::ALLIN : action;
+  game.CurrentRoundHighestBet = std::max(game.CurrentRoundHighestBet, player.RoundBet);
+  game.CurrentHighestTotalBet = std::max(game.CurrentHighestTotalBet, player.TotalBet);
+  return {.seat = player.SeatIndex, .action = action, .money = chips, .chipsLeft = player.Stack};
+}
+
+/// Who has put in more than everybody else, and how much of it nobody has matched.
+std::pair<Player, int64_t> Unmatched(const PokerGameData& game) {
+  Player highest;
+  int64_t second = 0;
+  for (const Player& player : game.Players)
+    if (!highest || player->TotalBet > highest->TotalBet) {
+      if (highest) second = highest->TotalBet;
+      highest = player;
+    } else {
+      second = std::max(second, player->TotalBet);
+    }
+  return {highest, highest->TotalBet - second};
+}
+PokerRefund GiveBack(PokerPlayerInfo& player, int64_t chips) {
+  player.TotalBet -= chips;
+  player.Stack += chips;
+  return {player.SeatIndex, chips};
+}
+}  // namespace
+
+std::vector<PokerMove> StartHand(PokerGameData& game) {
+  for (const Player& player : game.Players) player->Reset();
+  game.TableCards.clear();
+  game.RoundState = RoundState::PreFlop;
+  game.CurrentRoundHighestBet = game.CurrentHighestTotalBet = 0;
+  game.playersRaisedInRound = 0;
+  game.CreateNewPot();
+
+  const Player dealer = NextAfter(game, game.DealerIndex, IsAnybody);
+  game.DealerIndex = dealer->SeatIndex;
+  const Player small =
+      game.Players.size() == 2 ? dealer : NextAfter(game, game.DealerIndex, IsAnybody);
+  const Player big = NextAfter(game, small->SeatIndex, IsAnybody);
+  game.SmallBlindIndex = small->SeatIndex;
+  game.BigBlindIndex = big->SeatIndex;
+  const std::vector<PokerMove> blinds{
+      Put(game, *small, PokerAction::SMALLBLIND, game.smallBlindAmount),
+      Put(game, *big, PokerAction::BIGBLIND, game.bigBlindAmount)};
+  // Who had less than the blind changes nothing for the others.
+  game.CurrentRoundHighestBet = game.MinimalBet = game.bigBlindAmount;
+  PassTurn(game, game.BigBlindIndex);
+  return blinds;
+}
+
+PokerTurn TurnOf(const PokerGameData& game) {
+  const PokerPlayerInfo& player = *game.CurrentPlayersTurn;
+  if (game.pokerType == PokerType::PUSH_OR_FOLD) return {player.Stack, player.Stack};
+  const int64_t costCall = std::max<int64_t>(BetToReach(game, player) - player.RoundBet, 0);
+  return {std::min(costCall, player.Stack), std::min(costCall + game.MinimalBet, player.Stack)};
+}
+
+PokerMove Decide(PokerGameData& game, PokerAction action, int64_t chips) {
+  const Player player = game.CurrentPlayersTurn;
+  const PokerTurn turn = TurnOf(game);
+  const int64_t highest = game.CurrentRoundHighestBet;
+  PokerMove move;
+  if (action == PokerAction::FOLD) {
+    player->Folded = true;
+    player->LastAction = action;
+    move = {.seat = player->SeatIndex, .action = action, .chipsLeft = player->Stack};
+  } else {
+    const bool pushes = game.pokerType == PokerType::PUSH_OR_FOLD;
+    const bool raises = action == PokerAction::RAISE && CanOthersAnswer(game, *player);
+    const int64_t money = pushes   ? player->Stack
+                          : raises ? std::clamp(chips, turn.minRaise, player->Stack)
+                                   : turn.costCall;
+    const int64_t raisedBy = player->RoundBet + money - highest;
+    const PokerAction made = raisedBy > 0 ? highest == 0 ? PokerAction::BET : PokerAction::RAISE
+                             : money > 0  ? PokerAction::CALL
+                                          : PokerAction::CHECK;
+    if (raisedBy > 0) {
+      game.MinimalBet = std::max(game.MinimalBet, raisedBy);
+      ++game.playersRaisedInRound;
+      ++player->RoundTimesRaised;
+      ++player->TotalTimesRaised;
+    }
+    move = Put(game, *player, made, money);
+  }
+  move.costCall = turn.costCall;
+  PassTurn(game, player->SeatIndex);
+  return move;
+}
+
+void FoldLeaver(PokerGameData& game, PokerPlayerInfo& leaver) {
+  leaver.Folded = true;
+  leaver.LastAction = PokerAction::FOLD;
+  const auto [highest, unmatched] = Unmatched(game);
+  if (PlayersLeft(game) == 1 && &*highest == &leaver) GiveBack(leaver, unmatched);
+  // Without him the others may have nothing more to decide.
+  if (const Player inTurn = game.CurrentPlayersTurn; inTurn && !MustAct(game, *inTurn))
+    PassTurn(game, inTurn->SeatIndex);
+}
+
+int PlayersLeft(const PokerGameData& game) {
+  return int(
+      std::ranges::count_if(game.Players, [](const Player& player) { return !player->Folded; }));
+}
+
+void StartRound(PokerGameData& game, const std::vector<CardInfo>& cards) {
+  game.TableCards.insert(game.TableCards.end(), cards.begin(), cards.end());
+  game.RoundState = RoundState(int(game.RoundState) + 1);
+  for (const Player& player : game.Players) {
+    player->RoundBet = player->LastBet = 0;
+    player->RoundTimesRaised = 0;
+    if (!player->Folded && !player->AllIn) player->LastAction = PokerAction::NONE;
+  }
+  game.CurrentRoundHighestBet = game.playersRaisedInRound = 0;
+  game.MinimalBet = game.bigBlindAmount;
+  PassTurn(game, game.DealerIndex);
+}
+
+PokerRefund Divide(PokerGameData& game) {
+  game.CurrentPlayersTurn = {};
+  PokerRefund refund;
+  // What a leaver has put in stays in the pots: he is gone.
+  if (const auto [highest, unmatched] = Unmatched(game); unmatched > 0 && !highest->Folded)
+    refund = GiveBack(*highest, unmatched);
+  game.AddToPot();
+  const bool isShowdown = PlayersLeft(game) > 1;
+  for (const Player& player : game.Players)
+    player->LastHandResult = isShowdown && !player->Folded
+                                 ? PokerHandData::GetHandValue(game.TableCards, player->HandCards)
+                                 : PokerHandInfo();
+
+  for (PokerPotInfo& pot : game.CurrentChipsPerPot) {
+    std::vector<Player> winners;
+    for (const Player& player : pot.EligiblePlayers) {
+      const HandStrength best =
+          winners.empty() ? HandStrength() : winners[0]->LastHandResult.Strength;
+      const HandStrength own = player->LastHandResult.Strength;
+      if (!winners.empty() && own < best) continue;
+      if (own > best) winners.clear();
+      winners.push_back(player);
+    }
+    std::ranges::sort(winners, {}, [&](const Player& player) {
+      return DistanceFrom(game, game.DealerIndex, *player);
+    });
+    const auto count = int64_t(winners.size());
+    int64_t odd = pot.PotAmount % count;
+    for (const Player& winner : winners) {
+      PokerHandInfo& hand = pot.Winners.emplace_back(winner->LastHandResult);
+      hand.PlayerInfo = *winner;
+      hand.AmountPlayerGets = pot.PotAmount / count + (odd-- > 0 ? 1 : 0);
+      winner->Stack += hand.AmountPlayerGets;
+    }
+  }
+  return refund;
+}

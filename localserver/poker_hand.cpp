@@ -1,0 +1,281 @@
+#include <algorithm>
+#include <cmath>
+
+#include "localserver/player.h"
+#include "localserver/poker_messages.h"
+#include "localserver/poker_opponent.h"
+
+// Clients show one message after the other, and hurry when important ones pile up. So each has the
+// time that it takes to show.
+
+namespace {
+constexpr double secondsPerCard = 0.07, afterDeal = 0.3, afterMove = 0.8, afterRound = 0.6,
+                 afterDivision = 4, toShowCards = 4;
+constexpr double afterOpenRound = 1.5;  // when all is in, each card is a moment of its own
+constexpr int quietHands = 4;           // at the tutorial's table
+
+PokerSeat& SeatAt(PokerTable& table, const PokerPlayerInfo& player) {
+  return table.seats.at(size_t(player.SeatIndex));
+}
+
+void SendMove(Backend& backend, const PokerTable& table, const PokerMove& move) {
+  Send(backend, table.room, "Move",
+       Json::Object({{"index", move.seat},
+                     {"type", ActionCode(move.action)},
+                     {"money", move.money},
+                     {"costCall", move.costCall},
+                     {"chipsLeft", move.chipsLeft}}));
+}
+void Reveal(Backend& backend, PokerTable& table, const PokerPlayerInfo& player) {
+  if (!table.shown.insert(player.SeatIndex).second) return;
+  Send(backend, table.room, "player_cards_revealed",
+       Json::Object({{"index", player.SeatIndex}, {"cards", CardsToJson(player.HandCards)}}));
+}
+
+/// Gives the cards out: first those of the player for whom they may be laid, then those for the
+/// table, then all others.
+void Deal(Backend& backend, PokerTable& table, const std::vector<Card>& deck) {
+  PokerGameData& game = table.game;
+  auto next = deck.begin();
+  const auto take = [&](int amount) {
+    std::vector<CardInfo> cards;
+    for (; amount > 0 && next != deck.end(); --amount, ++next)
+      cards.emplace_back(next->value + 2, next->suit);
+    return cards;
+  };
+  const auto first = std::ranges::find_if(
+      game.Players, [&](const auto& player) { return SeatAt(table, *player).isPlayer; });
+  if (first != game.Players.end()) (*first)->HandCards = take(2);
+  table.board = take(5);
+  for (const Shared<PokerPlayerInfo>& player : game.Players)
+    if (player->HandCards.empty()) player->HandCards = take(2);
+
+  Json sequence = Json::List();
+  for (int round = 0; round < 2; ++round)
+    for (int step = 1; step <= game.tableSize; ++step)
+      for (const Shared<PokerPlayerInfo>& player : game.Players)
+        if (player->SeatIndex == (game.DealerIndex + step) % game.tableSize)
+          sequence.Append(player->SeatIndex);
+  for (const int64_t userId : PlayersIn(backend, table.room)) {
+    const PokerSeat* seat = table.SeatOf(userId);
+    const bool isIn = seat && table.IsInHand(*seat);
+    const std::vector<CardInfo> none;
+    Send(backend, table.room, userId, "deal_cards",
+         Json::Object({{"playerindex", isIn ? table.IndexOf(*seat) : -1},
+                       {"deal_sequence", sequence},
+                       {"cards", CardsToJson(isIn ? seat->info->HandCards : none)}}));
+  }
+}
+
+void FinishHand(Backend& backend, PokerTable& table) {
+  for (PokerSeat& seat : table.seats) TellHand(backend, table, seat);
+  CommentHand(backend, table);
+  SettleSeats(backend, table);
+  for (const Shared<PokerPlayerInfo>& player : table.game.Players) player->Reset();
+  table.game.Players.clear();
+  table.game.TableCards.clear();
+}
+
+void DivideNow(Backend& backend, PokerTable& table) {
+  table.isAsking = false;
+  const PokerRefund refund = Divide(table.game);
+  table.isPlaying = false;
+  Send(backend, table.room, "devide_win", DivisionToJson(backend, table, refund));
+  table.Then(backend, afterDivision, FinishHand);
+  for (PokerSeat& seat : table.seats)
+    if (seat.isLeaving) StandUp(backend, table, seat);
+}
+
+/// Whoever wins without a showdown may show his cards all the same.
+void OfferShowing(Backend& backend, PokerTable& table) {
+  const auto winner = std::ranges::find_if(
+      table.game.Players, [](const Shared<PokerPlayerInfo>& player) { return !player->Folded; });
+  const PokerSeat& seat = SeatAt(table, **winner);
+  if (!seat.isPlayer && Chance(backend).Below(8) == 0) Reveal(backend, table, **winner);
+  if (!seat.isPlayer || seat.isLeaving || seat.isAway() || seat.lostSince > 0)
+    return DivideNow(backend, table);
+  table.isAsking = true;
+  Send(backend, table.room, "showorhidecards",
+       Json::Object({{"index", (*winner)->SeatIndex}, {"time", int(toShowCards)}}));
+  table.Then(backend, toShowCards, DivideNow);
+}
+
+void GoOn(Backend& backend, PokerTable& table);
+
+void Act(Backend& backend, PokerTable& table, PokerAction action, int64_t chips = 0) {
+  PokerGameData& game = table.game;
+  const int playerId = game.CurrentPlayersTurn->PlayerId;
+  const RoundState round = game.RoundState;
+  const PokerMove move = Decide(game, action, chips);
+  table.memory.UpdateMemory(playerId, move.action, round);
+  table.turnEnds = 0;
+  SendMove(backend, table, move);
+  table.Then(backend, afterMove, GoOn);
+}
+void ActInTime(Backend& backend, PokerTable& table) {
+  Act(backend, table, TurnOf(table.game).costCall > 0 ? PokerAction::FOLD : PokerAction::CALL);
+}
+void EndTurn(Backend& backend, PokerTable& table) {
+  PokerSeat& seat = SeatAt(table, *table.game.CurrentPlayersTurn);
+  ActInTime(backend, table);
+  GoAway(backend, table, seat);
+}
+void ActAsOpponent(Backend& backend, PokerTable& table) {
+  PokerGameData& game = table.game;
+  const std::string laid = backend.state().Get("bots", "");
+  const bool isQuiet = table.privacy == tutorialTable && table.hands <= quietHands;
+  if (laid == "fold") return Act(backend, table, PokerAction::FOLD);
+  if (laid == "allin")
+    return Act(backend, table, PokerAction::RAISE, game.CurrentPlayersTurn->Stack);
+  if (laid == "call" || isQuiet) return Act(backend, table, PokerAction::CALL);
+  Chance chance(backend);
+  const PlayerDecideVO choice = ChooseMove(game, table.memory, chance);
+  Act(backend, table, choice.action, choice.addChips);
+}
+
+/// An opponent decides quickly when no player is in the hand any more.
+double SecondsToThink(Backend& backend, const PokerTable& table) {
+  if (backend.state().Get("bots", "") != "") return 0.1;
+  const bool isWaited = std::ranges::none_of(
+      table.seats, [&](const PokerSeat& seat) { return seat.isPlayer && table.IsInHand(seat); });
+  return 0.8 + (isWaited ? 0.4 : 3.2) * std::pow(Chance(backend).Share(), 3);
+}
+
+void StartTurn(Backend& backend, PokerTable& table) {
+  const PokerSeat& seat = SeatAt(table, *table.game.CurrentPlayersTurn);
+  if (seat.isAway())
+    return table.isTournament() ? Act(backend, table, PokerAction::FOLD)
+                                : ActInTime(backend, table);
+  const Json turn = TurnToJson(table);
+  Send(backend, table.room, "TurnStart", turn);
+  const auto seconds = turn.Get<double>("turntime");
+  table.turnEnds = backend.Now() + seconds;
+  if (seat.isPlayer) return table.Then(backend, seconds + 1, EndTurn);
+  table.Then(backend, SecondsToThink(backend, table), ActAsOpponent);
+}
+
+/// The next turn, the next cards, or the end.
+void GoOn(Backend& backend, PokerTable& table) {
+  PokerGameData& game = table.game;
+  if (PlayersLeft(game) == 1) return OfferShowing(backend, table);
+  if (game.CurrentPlayersTurn) return StartTurn(backend, table);
+
+  const bool isOver = game.RoundState == RoundState::River;
+  const auto canBet = std::ranges::count_if(
+      game.Players, [](const auto& player) { return !player->Folded && !player->AllIn; });
+  const bool isOpen = isOver || canBet < 2;
+  for (const Shared<PokerPlayerInfo>& player : game.Players)
+    if (isOpen && !player->Folded) Reveal(backend, table, *player);
+  if (isOver) return DivideNow(backend, table);
+
+  const auto end = table.board.begin() + (game.TableCards.empty() ? 3 : 1);
+  const std::vector<CardInfo> cards(table.board.begin(), end);
+  table.board.erase(table.board.begin(), end);
+  StartRound(game, cards);
+  for (PokerSeat& seat : table.seats)
+    if (game.RoundState == RoundState::River && table.IsInHand(seat)) seat.hasSeenRiver = true;
+  Send(backend, table.room, "new_round",
+       Json::Object({{"round", int(game.RoundState)}, {"cards", CardsToJson(cards)}}));
+  table.Then(backend, isOpen ? afterOpenRound : afterRound, GoOn);
+}
+}  // namespace
+
+void TellHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (!std::exchange(seat.hasPlayed, false)) return;
+  const PokerPlayerInfo& info = *seat.info;
+  int64_t won = -info.TotalBet;
+  for (const PokerPotInfo& pot : table.game.CurrentChipsPerPot)
+    for (const PokerHandInfo& winner : pot.Winners)
+      if (winner.PlayerInfo.Get() == &info) won += winner.AmountPlayerGets;
+  const bool hasWon = !table.isPlaying && won > 0;
+  seat.wins = hasWon ? seat.wins + 1 : 0;
+  if (!seat.isPlayer) return;
+
+  const Json player = backend.PlayerOf(seat.userId);
+  const auto did = [&](std::string_view deed, int64_t amount = 1) {
+    Did(backend, player, deed, amount, table.saloonId());
+  };
+  const auto gain = [&](int xp, const char* reason) {
+    const auto gained = int64_t(xp * table.rules().Get<double>("xpMultiplier", 1));
+    GiveXp(backend, player, gained);
+    Send(backend, table.room, seat.userId, "player_xp_updated",
+         Json::Object({{"player_index", info.SeatIndex},
+                       {"added_xp", gained},
+                       {"reason", reason},
+                       {"doubler", false}}));
+  };
+  did("hands_played");
+  for (const PokerSeat& other : table.seats)
+    if (other.userId != 0 && &other != &seat) did("played_with", other.userId);
+  if (seat.hasSeenRiver) {
+    did("hands_river");
+    gain(5, "seen_the_river");
+  }
+  if (!hasWon) return;
+  did("hands_won", won);
+  if (info.AllIn) did("hands_won_allin");
+  const auto rank = PokerHandData::GetHandValue(table.game.TableCards, info.HandCards).HandValue;
+  did("hands_won_" +
+      (table.shown.contains(info.SeatIndex) ? std::string(Hands::NameOf(rank).word) : "hidden"));
+  gain(15, "won_the_hand");
+}
+
+void BeginHand(Backend& backend, PokerTable& table) {
+  if (!table.HasPlayers()) return;  // nobody would see it
+  if (table.privacy == tutorialTable && table.hands == 0 && table.CountOpponents() < table.wanted)
+    return;  // they are all there at the first one
+  PokerGameData& game = table.game;
+  std::vector<Shared<PokerPlayerInfo>> dealt;
+  bool hasPlayer = false;
+  for (PokerSeat& seat : table.seats) {
+    if (seat.lostSince > 0 && !seat.isAway()) GoAway(backend, table, seat);
+    if (seat.userId == 0 || seat.info->Stack == 0 || (seat.isAway() && !table.isTournament()))
+      continue;
+    dealt.push_back(seat.info);
+    hasPlayer |= seat.isPlayer;
+  }
+  if (dealt.size() < 2) return;
+  RaiseBlinds(backend, table);
+  const int lowest = game.pokerType == PokerType::ROYAL_POKER ? 8 : 0;
+  const std::vector<Card> deck = ShuffledDeck(backend, lowest, hasPlayer);
+
+  Json chips = Json::List();
+  for (PokerSeat& seat : table.seats) {
+    chips.Append(seat.userId == 0 ? 0 : seat.info->Stack);
+    seat.hasPlayed = std::ranges::count(dealt, seat.info) > 0;
+    seat.hasSeenRiver = false;
+  }
+  Send(backend, table.room, "newHandStarted", Json::Object({{"playerChips", chips}}));
+  game.Players = dealt;
+  const std::vector<PokerMove> blinds = StartHand(game);
+  table.isPlaying = true;
+  table.shown.clear();
+  ++table.hands;
+  Send(backend, table.room, "dealer_index", Json::Object({{"dealer_index", game.DealerIndex}}));
+  for (const PokerMove& blind : blinds) SendMove(backend, table, blind);
+  Deal(backend, table, deck);
+  table.Then(backend, secondsPerCard * 2 * double(dealt.size()) + afterDeal, GoOn);
+}
+
+void MakeMove(Backend& backend, PokerTable& table, const PokerSeat& seat, int code, int64_t chips) {
+  const bool isInTurn = table.turnEnds > 0 && table.game.CurrentPlayersTurn == seat.info;
+  constexpr PokerAction moves[] = {PokerAction::CALL, PokerAction::RAISE, PokerAction::FOLD};
+  if (isInTurn && code >= 3 && code <= 5) Act(backend, table, moves[code - 3], chips);
+}
+void AnswerShowing(Backend& backend, PokerTable& table, const PokerSeat& seat, bool shows) {
+  if (!table.isAsking || !table.IsInHand(seat)) return;
+  if (shows) Reveal(backend, table, *seat.info);
+  DivideNow(backend, table);
+}
+void FoldAndLeave(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  PokerGameData& game = table.game;
+  const Shared<PokerPlayerInfo> inTurn = game.CurrentPlayersTurn;
+  FoldLeaver(game, *seat.info);
+  SendMove(
+      backend, table,
+      {.seat = seat.info->SeatIndex, .action = PokerAction::FOLD, .chipsLeft = seat.info->Stack});
+  if (table.turnEnds > 0 && (game.CurrentPlayersTurn != inTurn || PlayersLeft(game) == 1)) {
+    table.turnEnds = 0;
+    table.Then(backend, afterMove, GoOn);
+  }
+}

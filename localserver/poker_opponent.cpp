@@ -1,0 +1,142 @@
+#include "localserver/poker_opponent.h"
+
+#include <algorithm>
+
+#include "localserver/poker_betting.h"
+
+namespace {
+using Player = Shared<PokerPlayerInfo>;
+
+/// Somebody who may hold the better hand.
+struct Rival {
+  Player player;
+  int picks;  // he holds the best of so many hands: who seldom raises does it with good ones
+};
+int PicksOf(const PokerGameData& game, PokerMemory& memory, const PokerPlayerInfo& player) {
+  if (player.TotalTimesRaised == 0) return 1;
+  const auto raised =
+      PokerMemory::calculateAverageRaised(memory.GetPlayerMemory(player.PlayerId), game.RoundState);
+  if (raised.total >= 5 && raised.perc >= 60) return 1;
+  const int often = raised.total < 5 || raised.perc >= 25 ? 2 : 3;
+  return std::min(often + player.TotalTimesRaised - 1, 4);
+}
+std::vector<Rival> RivalsOf(const PokerGameData& game, PokerMemory& memory,
+                            const PokerPlayerInfo& me) {
+  std::vector<Rival> rivals;
+  for (const Player& player : game.Players)
+    if (!player->Folded && &*player != &me)
+      rivals.push_back({player, PicksOf(game, memory, *player)});
+  return rivals;
+}
+bool FoldsAtTimes(PokerMemory& memory, const Rival& rival) {
+  MemoryTotals& known = memory.GetPlayerMemory(rival.player->PlayerId).total;
+  return known.total < 12 || known[PokerAction::FOLD] * 10 >= known.total;
+}
+
+/// His part of many hands played to their end, each with other cards for the rivals and the table.
+double WinChance(const PokerGameData& game, const PokerPlayerInfo& me,
+                 const std::vector<Rival>& rivals, RandomSource& chance) {
+  const CardSet own(me.HandCards), table(game.TableCards);
+  PokerCardData deck;
+  deck.ExcludedCards = me.HandCards;
+  deck.ExcludedCards.insert(deck.ExcludedCards.end(), game.TableCards.begin(),
+                            game.TableCards.end());
+  deck.Fill(game.pokerType == PokerType::ROYAL_POKER ? 10 : 2);
+
+  CardSet dealt;
+  const auto draw = [&](int amount) {
+    CardSet drawn;
+    while (drawn.Count() < amount) {
+      const CardInfo& card = deck.Deck[size_t(chance.Below(int(deck.Deck.size())))];
+      if (!dealt.Has(card)) drawn = drawn | CardSet(std::span(&card, 1));
+    }
+    return drawn;
+  };
+  int rankings = 1;
+  for (const Rival& rival : rivals) rankings += 1 + (rival.picks > 1 ? rival.picks : 0);
+  const int hands = std::min(mostRankings / rankings, 200);
+  std::vector<CardSet> theirs(rivals.size());
+  double won = 0;
+  for (int hand = 0; hand < hands; ++hand) {
+    dealt = {};
+    for (size_t i = 0; i < rivals.size(); ++i) {
+      theirs[i] = draw(2);
+      HandStrength best = rivals[i].picks > 1 ? HandStrength(theirs[i] | table) : HandStrength();
+      for (int pick = 1; pick < rivals[i].picks; ++pick) {
+        const CardSet other = draw(2);
+        const HandStrength strength(other | table);
+        if (strength <= best) continue;
+        best = strength;
+        theirs[i] = other;
+      }
+      dealt = dealt | theirs[i];
+    }
+    const CardSet board = table | draw(5 - table.Count());
+    const HandStrength mine(own | board);
+    int equals = 1;
+    for (const CardSet& cards : theirs) {
+      const HandStrength strength(cards | board);
+      if (strength == mine) ++equals;
+      if (strength <= mine) continue;
+      equals = 0;
+      break;
+    }
+    if (equals > 0) won += 1.0 / equals;
+  }
+  return won / hands;
+}
+
+/// Who pushes first hopes that all fold, but has to beat the one who doesn't.
+bool Pushes(const PokerGameData& game, const PokerPlayerInfo& me, std::vector<Rival> rivals,
+            bool isTight, RandomSource& chance) {
+  const auto hasPushed = [](const Rival& rival) { return rival.player->TotalTimesRaised > 0; };
+  if (std::ranges::none_of(rivals, hasPushed)) {
+    const auto behind = double(rivals.size());
+    rivals = {{rivals[0].player, 2}};
+    return WinChance(game, me, rivals, chance) > (isTight ? 0.42 : 0.38) + 0.025 * behind;
+  }
+  std::erase_if(rivals, [&](const Rival& rival) { return !hasPushed(rival); });
+  int64_t reach = 0, pot = 0;
+  for (const Rival& rival : rivals) reach = std::max(reach, rival.player->TotalBet);
+  reach = std::min(reach, me.TotalBet + me.Stack);
+  for (const Player& player : game.Players) pot += std::min(player->TotalBet, reach);
+  const int64_t price = reach - me.TotalBet;
+  return WinChance(game, me, rivals, chance) * double(pot + price) >
+         double(price) * (isTight ? 1.1 : 1.02);
+}
+}  // namespace
+
+PlayerDecideVO ChooseMove(const PokerGameData& game, PokerMemory& memory, RandomSource& chance) {
+  const PokerPlayerInfo& me = *game.CurrentPlayersTurn;
+  const PokerTurn turn = TurnOf(game);
+  const std::vector<Rival> rivals = RivalsOf(game, memory, me);
+  const bool isTight =
+      me.PlayerType == PlayerTypes::thight_a || me.PlayerType == PlayerTypes::thight_p;
+  const bool isBold =
+      me.PlayerType == PlayerTypes::loose_a || me.PlayerType == PlayerTypes::thight_a;
+  if (game.pokerType == PokerType::PUSH_OR_FOLD)
+    return {Pushes(game, me, rivals, isTight, chance) ? PokerAction::RAISE : PokerAction::FOLD, 0};
+
+  int64_t pot = 0, toCome = 0;  // some of the others will pay as much
+  for (const Player& player : game.Players) {
+    pot += player->TotalBet;
+    if (!player->Folded && !player->AllIn && &*player != &me)
+      toCome += std::max<int64_t>(me.RoundBet + turn.costCall - player->RoundBet, 0) / 2;
+  }
+  const double share = WinChance(game, me, rivals, chance);
+  const double fair = 1 / double(rivals.size() + 1);
+  const double raiseFrom =
+      fair + (1 - fair) * ((isBold ? 0.2 : 0.35) + 0.1 * game.playersRaisedInRound);
+  const auto raise = [&](double partOfPot) {
+    return PlayerDecideVO{PokerAction::RAISE,
+                          turn.costCall + int64_t(double(pot + turn.costCall) * partOfPot)};
+  };
+  if (share > raiseFrom) return raise(0.4 + 0.6 * share);
+  if (rivals.size() <= 2 && game.playersRaisedInRound == 0 &&
+      chance.Share() < (isBold ? 0.12 : 0.04) &&
+      std::ranges::all_of(rivals, [&](const Rival& rival) { return FoldsAtTimes(memory, rival); }))
+    return raise(0.6);
+  const double price = double(turn.costCall) / double(pot + toCome + turn.costCall);
+  if (turn.costCall == 0 || share > price * (isTight ? 1.1 : 0.9)) return {PokerAction::CALL, 0};
+  return {PokerAction::FOLD, 0};
+}

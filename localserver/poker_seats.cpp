@@ -1,0 +1,280 @@
+#include <algorithm>
+
+#include "localserver/big_wins.h"
+#include "localserver/people.h"
+#include "localserver/poker_messages.h"
+
+namespace {
+constexpr double secondsAway = 180, secondsToRebuy = 60, secondsToArrive = 60;
+
+Shared<PokerPlayerInfo> MakeInfo(const PokerTable& table, int seat, const Json& person,
+                                 int64_t stack) {
+  const Shared<PokerPlayerInfo> info = MakeShared<PokerPlayerInfo>();
+  info->PlayerId = person.Get<int>("userId");
+  info->Name = person["user"].Get("nickname", "");
+  info->SeatIndex = seat;
+  info->PlayerType = PlayerTypes(person.Get<int>("temper"));
+  info->Stack =
+      table.isTournament() ? table.rules().Get<int64_t>("tournamentStartingChips") : stack;
+  return info;
+}
+void TellJoined(Backend& backend, const PokerTable& table, const PokerSeat& seat) {
+  SitDown(backend, seat.userId, {table.room, table.saloonId(), table.privacy == privateTable});
+  Send(backend, table.room, "UserJoined", SeatToJson(backend, table, seat, false));
+}
+
+/// What an opponent brings, in whole big blinds.
+int64_t OpponentsBuyIn(Backend& backend, const PokerTable& table) {
+  const Json rules = table.rules();
+  const auto least = rules.Get<int64_t>("minBuyInValue"),
+             most = rules.Get<int64_t>("maxBuyInValue");
+  const int64_t blind = std::max<int64_t>(table.game.bigBlindAmount, 1);
+  const int64_t more = int64_t(double(most - least) * Chance(backend).Share());
+  return least + more / blind * blind;
+}
+
+void ShowStatuses(Backend& backend, PokerTable& table) {
+  int64_t most = 0, sum = 0, players = 0;
+  for (const PokerSeat& seat : table.seats)
+    if (seat.userId != 0) {
+      most = std::max(most, seat.info->Stack);
+      sum += seat.info->Stack;
+      ++players;
+    }
+  Json changes = Json::List();
+  for (PokerSeat& seat : table.seats) {
+    if (seat.userId == 0) continue;
+    const int64_t stack = seat.info->Stack;
+    const std::pair<std::string_view, bool> all[] = {
+        {"isBigstackbully", stack == most && stack * players >= 2 * sum},
+        {"onFire", seat.wins >= 3},
+        {"needChips", stack > 0 && stack < 5 * table.game.bigBlindAmount},
+        {"busted", stack == 0}};
+    // What is over goes first: the box shows what it has heard last.
+    for (const bool isOn : {false, true})
+      for (const auto& [status, isDue] : all)
+        if (isDue == isOn && seat.statuses.contains(status) != isOn) {
+          if (isOn) seat.statuses.insert(status);
+          else seat.statuses.erase(status);
+          changes.Append(StatusToJson(table.IndexOf(seat), status, isOn));
+        }
+  }
+  if (changes.size() > 0)
+    Send(backend, table.room, "updatePlayerStatusBatch", Json::Object({{"statusList", changes}}));
+}
+
+void OfferRebuy(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  const Json player = backend.PlayerOf(seat.userId);
+  const double cooldown = table.isEvent() ? StartCooldown(backend, player, table.saloonId()) : 0;
+  seat.rebuyUntil = backend.Now() + cooldown + secondsToRebuy;
+  Send(backend, table.room, seat.userId, "onRebuyStatus",
+       Json::Object({{"cooldownTime", int(cooldown)}}));
+}
+
+void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  const Json player = backend.PlayerOf(seat.userId);
+  const int64_t missing =
+      std::min(seat.buyIn - seat.info->Stack, player["user"].Get<int64_t>("chips"));
+  if (!seat.topsOff || missing <= 0) return;
+  Pay(player, -missing);
+  seat.info->Stack += missing;
+  seat.brought += missing;
+  if (seat.token != player.Get("token", "")) seat.toldTopOff = 0;  // a login tells the balance
+  seat.token = player.Get("token", "");
+  seat.toldTopOff += missing;
+  Send(backend, table.room, seat.userId, "auto_topoff",
+       Json::Object({{"deducted_amount", missing}}));
+}
+
+void ComeAndGo(Backend& backend, PokerTable& table) {
+  if (table.isEvent() || table.hands < 5 || table.CountOpponents() <= 2) return;
+  Chance chance(backend);
+  PokerSeat& seat = table.seats[size_t(chance.Below(int(table.seats.size())))];
+  if (seat.userId != 0 && !seat.isPlayer && chance.Below(12) == 0) StandUp(backend, table, seat);
+}
+
+/// Opponents come one by one: soon where one waits for them.
+void CallOpponent(Backend& backend, PokerTable& table) {
+  const double now = backend.Now();
+  if (table.CountOpponents() >= table.wanted || table.startedAt > 0) {
+    table.nextArrival = 0;
+  } else if (table.nextArrival == 0) {
+    const double share = Chance(backend).Share();
+    const bool isWaiting = table.isTournament() || table.CountOpponents() < 2;
+    table.nextArrival = now + (table.privacy == tutorialTable ? 1
+                               : isWaiting                    ? 2 + 2 * share
+                                                              : 8 + 20 * share);
+  } else if (now >= table.nextArrival) {
+    table.nextArrival = 0;
+    if (const Json person = Newcomer(backend, table.saloonId()))
+      SeatOpponent(backend, table, person);
+  }
+}
+}  // namespace
+
+void Pay(Json player, int64_t chips) {
+  Json user = player["user"];
+  user.Add("chips", user.Get<int64_t>("chips") + chips);
+}
+
+int FreeSeat(const PokerTable& table) {
+  for (size_t seat = 0; seat < table.seats.size(); ++seat) {
+    const bool isKept = std::ranges::any_of(
+        table.guests, [&](const auto& guest) { return guest.second.seat == int(seat); });
+    if (table.seats[seat].userId == 0 && !isKept) return int(seat);
+  }
+  return -1;
+}
+
+bool SeatOpponent(Backend& backend, PokerTable& table, const Json& person, int64_t stack) {
+  const int place = FreeSeat(table);
+  if (place < 0 || table.startedAt > 0) return false;
+  PokerSeat& seat = table.seats[size_t(place)];
+  seat.userId = person.Get<int64_t>("userId");
+  seat.info = MakeInfo(table, place, person, stack > 0 ? stack : OpponentsBuyIn(backend, table));
+  seat.brought = seat.info->Stack;
+  TellJoined(backend, table, seat);
+  if (table.isEvent() && stack == 0) CountNewcomer(backend, table);
+  return true;
+}
+
+void SeatPlayer(Backend& backend, PokerTable& table, const Json& player) {
+  const auto userId = player.Get<int64_t>("userId");
+  const auto found = table.guests.find(userId);
+  if (found == table.guests.end()) throw Refusal{"error_no_seat", "close_game", "joinGame"};
+  const PokerGuest guest = found->second;
+  const int64_t kept = table.isEvent() ? EventStack(player, table.saloonId()) : 0;
+  const int64_t price = kept > 0 ? 0 : guest.buyIn + table.rules().Get<int64_t>("feeCostValue");
+  if (player["user"].Get<int64_t>("chips") < price)
+    throw Refusal{"error_buyin", "close_game", "joinGame"};
+  table.guests.erase(found);
+  Pay(player, -price);
+  PokerSeat& seat = table.seats.at(size_t(guest.seat));
+  seat.userId = userId;
+  seat.isPlayer = true;
+  seat.info = MakeInfo(table, guest.seat, player, kept > 0 ? kept : guest.buyIn);
+  seat.price = price;
+  seat.buyIn = guest.buyIn;
+  seat.brought = table.isTournament() ? guest.buyIn : seat.info->Stack;
+  seat.topsOff = guest.topsOff && table.rules().Get<int>("autoTopOffOption") > 0;
+  TellJoined(backend, table, seat);
+  if (table.isEvent() && kept == 0) EnterEvent(backend, player, table.saloonId());
+  KeepStacks(backend, table);
+  Greet(backend, table);
+}
+
+void Leave(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (!table.IsInHand(seat)) return StandUp(backend, table, seat);
+  if (!seat.info->AllIn && PlayersLeft(table.game) > 1) {
+    FoldAndLeave(backend, table, seat);
+    return StandUp(backend, table, seat);
+  }
+  seat.isLeaving = true;  // it is won or lost without him
+  AnswerShowing(backend, table, seat, false);
+}
+
+void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  TellHand(backend, table, seat);
+  const Json player = seat.isPlayer ? backend.PlayerOf(seat.userId) : Json();
+  const bool isOut = table.isTournament() && table.startedAt > 0;
+  int64_t left = table.isTournament() ? seat.price : seat.info->Stack;
+  if (isOut || (table.isEvent() && seat.isPlayer)) left = 0;
+  if (table.isEvent() && seat.isPlayer) {
+    KeepStandings(backend, table);
+    StartCooldown(backend, player, table.saloonId());
+  }
+  Send(backend, table.room, "UserLeft",
+       Json::Object({{"index", table.IndexOf(seat)},
+                     {"chipsLeft", left},
+                     {"chipsResult", table.ResultOf(seat)}}));
+  if (seat.isPlayer) Pay(player, left);
+  if (seat.isPlayer && isOut) GivePlace(backend, table, seat);
+  if (seat.isPlayer && seat.lostSince > 0) table.gone.insert(seat.userId);
+  Vacate(backend, table, seat);
+}
+void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (seat.isPlayer) backend.PlayerOf(seat.userId)["tables"].Remove(table.room);
+  StandUp(backend, seat.userId, table.room);
+  seat = {};
+}
+
+void GoAway(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (seat.isAway()) return;
+  seat.awaySince = seat.lostSince > 0 ? seat.lostSince : backend.Now();
+  Send(backend, table.room, "playerIsAway",
+       Json::Object({{"playerDsvId", seat.userId},
+                     {"seatIndex", table.IndexOf(seat)},
+                     {"name", NameOf(backend, seat)}}));
+}
+void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (std::exchange(seat.awaySince, 0) > 0)
+    Send(backend, table.room, "playerIsBack",
+         Json::Object({{"playerDsvId", seat.userId},
+                       {"seatIndex", table.IndexOf(seat)},
+                       {"name", NameOf(backend, seat)}}));
+}
+
+void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
+  const Json player = backend.PlayerOf(seat.userId), rules = table.rules();
+  Json user = player["user"];
+  const int64_t price = buyIn + rules.Get<int64_t>("feeCostValue");
+  const auto gold = rules.Get<int64_t>("rematchCostValue");
+  if (seat.rebuyUntil == 0) return;
+  if (buyIn < rules.Get<int64_t>("minBuyInValue") || buyIn > rules.Get<int64_t>("maxBuyInValue") ||
+      user.Get<int64_t>("chips") < price || user.Get<int64_t>("gold") < gold ||
+      (table.isEvent() && CooldownOf(backend, player, table.saloonId()) > 0))
+    throw Refusal{"error_buyin"};
+  Pay(player, -price);
+  user.Add("gold", user.Get<int64_t>("gold") - gold);
+  seat.info->Stack = seat.buyIn = buyIn;
+  seat.brought += buyIn;
+  seat.rebuyUntil = 0;
+  if (table.isEvent()) EnterEvent(backend, player, table.saloonId());
+  KeepStacks(backend, table);
+  Send(backend, table.room, "rebuy_activated",
+       Json::Object({{"seat", table.IndexOf(seat)}, {"buyin", buyIn}}));
+}
+
+void SettleSeats(Backend& backend, PokerTable& table) {
+  if (table.isTournament()) {
+    EndStays(backend, table);
+  } else {
+    for (PokerSeat& seat : table.seats)
+      if (seat.userId == 0) continue;
+      else if (seat.info->Stack > 0) TopOff(backend, table, seat);
+      else if (seat.isPlayer && seat.rebuyUntil == 0) OfferRebuy(backend, table, seat);
+      else if (!seat.isPlayer) StandUp(backend, table, seat);
+    ComeAndGo(backend, table);
+  }
+  ShowStatuses(backend, table);
+  KeepStacks(backend, table);
+}
+
+void KeepStacks(Backend& backend, const PokerTable& table) {
+  for (const PokerSeat& seat : table.seats) {
+    if (!seat.isPlayer) continue;
+    const int64_t stack = table.isEvent() ? 0 : table.ChipsOf(seat);  // an event keeps its own
+    backend.PlayerOf(seat.userId)["tables"].Add(table.room,
+                                                table.isTournament() ? seat.price : stack);
+  }
+  if (table.isEvent()) KeepStandings(backend, table);
+}
+
+void WatchSeats(Backend& backend, PokerTable& table) {
+  const double now = backend.Now();
+  for (PokerSeat& seat : table.seats) {
+    if (!seat.isPlayer || table.isTournament() || table.IsInHand(seat)) continue;
+    if ((seat.isAway() && now - seat.awaySince >= secondsAway) ||
+        (seat.rebuyUntil > 0 && now >= seat.rebuyUntil))
+      StandUp(backend, table, seat);
+  }
+  std::erase_if(table.guests, [&](const auto& guest) {
+    return now - guest.second.since >= secondsToArrive && !IsIn(backend, table.room, guest.first);
+  });
+  if (table.HasPlayers()) {
+    table.quietSince = now;
+    CallOpponent(backend, table);
+  } else if (table.guests.empty() && now - table.quietSince >= secondsToArrive) {
+    table.isClosed = true;
+  }
+}

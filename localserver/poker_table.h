@@ -1,0 +1,166 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <vector>
+
+#include "localserver/cards.h"
+#include "localserver/poker_betting.h"
+#include "localserver/rooms.h"
+#include "poker/hands/poker_memory.h"
+
+// A poker table and what happens at it. Its room is in the zone "Vavavevur". The files beside this
+// one are its duties:
+//
+//   poker              the way to a table, its requests, and time
+//   poker_hand         the course of a hand, with the waits that clients need to show it
+//   poker_betting      its rules
+//   poker_seats        who sits down, gets up, is away, buys in again
+//   poker_tournaments  rising blinds, the wheel, places and prizes
+//   big_wins           the events of the Big Win saloons
+//   poker_opponent     what the valley's people decide
+//   poker_talk         and what they say
+//   poker_messages     what clients are sent
+//
+// Journeys lay "nextCards", the player's two and then the board's, and "bots": "call", "fold" or
+// "allin".
+
+/// What makes the kinds of table differ. All else is the same code for all.
+struct PokerKind {
+  std::string_view saloonType;
+  PokerType type = PokerType::CASH_GAME;
+  /// What a stack is: chips of the player's, those of an event, which stay when he leaves, or those
+  /// of a tournament, which are worth a place.
+  enum class Stack { Own, Event, Tournament } stack = Stack::Own;
+};
+constexpr int privateTable = 1, tutorialTable = 4;  // as clients count privacy
+
+struct PokerSeat {
+  int64_t userId = 0;  // 0 when it is free
+  bool isPlayer = false;
+  Shared<PokerPlayerInfo> info;  // his stack and his part in the hand
+
+  int64_t buyIn = 0;    // that he has chosen
+  int64_t price = 0;    // of the seat, with the fee
+  int64_t brought = 0;  // chips that he has put on the table in all
+  bool topsOff = false;
+  int64_t toldTopOff = 0;  // not confirmed yet
+  std::string token;       // of the login that it was told to
+
+  double lostSince = 0;    // his last link; 0 while there is one
+  double awaySince = 0;    // 0 when he isn't
+  double rebuyUntil = 0;   // 0 when he needs none
+  bool isLeaving = false;  // once the hand is over
+
+  bool hasPlayed = false;  // a hand of which he has not been told yet
+  bool hasSeenRiver = false;
+  int wins = 0;                         // in a row
+  std::set<std::string_view> statuses;  // that show
+
+  bool isAway() const { return awaySince > 0; }
+};
+
+/// Somebody who was shown the way here and hasn't sat down yet.
+struct PokerGuest {
+  int64_t buyIn = 0;
+  int seat = -1;  // that is kept for him
+  double since = 0;
+  bool topsOff = false;
+};
+
+struct PokerTable {
+  using Step = void (*)(Backend& backend, PokerTable& table);
+
+  std::string room;
+  Json saloon;
+  const PokerKind* kind = nullptr;
+  int privacy = 0;
+  std::vector<PokerSeat> seats;
+  std::map<int64_t, PokerGuest> guests;  // by user
+  std::set<int64_t> gone;                // who have lost a seat without hearing of it
+  bool isEnding = false;                 // the saloon is closed, and so is it after the hand
+  bool isClosed = false;                 // it goes at the end of the step
+
+  PokerGameData game;
+  PokerMemory memory;
+  std::vector<CardInfo> board;  // to come
+  int hands = 0;
+  bool isPlaying = false;  // from the blinds until the pots are divided
+  std::set<int> shown;     // the seats whose cards everybody knows
+  bool isAsking = false;   // whether the winner shows his
+  double turnEnds = 0;     // 0 when it is nobody's turn
+
+  // What happens next in the hand, and when. Without it the next one may begin.
+  Step next = nullptr;
+  double due = 0;
+
+  int wanted = 0;          // opponents
+  double nextArrival = 0;  // of one; 0 when there are enough
+  double quietSince = 0;   // no player has a seat
+
+  struct Line {
+    int64_t userId = 0;
+    std::string_view id;
+    double due = 0;
+  } line;               // that one of them is about to say
+  double lastLine = 0;  // when he did
+
+  int64_t buyIn = 0;     // of a tournament
+  double startedAt = 0;  // 0 before it begins
+  size_t blindLevel = 0;
+  int64_t prize = 0;  // that the wheel has drawn
+  double endsAt = 0;  // an event's
+
+  Json rules() const { return saloon["template"]; }
+  int64_t saloonId() const { return saloon.Get<int64_t>("saloonId"); }
+  bool isTournament() const { return kind->stack == PokerKind::Stack::Tournament; }
+  bool isEvent() const { return kind->stack == PokerKind::Stack::Event; }
+  PokerSeat* SeatOf(int64_t userId);  // none when he has none
+  int IndexOf(const PokerSeat& seat) const { return int(&seat - seats.data()); }
+  bool HasPlayers() const;
+  int CountOpponents() const;
+  bool IsInHand(const PokerSeat& seat) const;     // and holds cards
+  int64_t ChipsOf(const PokerSeat& seat) const;   // with those that he has bet
+  int64_t ResultOf(const PokerSeat& seat) const;  // of his stay, if he left now
+  void Then(const Backend& backend, double seconds, Step step) {
+    next = step;
+    due = backend.Now() + seconds;
+  }
+};
+
+// The course of a hand.
+void BeginHand(Backend& backend, PokerTable& table);  // if there are enough
+/// A move by its code on the wire. Out of turn it changes nothing.
+void MakeMove(Backend& backend, PokerTable& table, const PokerSeat& seat, int code, int64_t chips);
+void AnswerShowing(Backend& backend, PokerTable& table, const PokerSeat& seat, bool shows);
+void FoldAndLeave(Backend& backend, PokerTable& table, PokerSeat& seat);
+/// What a hand has brought to who was in it, once: when its end can be seen, or when he leaves.
+void TellHand(Backend& backend, PokerTable& table, PokerSeat& seat);
+
+// Who sits there.
+void Pay(Json player, int64_t chips);
+int FreeSeat(const PokerTable& table);  // -1 without one
+/// A person of the valley, with a stack or one that he chooses. False when there is no seat.
+bool SeatOpponent(Backend& backend, PokerTable& table, const Json& person, int64_t stack = 0);
+void SeatPlayer(Backend& backend, PokerTable& table, const Json& player);  // a guest
+void Leave(Backend& backend, PokerTable& table, PokerSeat& seat);  // in the middle of a hand, too
+void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat);
+void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat);  // without a word
+void GoAway(Backend& backend, PokerTable& table, PokerSeat& seat);
+void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat);
+void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn);
+void SettleSeats(Backend& backend, PokerTable& table);       // between two hands
+void KeepStacks(Backend& backend, const PokerTable& table);  // in case the server ends
+void WatchSeats(Backend& backend, PokerTable& table);        // as time passes
+
+// Tournaments.
+void RaiseBlinds(Backend& backend, PokerTable& table);
+void StartTournament(Backend& backend, PokerTable& table);
+void EndStays(Backend& backend, PokerTable& table);  // of who is broke, and of the last one
+void GivePlace(Backend& backend, PokerTable& table, const PokerSeat& seat);
+
+// What the opponents say: a line in 20 seconds at most.
+void Greet(Backend& backend, PokerTable& table);
+void GreetBack(Backend& backend, PokerTable& table, std::string_view id);
+void CommentHand(Backend& backend, PokerTable& table);
+void Speak(Backend& backend, PokerTable& table);

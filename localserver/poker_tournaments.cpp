@@ -1,0 +1,113 @@
+#include <algorithm>
+
+#include "localserver/balance.h"
+#include "localserver/player.h"
+#include "localserver/poker_table.h"
+
+namespace {
+constexpr double secondsOfWheel = 7;
+
+/// A prize is so many buy-ins. Together they pay a little less than two of them on average.
+struct WheelPrize {
+  int buyIns, chance;  // of 1,000
+};
+constexpr WheelPrize wheel[] = {{100, 1}, {3, 300}, {2, 290}, {1, 409}};
+
+Json WheelToJson(const PokerTable& table, int place) {
+  const int64_t buyIn = table.buyIn;
+  Json prizes = Json::List();
+  for (const WheelPrize& prize : wheel)
+    prizes.Append(Json::Object(
+        {{"prize", prize.buyIns * buyIn}, {"multi", prize.buyIns}, {"chance", prize.chance}}));
+  return Json::Object(
+      {{"prize", place == 0 ? table.prize : 0}, {"place", place}, {"prizeConfig", prizes}});
+}
+
+/// A win is a step to the next badge of the saloon's kind.
+void CountWin(Backend& backend, const Json& player, const std::string& badge) {
+  Json badges = player["gameStats"]["badges"];
+  const auto level = badges.Get<int>(badge);
+  const int wins = badges.Get<int>(badge + "_LEVEL") + 1;
+  int needed = 0;
+  for (const Json& kind : backend.state()["gameData"]["badgeList"].items())
+    for (const Json& step : kind["badgeLevels"].items())
+      if (kind.Get("badgeKey", "") == badge && step.Get<int>("badgeLevel") == level)
+        needed = step.Get<int>("badgeTournamentWins");
+  badges.Add(badge + "_LEVEL", wins < needed ? wins : 0);
+  if (wins >= needed) badges.Add(badge, level + 1);
+}
+}  // namespace
+
+void RaiseBlinds(Backend& backend, PokerTable& table) {
+  const Json levels = table.rules()["blindLevels"];
+  const auto every = table.rules().Get<double>("blindRaiseAfterSeconds");
+  const double played = table.startedAt > 0 ? backend.Now() - table.startedAt : 0;
+  const size_t level = std::min(size_t(every > 0 ? played / every : 0), levels.size() - 1);
+  table.game.smallBlindAmount = levels.at(level).Get<int64_t>("smallBlind");
+  table.game.bigBlindAmount = levels.at(level).Get<int64_t>("bigBlind");
+  if (level == std::exchange(table.blindLevel, level)) return;
+  Send(backend, table.room, "blinds_raised",
+       Json::Object({{"smallBlind", table.game.smallBlindAmount},
+                     {"bigBlind", table.game.bigBlindAmount},
+                     {"blindLevel", level}}));
+}
+
+void StartTournament(Backend& backend, PokerTable& table) {
+  table.startedAt = backend.Now();
+  if (table.kind->type != PokerType::SPIN_N_GO) return BeginHand(backend, table);
+  int dice = Chance(backend).Below(1000);
+  for (const WheelPrize& prize : wheel) {
+    table.prize = prize.buyIns * table.buyIn;
+    if ((dice -= prize.chance) < 0) break;
+  }
+  Send(backend, table.room, "spin_and_play_spin", WheelToJson(table, 0));
+  table.Then(backend, secondsOfWheel, BeginHand);
+}
+
+void GivePlace(Backend& backend, PokerTable& table, const PokerSeat& seat) {
+  // Whoever is broke but still there had more than he when the hand began.
+  const bool isBroke = table.ChipsOf(seat) == 0;
+  const auto place = int(std::ranges::count_if(table.seats, [&](const PokerSeat& other) {
+    return other.userId != 0 && &other != &seat && (isBroke || table.ChipsOf(other) > 0);
+  }));
+  const Json player = backend.PlayerOf(seat.userId), prizes = table.rules()["prizeDistribution"];
+  const bool hasWheel = table.kind->type == PokerType::SPIN_N_GO;
+  int64_t prize = 0;
+  if (hasWheel) prize = place == 0 ? table.prize : 0;
+  else if (size_t(place) < prizes.size()) prize = prizes.at(size_t(place)).As<int64_t>();
+  Pay(player, prize);
+  LetDiffer(backend, player, DifferUntil::Equal);  // the client books it when it shows the result
+  Did(backend, player, hasWheel ? "spin_place" : "sitngo_place", place + 1, table.saloonId());
+  if (hasWheel)
+    return Send(backend, table.room, seat.userId, "spin_and_play_results",
+                WheelToJson(table, place));
+  const std::string badge = table.rules().Get("badge", "");
+  if (place == 0) CountWin(backend, player, badge);
+  Send(backend, table.room, seat.userId, "sit_n_go_results",
+       Json::Object({{"place", place},
+                     {"prize", prize},
+                     {"badgeProgressionMade", place == 0},
+                     {"tournamentDuration", int(backend.Now() - table.startedAt)}}));
+}
+
+void EndStays(Backend& backend, PokerTable& table) {
+  std::vector<PokerSeat*> left, broke;
+  for (PokerSeat& seat : table.seats)
+    if (seat.userId != 0) (seat.info->Stack > 0 ? left : broke).push_back(&seat);
+  // Who had less when the hand began is out before the others.
+  std::ranges::sort(broke, {}, [](const PokerSeat* seat) { return seat->info->TotalBet; });
+  // They would fold for ever.
+  if (std::ranges::all_of(left, &PokerSeat::isAway))
+    while (left.size() > 1) {
+      const auto poorest = std::ranges::min_element(
+          left, {}, [](const PokerSeat* seat) { return seat->info->Stack; });
+      broke.push_back(*poorest);
+      left.erase(poorest);
+    }
+  for (PokerSeat* seat : broke) StandUp(backend, table, *seat);
+  if (left.size() == 1 && left[0]->isPlayer) {
+    GivePlace(backend, table, *left[0]);
+    Vacate(backend, table, *left[0]);
+  }
+  table.isClosed = left.size() < 2 || !table.HasPlayers();
+}

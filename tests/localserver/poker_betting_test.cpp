@@ -1,0 +1,147 @@
+#include "localserver/poker_betting.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "poker/cards.h"
+
+namespace {
+struct Hand {
+  const char* name;
+  std::vector<int64_t> stacks;  // by seat; the button comes to 0, the blinds are 5 and 10
+  const char* cards;            // two for each seat, then the table's
+  const char*
+      moves;  // c: calls or checks, r30: raises by putting in 30, f: folds, l2: seat 2 leaves
+  const char* turns;  // seat:price/least raise
+  std::vector<int64_t> left;
+  const char* back = "";  // that nobody has matched
+  PokerType type = PokerType::CASH_GAME;
+};
+const Hand rules[] = {
+    {"of two players the button has the small blind; it begins, and then comes last",
+     {100, 100},
+     "As Ah 3h 4s 2c 7d 9h Js Kd",
+     "c c c c c c c c",
+     "0:5/15 1:0/10 1:0/10 0:0/10 1:0/10 0:0/10 1:0/10 0:0/10 ",
+     {110, 90}},
+    {"three all-ins, and a part of the folded bet in each pot",
+     {50, 400, 120, 200, 300},
+     "As Ah 3h 8s Ks Kh Qs Qh 2d 2h 2c 7d 9h Js 5d",
+     "r200 c c c c r100 f",
+     "3:10/20 4:200/300 0:50/50 1:195/385 2:110/110 1:0/10 4:100/100 ",
+     {250, 200, 280, 240, 100},
+     "100 to 1"},
+    {"odd chips go to the first left of the button",
+     {100, 100, 100, 100},
+     "2c 3c 4c 5c 6c 7c 8c 9c As Ks Qs Js Ts",
+     "c c f c c c c c c c c c c",
+     "3:10/20 0:10/20 1:5/15 2:0/10 2:0/10 3:0/10 0:0/10 2:0/10 3:0/10 0:0/10 2:0/10 3:0/10 "
+     "0:0/10 ",
+     {101, 95, 102, 102}},
+    {"a stack below the blind makes it no cheaper, but for the last one",
+     {100, 100, 3},
+     "2h 3h 4h 5s As Ah 2c 7d 9h Js Kd",
+     "f",
+     "0:10/20 ",
+     {100, 97, 6},
+     "2 to 1"},
+    {"an all-in below the least raise reopens the betting",
+     {200, 200, 45},
+     "2h 3h 4h 5s As Ah 2c 7d 9h Js Kd",
+     "r30 c r35 r100 f",
+     "0:10/20 1:25/45 2:20/35 0:15/35 1:100/170 ",
+     {155, 170, 120},
+     "85 to 0"},
+    {"a raise has a least and a most",
+     {100, 100},
+     "As Ah 3h 4s 2c 7d 9h Js Kd",
+     "r7 r500 f",
+     "0:5/15 1:10/20 0:80/80 ",
+     {80, 120},
+     "80 to 1"},
+    {"all fold to the blind",
+     {100, 100, 100},
+     "2h 3h 4h 5s As Ah",
+     "f f",
+     "0:10/20 1:5/15 ",
+     {100, 95, 105},
+     "5 to 2"},
+    {"the last opponent of who leaves has nothing to match",
+     {100, 100},
+     "As Ah 3h 4s",
+     "r50 l0",
+     "0:5/15 1:45/90 ",
+     {90, 110}},
+    {"but what several can match stays",
+     {100, 100, 100},
+     "As Ah 3h 4s 2d 2h",
+     "r30 l0 f",
+     "0:10/20 1:25/45 1:25/45 ",
+     {70, 95, 135}},
+    {"push or fold",
+     {300, 200, 100},
+     "2h 3h 4h 5s As Ah 2c 7d 9h Js Kd",
+     "c f r1",
+     "0:300/300 1:195/195 2:90/90 ",
+     {200, 195, 205},
+     "200 to 0",
+     PokerType::PUSH_OR_FOLD},
+};
+}  // namespace
+
+TEST(PokerBetting, FollowsTheRules) {
+  for (const Hand& hand : rules) {
+    PokerGameData game;
+    game.tableSize = int(hand.stacks.size());
+    game.pokerType = hand.type;
+    game.DealerIndex = -1;
+    game.smallBlindAmount = 5;
+    game.bigBlindAmount = 10;
+    for (const int64_t stack : hand.stacks) {
+      const auto player = MakeShared<PokerPlayerInfo>();
+      player->SeatIndex = int(game.Players.size());
+      player->Stack = stack;
+      game.Players.push_back(player);
+    }
+    StartHand(game);
+    const std::vector<CardInfo> cards = Cards(hand.cards);
+    auto next = cards.begin();
+    for (const auto& player : game.Players) {
+      player->HandCards = {next, next + 2};
+      next += 2;
+    }
+    std::istringstream moves(hand.moves);
+    std::string turns, move;
+    while (PlayersLeft(game) > 1) {
+      if (!game.CurrentPlayersTurn) {
+        if (game.RoundState == RoundState::River) break;
+        const auto from = next;
+        next += game.TableCards.empty() ? 3 : 1;
+        StartRound(game, {from, next});
+        continue;
+      }
+      const PokerTurn turn = TurnOf(game);
+      turns += fmt::format("{}:{}/{} ", game.CurrentPlayersTurn->SeatIndex, turn.costCall,
+                           turn.minRaise);
+      if (!(moves >> move)) break;
+      const int64_t number = move.size() > 1 ? std::stoll(move.substr(1)) : 0;
+      if (move[0] == 'l') FoldLeaver(game, *game.Players[size_t(number)]);
+      else
+        Decide(game,
+               move[0] == 'c'   ? PokerAction::CALL
+               : move[0] == 'f' ? PokerAction::FOLD
+                                : PokerAction::RAISE,
+               number);
+    }
+    EXPECT_FALSE(moves >> move) << hand.name;
+    const PokerRefund refund = Divide(game);
+    std::vector<int64_t> left;
+    for (const auto& player : game.Players) left.push_back(player->Stack);
+    EXPECT_EQ(turns, hand.turns) << hand.name;
+    EXPECT_EQ(left, hand.left) << hand.name;
+    EXPECT_EQ(refund.seat < 0 ? "" : fmt::format("{} to {}", refund.chips, refund.seat), hand.back)
+        << hand.name;
+  }
+}

@@ -1,0 +1,112 @@
+#include "localserver/poker_opponent.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/base/log.h"
+#include "localserver/poker_betting.h"
+
+namespace {
+using Player = Shared<PokerPlayerInfo>;
+
+/// Hands between one who plays by a rule of his own, in seat 0, and opponents.
+struct Match {
+  RandomSource chance;
+  PokerGameData game;
+  PokerMemory memory;
+
+  Match(int seats, PokerType type, uint64_t seed) : chance(seed) {
+    game.tableSize = seats;
+    game.pokerType = type;
+    game.DealerIndex = -1;
+    game.smallBlindAmount = 5;
+    game.bigBlindAmount = 10;
+    for (int seat = 0; seat < seats; ++seat) {
+      const Player player = MakeShared<PokerPlayerInfo>();
+      player->PlayerId = player->SeatIndex = seat;
+      player->PlayerType = PlayerTypes(seat % 4);
+      game.Players.push_back(player);
+    }
+  }
+
+  /// What seat 0 has won or lost.
+  int64_t Play(PlayerDecideVO (*decide)(const PokerGameData&, RandomSource&)) {
+    const int64_t stack = game.pokerType == PokerType::PUSH_OR_FOLD ? 100 : 1000;
+    for (const Player& player : game.Players) player->Stack = stack;
+    StartHand(game);
+    game.CardData.Fill(game.pokerType == PokerType::ROYAL_POKER ? 10 : 2);
+    for (const Player& player : game.Players)
+      player->HandCards = game.CardData.GetPlayerCards(chance);
+    while (PlayersLeft(game) > 1) {
+      if (const Player inTurn = game.CurrentPlayersTurn) {
+        const PlayerDecideVO choice =
+            inTurn->SeatIndex == 0 ? decide(game, chance) : ChooseMove(game, memory, chance);
+        const RoundState round = game.RoundState;
+        const PokerMove move = Decide(game, choice.action, choice.addChips);
+        memory.UpdateMemory(inTurn->PlayerId, move.action, round);
+      } else if (game.RoundState == RoundState::River) {
+        break;
+      } else {
+        StartRound(game, game.CardData.GetCards(game.TableCards.empty() ? 3 : 1, chance));
+      }
+    }
+    Divide(game);
+    return game.Players[0]->Stack - stack;
+  }
+};
+
+PlayerDecideVO AlwaysCall(const PokerGameData&, RandomSource&) { return {PokerAction::CALL, 0}; }
+PlayerDecideVO AlwaysRaise(const PokerGameData& game, RandomSource&) {
+  return {PokerAction::RAISE, game.CurrentRoundHighestBet * 2};
+}
+PlayerDecideVO PlayAtRandom(const PokerGameData& game, RandomSource& chance) {
+  const PokerAction actions[] = {PokerAction::FOLD, PokerAction::CALL, PokerAction::CALL,
+                                 PokerAction::RAISE};
+  return {actions[chance.Below(4)], chance.Below(int(game.CurrentPlayersTurn->Stack))};
+}
+}  // namespace
+
+// POKER_HANDS=5000 plays as many, also of royal poker and push or fold.
+TEST(PokerOpponents, WinFromWhoeverPlaysWithoutThinking) {
+  const char* set = std::getenv("POKER_HANDS");
+  const int hands = set ? std::atoi(set) : 250;
+  std::vector<PokerType> types{PokerType::CASH_GAME};
+  if (set) types.insert(types.end(), {PokerType::ROYAL_POKER, PokerType::PUSH_OR_FOLD});
+  for (const PokerType type : types)
+    for (const int seats : {2, 5})
+      for (const auto& [name, decide] :
+           {std::pair("calls", &AlwaysCall), {"raises", &AlwaysRaise}, {"random", &PlayAtRandom}}) {
+        Match match(seats, type, 7);
+        int64_t won = 0;
+        for (int hand = 0; hand < hands; ++hand) won += match.Play(decide);
+        EXPECT_LT(won, 0) << name << ", " << seats << " seats, game " << int(type);
+        if (set)
+          Log(LogLevel::Info, fmt::format("game {}, {} seats, one {}: {:+.2f} big blinds a hand",
+                                          int(type), seats, name, double(won) / hands / 10));
+      }
+}
+
+TEST(PokerOpponents, DecideWithoutTheCardsOfOthers) {
+  static int decisions = 0;
+  Match match(4, PokerType::CASH_GAME, 1);
+  const auto decide = [](const PokerGameData& game, RandomSource& chance) {
+    PokerMemory memory;
+    RandomSource first(5), second(5);
+    const PlayerDecideVO choice = ChooseMove(game, memory, first);
+    std::vector<std::vector<CardInfo>> hidden;
+    for (const Player& player : game.Players) {
+      hidden.push_back(player->HandCards);
+      if (player != game.CurrentPlayersTurn) player->HandCards.clear();
+    }
+    const PlayerDecideVO blind = ChooseMove(game, memory, second);
+    for (size_t i = 0; i < hidden.size(); ++i) game.Players[i]->HandCards = hidden[i];
+    EXPECT_EQ(choice.action, blind.action);
+    EXPECT_EQ(choice.addChips, blind.addChips);
+    ++decisions;
+    return chance.Below(4) == 0 ? choice : PlayerDecideVO{PokerAction::CALL, 0};
+  };
+  for (int hand = 0; hand < 20; ++hand) match.Play(decide);
+  EXPECT_GT(decisions, 50);
+}

@@ -1,0 +1,125 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <functional>
+#include <map>
+
+#include "localserver/backend_rig.h"
+#include "localserver/files.h"
+#include "localserver/poker.h"
+#include "localserver/rooms.h"
+#include "localserver/world.h"
+
+/// Players who sit at poker tables, as their clients do.
+struct PokerTest : BackendTest {
+  struct Told {
+    std::string command;
+    Json payload;
+  };
+  struct Guest {
+    Json master;
+    int link = 0;
+    std::string room;
+    int seat = -1;
+    std::vector<Told> told;  // since it was last cleared
+  };
+  std::map<std::string, Guest> guests;
+  int links = 0;
+
+  /// Past the tutorial, with the highest level: no level pays him anything.
+  Guest& Player(const std::string& name, int64_t chips = 1'000'000'000) {
+    LogIn(name.c_str());
+    Guest& guest = guests[name];
+    guest.master = master;
+    Json user = PlayerOf(guest)["user"];
+    user.Add("level", 100);
+    user.Add("chips", chips);
+    user.Add("nickname", name);
+    user["looks"].Add("hatId", 89);
+    return guest;
+  }
+  int64_t IdOf(const Guest& guest) { return guest.master["userId"].As<int64_t>(); }
+  Json PlayerOf(const Guest& guest) { return backend.PlayerOf(IdOf(guest)); }
+  int64_t Chips(const Guest& guest) { return PlayerOf(guest)["user"].Get<int64_t>("chips"); }
+
+  Json Call(Guest& guest, const std::string& call,
+            std::vector<std::pair<std::string, Json>> fields) {
+    master = guest.master;
+    return Ask(call, std::move(fields)).at(0);
+  }
+  /// Asks for a seat and enters the room; says whether there is one.
+  bool Enter(Guest& guest, int64_t saloonId, int64_t buyIn, int privacy = 0) {
+    return Go(guest, Call(guest, "poker/play-game.json",
+                          {{"locationId", saloonId},
+                           {"buyin", buyIn},
+                           {"privacyLevel", privacy},
+                           {"ignoreGame", ""}}));
+  }
+  bool Return(Guest& guest) {
+    return Go(guest, Call(guest, "poker/play-game.json", {{"id", guest.room}, {"buyin", 1}}));
+  }
+  bool Go(Guest& guest, const Json& answer) {
+    if (answer.Get("cmd", "") != "PlayPokerGame") return false;
+    guest.room = std::to_string(answer.Get<int64_t>("id"));
+    guest.link = ++links;
+    backend.Receive(guest.link, {.kind = Message::Kind::Login,
+                                 .name = "Vavavevur",
+                                 .parameters = Json::Object({{"userId", IdOf(guest)}})});
+    backend.Receive(guest.link,
+                    {.name = "joinRoom", .parameters = Json::Object({{"roomId", guest.room}})});
+    return true;
+  }
+  void Request(const Guest& guest, const char* command,
+               std::vector<std::pair<std::string, Json>> fields = {}) {
+    Json parameters = Json::Object(std::move(fields));
+    parameters.Add("userId", IdOf(guest));
+    static const Json signs = RoomSigns();
+    for (const auto& [name, sign] : signs.members()) parameters.Add(name, sign);
+    backend.Receive(guest.link, {.name = command, .room = guest.room, .parameters = parameters});
+  }
+  void Cut(Guest& guest) { backend.Closed(std::exchange(guest.link, 0)); }
+
+  /// Takes what was sent. Who has joined or seen the room answers as clients do.
+  void Deliver() {
+    for (bool isMore = true; isMore;) {
+      isMore = false;
+      for (const auto& [link, message] : backend.TakeSent()) {
+        if (!message || message->kind != Message::Kind::Response) continue;
+        for (auto& [name, guest] : guests) {
+          if (guest.link != link || message->parameters.Get("sourceRoom", "") != guest.room)
+            continue;
+          const Json payload = Json::Parse(message->parameters.Get("jsonformat", ""));
+          guest.told.push_back({message->name, payload});
+          isMore = true;
+          if (message->name == "onRoomJoined")
+            Request(guest, "readyToSit", {{"autoTopoff", topsOff}});
+          if (message->name == "initRoom") {
+            guest.seat = payload.Get<int>("seatIndex");
+            Request(guest, "requestSeat", {{"seatIndex", 0}});
+          }
+          if (onTold) onTold(guest, guest.told.back());
+        }
+      }
+    }
+  }
+  void Seconds(double seconds, double step = 0.1) {
+    for (; seconds > 0; seconds -= step) {
+      backend.Step(std::min(step, seconds));
+      Deliver();
+    }
+  }
+  /// Lets time pass until he is told so, and gives the payload; none after so many seconds.
+  Json WaitFor(Guest& guest, std::string_view command, double seconds = 60) {
+    guest.told.clear();
+    for (; seconds > 0; seconds -= 0.1) {
+      Seconds(0.1);
+      for (const Told& one : guest.told)
+        if (one.command == command) return one.payload;
+    }
+    return {};
+  }
+
+  bool topsOff = false;
+  std::function<void(Guest& guest, const Told& told)> onTold;
+};

@@ -1,0 +1,385 @@
+#include <gmock/gmock.h>
+
+#include "localserver/people.h"
+#include "localserver/poker_rig.h"
+
+namespace {
+struct PokerTableTest : PokerTest {
+  /// At a private table of "The Kettle", with Sierra in seat 1.
+  Guest& SitDownWithSierra(int64_t buyIn = 2000) {
+    Guest& guest = Player("Ann", 20'000);
+    EXPECT_TRUE(Enter(guest, 12, buyIn, 1));
+    Deliver();
+    EXPECT_TRUE(Seat(backend, guest.room, 900002));
+    Deliver();
+    return guest;
+  }
+  void Lay(const char* change) { backend.Change(Json::Parse(change)); }
+  /// Does the same in each of his turns until he is told something.
+  Json PlayUntil(Guest& guest, std::string_view command, int code = 3, int64_t chips = 0) {
+    onTold = [=, this, &guest](Guest& who, const Told& told) {
+      if (&who == &guest && told.command == "TurnStart" &&
+          told.payload.Get<int>("index") == who.seat)
+        Request(who, "requestMove", {{"action", code}, {"value", chips}});
+    };
+    const Json payload = WaitFor(guest, command, 600);
+    onTold = nullptr;
+    return payload;
+  }
+  static std::string Commands(const Guest& guest) {
+    std::string all;
+    for (const Told& one : guest.told) all += one.command + " ";
+    return all;
+  }
+};
+}  // namespace
+
+TEST_F(PokerTableTest, TellsAHandAsClientsReadIt) {
+  Lay(R"({"nextCards":"AH 5S AD 7C 2D 9H KS","bots":"call"})");
+  Guest& ann = SitDownWithSierra();
+  const Json player = ann.told.at(2).payload;
+  EXPECT_EQ(player["playerData"].Get<int64_t>("chipsBank"), 18'000);
+  player["playerData"].Remove("looks");
+  EXPECT_EQ(player.Print(),
+            R"({"phpId":1001,"index":0,"user_id":1001,"chips":2000,"chipsDeducted":2000,)"
+            R"("chipsBroughtToTable":2000,"autoTopoffBank":0,"handbetamount":0,"hascards":false,)"
+            R"("isAway":false,"isInRebuyMode":false,"playerData":{"dsvId":1001,"nickname":"Ann",)"
+            R"("level":100,"gender":"male","chipsBank":18000,"isElite":0,"avatarUrl":"",)"
+            R"("badgeData":{}}})");
+
+  const Json division = PlayUntil(ann, "devide_win");
+  const std::string round = "new_round TurnStart Move TurnStart Move ";
+  EXPECT_EQ(Commands(ann),
+            "newHandStarted dealer_index Move Move deal_cards TurnStart Move TurnStart Move " +
+                round + round + round + "player_cards_revealed player_cards_revealed devide_win ");
+  EXPECT_EQ(ann.told[4].payload.Print(),
+            R"({"playerindex":0,"deal_sequence":[1,0,1,0],)"
+            R"("cards":[{"suit":2,"value":12},{"suit":3,"value":3}]})");
+  EXPECT_EQ(ann.told[5].payload.Print(),
+            R"({"index":0,"costCall":5,"minRaise":15,"chipAmount":1995,"potAmount":15,)"
+            R"("betAmount":15,"turntime":15,"raiseSteps":10})");
+  EXPECT_EQ(division["players"].at(0).Print(),
+            R"({"index":0,"userId":1001,"name":"Ann","avatarUrl":"","hatId":89,"winnerOrder":0,)"
+            R"("betted":10,"win":[{"win_amount":20,"pot_index":0}],"hand_type":"pair",)"
+            R"("pocketcards":[{"suit":2,"value":12},{"suit":3,"value":3}],)"
+            R"("cards":[{"suit":1,"value":12},{"suit":2,"value":12},{"suit":3,"value":11},)"
+            R"({"suit":2,"value":7},{"suit":0,"value":5}]})");
+  EXPECT_EQ(division["playersChipsValue"].at(0).Print(), R"({"index":0,"chipsLeft":2010})");
+  EXPECT_EQ(division["handResult"].size(), 2u);
+}
+
+TEST_F(PokerTableTest, KeepsAHiddenHandHidden) {
+  Lay(R"({"bots":"fold"})");
+  Guest& ann = SitDownWithSierra();
+  for (const bool shows : {false, true}) {
+    ASSERT_TRUE(PlayUntil(ann, "showorhidecards", 4, 40));
+    Request(ann, "requestShowOrHide", {{"show", shows}});
+    const Json division = WaitFor(ann, "devide_win", 1);
+    const Json winner = division["players"].at(0);
+    EXPECT_EQ(winner.Has("cards"), shows);
+    EXPECT_EQ(winner.Has("hand_type"), shows);
+    EXPECT_EQ(winner["pocketcards"].at(1).Get<int>("suit") >= 0, shows);
+    EXPECT_EQ(winner.Get<int>("betted"), shows ? 5 : 10) << "without what came back";
+  }
+}
+
+TEST_F(PokerTableTest, TakesBackWhoWasCutOffInHisTurn) {
+  Lay(R"({"bots":"call"})");
+  Guest& ann = SitDownWithSierra();
+  WaitFor(ann, "TurnStart");
+  const Json cards = ann.told.at(4).payload["cards"];
+  Cut(ann);
+  Seconds(6);
+  ASSERT_TRUE(Return(ann));
+  ann.told.clear();
+  Deliver();
+  EXPECT_EQ(Commands(ann), "onRoomJoined initRoom ");
+  const Json state = ann.told[1].payload, room = state["initRoomData"];
+  EXPECT_EQ(state.Get<int>("seatIndex"), 0);
+  EXPECT_EQ(room.Get<int>("setPlayerInTurnIndex"), 0);
+  EXPECT_NEAR(room.Get<int>("setPlayerInTurnTime"), 9000, 200);
+  EXPECT_EQ(room["turnInfo"].Get<int>("costCall"), 5);
+  EXPECT_EQ(room.Get<int>("potSize"), 15);
+  EXPECT_EQ(room["playerData"].at(0)["playerCards"].Print(), cards.Print());
+  EXPECT_FALSE(room["playerData"].at(1).Has("playerCards"));
+  EXPECT_TRUE(room["playerData"].at(1).Get<bool>("hascards"));
+  EXPECT_EQ(Call(ann, "config/get-game-data.json", {})["userRoomInfo"].Print(),
+            fmt::format(R"([{{"game_id":{},"location_uid":"r0a1l0"}}])", ann.room));
+
+  // Who stays away gets his chips, and is told at the table's door that he has no seat any more.
+  Cut(ann);
+  Seconds(200, 1);
+  EXPECT_EQ(Chips(ann), 20'000 - 5);
+  EXPECT_FALSE(Return(ann));
+  EXPECT_EQ(Chips(ann), 20'000 - 5);
+}
+
+TEST_F(PokerTableTest, PaysBackWhatLayOnTheTablesOfAnEndedServer) {
+  Guest& ann = SitDownWithSierra();
+  Guest& bob = Player("Bob", 20'000);
+  ASSERT_TRUE(Enter(bob, 18, 400));
+  WaitFor(ann, "TurnStart");
+  EXPECT_EQ(Chips(ann) + Chips(bob), 40'000 - 2000 - 440);
+  Backend next(Json::Parse(backend.Kept().Print()));
+  std::swap(backend, next);
+  for (const char* name : {"Ann", "Bob"}) {
+    LogIn(name);
+    EXPECT_EQ(User().Get<int>("chips"), 20'000) << name;
+  }
+  backend.Step(0.1);
+  EXPECT_EQ(Chips(ann), 20'000) << "once";
+}
+
+TEST_F(PokerTableTest, SellsNewChipsToWhoIsBroke) {
+  Lay(R"({"nextCards":"2C 7D AS KS QS 3H 4H","bots":"allin"})");
+  Guest& ann = SitDownWithSierra(200);
+  WaitFor(ann, "TurnStart");
+  Request(ann, "doRebuy", {{"buyin", 2000}});  // with chips on the table
+  EXPECT_EQ(Chips(ann), 19'800);
+  Request(ann, "requestMove", {{"action", 4}, {"value", 5000}});
+  ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0})");
+  for (const int64_t buyIn : {199, 2001, -5}) {
+    Request(ann, "doRebuy", {{"buyin", buyIn}});
+    EXPECT_EQ(WaitFor(ann, "Error", 0.1).Get("action", ""), "none") << buyIn;
+  }
+  Request(ann, "doRebuy", {{"buyin", 500}});
+  EXPECT_EQ(WaitFor(ann, "rebuy_activated", 0.1).Print(), R"({"seat":0,"buyin":500})");
+  EXPECT_EQ(Chips(ann), 19'300);
+
+  Lay(R"({"nextCards":"2C 7D AS KS QS 3H 4H"})");
+  ASSERT_TRUE(PlayUntil(ann, "onRebuyStatus", 4, 5000));
+  EXPECT_EQ(WaitFor(ann, "UserLeft", 61).Print(),
+            R"({"index":0,"chipsLeft":0,"chipsResult":-700})");
+  EXPECT_FALSE(SitsIn(backend, IdOf(ann), ann.room));
+}
+
+TEST_F(PokerTableTest, FillsUpToTheChosenBuyIn) {
+  topsOff = true;
+  Lay(R"({"bots":"call"})");
+  Guest& ann = SitDownWithSierra();
+  EXPECT_EQ(PlayUntil(ann, "auto_topoff", 5).Get<int>("deducted_amount"), 5);
+  EXPECT_EQ(Chips(ann), 17'995);
+  const auto told = [&] {
+    Cut(ann);
+    EXPECT_TRUE(Return(ann));
+    return WaitFor(ann, "initRoom", 1)["initRoomData"]["playerData"].at(0).Get<int>(
+        "autoTopoffBank");
+  };
+  Request(ann, "consumeAutoTopoffBank", {{"chips", 500}});
+  EXPECT_EQ(told(), 5) << "not confirmed";
+  EXPECT_EQ(told(), 0) << "once";
+}
+
+TEST_F(PokerTableTest, PlaysAnAllInToItsEndForWhoLeaves) {
+  Lay(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"call"})");
+  Guest& ann = SitDownWithSierra();
+  WaitFor(ann, "TurnStart");
+  Request(ann, "requestMove", {{"action", 4}, {"value", 2000}});
+  Request(ann, "requestLeaveCurrentGame");
+  Cut(ann);
+  Seconds(20);
+  EXPECT_GT(Chips(ann), 20'000);
+  EXPECT_FALSE(SitsIn(backend, IdOf(ann), ann.room));
+}
+
+TEST_F(PokerTableTest, RefusesWhatIsNotAllowed) {
+  Guest& ann = Player("Ann", 10'000);
+  PlayerOf(ann)["user"].Add("level", 1);
+  const struct {
+    const char* what;
+    int64_t saloon, buyIn;
+  } entrances[] = {{"locked", 14, 1000},
+                   {"closed", 26, 6000},
+                   {"blackjack", 16, 100},
+                   {"unknown", 999, 100},
+                   {"too little", 12, 199},
+                   {"too much", 12, 2001},
+                   {"more than he has", 12, 20'000},
+                   {"no event", 32, 50'000}};
+  for (const auto& [what, saloon, buyIn] : entrances) {
+    const Json answer =
+        Call(ann, "poker/play-game.json",
+             {{"locationId", saloon}, {"buyin", buyIn}, {"privacyLevel", 0}, {"ignoreGame", ""}});
+    EXPECT_EQ(answer.Get("action", ""), "close_game") << what;
+  }
+
+  ASSERT_TRUE(Enter(ann, 12, 2000, 1));
+  Deliver();
+  const std::string room = ann.room;
+  ASSERT_TRUE(Seat(backend, room, 900002));
+  Guest& bob = Player("Bob");
+  ASSERT_TRUE(Enter(bob, 12, 2000));
+  Deliver();
+  std::swap(bob.room, ann.room);  // each asks at the other's table
+  for (Guest* guest : {&ann, &bob}) Request(*guest, "requestMove", {{"action", 3}});
+  rig.ExpectErrors({"from outside the room", "from outside the room"});
+  backend.Receive(bob.link, {.name = "joinRoom", .parameters = Json::Object({{"roomId", room}})});
+  EXPECT_EQ(WaitFor(bob, "Error", 0.1).Get("serviceMethod", ""), "joinGame");
+  std::swap(bob.room, ann.room);
+
+  WaitFor(ann, "TurnStart");
+  const int64_t chips = Chips(ann);
+  const struct {
+    const char* command;
+    std::vector<std::pair<std::string, Json>> fields;
+  } requests[] = {{"requestSeat", {{"seatIndex", 3}}},
+                  {"requestMove", {{"action", 12}, {"value", 0}}},
+                  {"requestShowOrHide", {{"show", true}}},
+                  {"consumeAutoTopoffBank", {{"chips", 100}}},
+                  {"sendFreeChat", {{"message", "   "}}},
+                  {"sendFreeChat", {{"message", std::string(56, 'a')}}},
+                  {"imBack", {}}};
+  ann.told.clear();
+  for (const auto& [command, fields] : requests) Request(ann, command, fields);
+  Deliver();
+  EXPECT_EQ(Commands(ann), "");
+  EXPECT_EQ(Chips(ann), chips);
+  Request(ann, "sendFreeChat", {{"message", std::string(55, 'a')}});
+  EXPECT_TRUE(WaitFor(ann, "onPublicNotificationSend", 0.1));
+  Request(ann, "sing");
+  rig.ExpectErrors({"unknown request sing"});
+
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_TRUE(WaitFor(ann, "UserLeft", 0.1));
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_TRUE(WaitFor(ann, "OnRoomClosed", 0.1));
+}
+
+TEST_F(PokerTableTest, PaysTournamentsByPlace) {
+  Guest& ann = Player("Ann", 20'000);
+  const char* aces = R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin"})";
+  Lay(aces);
+  ASSERT_TRUE(Enter(ann, 18, 400));
+  const Json won = PlayUntil(ann, "sit_n_go_results", 4, 5000);
+  EXPECT_EQ(won.Get<int>("place"), 0);
+  EXPECT_TRUE(won.Get<bool>("badgeProgressionMade"));
+  EXPECT_EQ(Chips(ann), 20'000 - 440 + 1400);
+  EXPECT_EQ(PlayerOf(ann)["gameStats"]["badges"].Print(),
+            R"({"HORSE_SHOE_LEVEL":0,"HORSE_SHOE":1})");
+
+  ASSERT_TRUE(Enter(ann, 18, 400));
+  WaitFor(ann, "TurnStart");
+  ann.told.clear();
+  Request(ann, "requestLeaveCurrentGame");
+  Deliver();
+  EXPECT_EQ(Commands(ann), "Move UserLeft sit_n_go_results ");
+  EXPECT_EQ(ann.told.back().payload.Get<int>("place"), 4);
+  EXPECT_EQ(Chips(ann), 20'960 - 440);
+
+  ASSERT_TRUE(Enter(ann, 18, 400));
+  WaitFor(ann, "UserJoined");
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_EQ(Chips(ann), 20'520) << "it has not begun";
+
+  Lay(aces);
+  ASSERT_TRUE(Enter(ann, 43, 500));
+  const Json spin = WaitFor(ann, "spin_and_play_spin");
+  const Json result = PlayUntil(ann, "spin_and_play_results", 4, 5000);
+  EXPECT_EQ(result.Get<int>("place"), 0);
+  EXPECT_EQ(result.Get<int>("prize"), spin.Get<int>("prize"));
+  const int64_t before = Chips(ann);
+  EXPECT_EQ(before, 20'020 + result.Get<int>("prize"));
+
+  Lay(aces);
+  ASSERT_TRUE(Enter(ann, 43, 500));
+  const auto prize = WaitFor(ann, "spin_and_play_spin").Get<int64_t>("prize");
+  WaitFor(ann, "TurnStart");
+  Request(ann, "requestMove", {{"action", 4}, {"value", 5000}});
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_EQ(WaitFor(ann, "spin_and_play_results").Get<int64_t>("prize"), prize) << "it is won";
+  EXPECT_EQ(Chips(ann), before - 500 + prize);
+}
+
+TEST_F(PokerTableTest, EndsATournamentThatAllHaveLeftAlone) {
+  Guest &ann = Player("Ann", 20'000), &bob = Player("Bob", 20'000);
+  ASSERT_TRUE(Enter(ann, 43, 500));
+  ASSERT_TRUE(Enter(bob, 43, 500));
+  EXPECT_EQ(ann.room, bob.room);
+  const auto prize = WaitFor(ann, "spin_and_play_spin").Get<int64_t>("prize");
+  Cut(ann);
+  Cut(bob);
+  Seconds(60);
+  EXPECT_EQ(Chips(ann) + Chips(bob), 39'000 + prize);
+}
+
+TEST_F(PokerTableTest, BeginsTheTutorialQuietly) {
+  Guest& ann = Player("Ann", 20'000);
+  ASSERT_TRUE(Enter(ann, 12, 2000, 4));
+  for (int hand = 1; hand <= 4; ++hand) {
+    ASSERT_TRUE(PlayUntil(ann, "devide_win"));
+    for (const Told& one : ann.told) {
+      if (one.command == "deal_cards") EXPECT_EQ(one.payload["deal_sequence"].size(), 8u);
+      if (one.command == "Move") EXPECT_LE(one.payload.Get<int>("type"), 3);
+    }
+  }
+}
+
+TEST_F(PokerTableTest, OpensWithAFriendAndClosesWhenNobodyComes) {
+  const std::string room = OpenPokerTable(backend, 12, 900003);
+  EXPECT_EQ(WhereIs(backend, 900003).seats.at(0).room, room);
+  Seconds(50, 1);
+  Guest& ann = Player("Ann");
+  ann.room = room;
+  EXPECT_TRUE(Go(ann, Call(ann, "poker/play-game.json", {{"id", room}, {"buyin", 2000}})));
+  EXPECT_TRUE(WaitFor(ann, "UserJoined", 1));
+  Request(ann, "requestLeaveCurrentGame");
+  Cut(ann);
+  Seconds(70, 1);
+  EXPECT_FALSE(SitsIn(backend, 900003, room));
+  EXPECT_FALSE(Return(ann));
+}
+
+TEST_F(PokerTableTest, EndsWithTheHandWhenTheSaloonIsClosed) {
+  Lay(R"({"bots":"call"})");
+  Guest& ann = SitDownWithSierra();
+  WaitFor(ann, "TurnStart");
+  Lay(R"({"locationStates":[{"locationId":12,"state":"MAINTENANCE"}]})");
+  EXPECT_TRUE(WaitFor(ann, "Maintance", 1));
+  const Json left = PlayUntil(ann, "UserLeft", 5);
+  EXPECT_THAT(Commands(ann), testing::HasSubstr("devide_win"));
+  EXPECT_EQ(Chips(ann), 18'000 + left.Get<int64_t>("chipsLeft"));
+}
+
+TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {
+  Guest& ann = Player("Ann", 20'000);
+  Lay(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin","gold":10})");
+  ASSERT_TRUE(Enter(ann, 17, 5000));
+  PlayUntil(ann, "devide_win", 4, 5000);
+  const int64_t stack =
+      ann.told.back().payload["playersChipsValue"].at(size_t(ann.seat)).Get<int64_t>("chipsLeft");
+  EXPECT_GT(stack, 30'000);
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_EQ(WaitFor(ann, "UserLeft", 0.1).Get<int>("chipsLeft"), 0);
+  Cut(ann);
+  EXPECT_EQ(Chips(ann), 15'000);
+
+  const auto cooldown = [&] {
+    return Call(ann, "bigwin/check-admission-cooldown.json", {{"eventId", "1"}})["status"].Get<int>(
+        "cooldown");
+  };
+  EXPECT_EQ(cooldown(), 600);
+  EXPECT_FALSE(Enter(ann, 17, 5000));
+  EXPECT_EQ(Call(ann, "bigwin/remove-cooldown.json", {{"eventId", "1"}}).Get("cmd", ""),
+            "RemoveCooldown");
+  EXPECT_EQ(PlayerOf(ann)["user"].Get<int>("gold"), 6);
+  EXPECT_EQ(Call(ann, "bigwin/remove-cooldown.json", {{"eventId", "1"}}).Get("cmd", ""), "Error");
+  Backend next(Json::Parse(backend.Kept().Print()));
+  next.SetNow(backend.Now());
+  std::swap(backend, next);
+  ASSERT_TRUE(Enter(ann, 17, 5000));
+  EXPECT_EQ(WaitFor(ann, "UserJoined", 1).Get<int64_t>("chips"), stack);
+  EXPECT_EQ(Chips(ann), 15'000);
+
+  const Json board =
+      Call(ann, "bigwin/get-leaderboards.json", {{"bigWinId", "1"}, {"limit", 10}})["leaderboard"];
+  EXPECT_EQ(board["entries"].at(0).Get<int64_t>("userId"), IdOf(ann));
+  const auto prize = board["entries"].at(0).Get<int64_t>("chipReward");
+  EXPECT_EQ(prize, board.Get<int64_t>("totalChips") / 2);
+  backend.Step(2900);
+  EXPECT_TRUE(PlayUntil(ann, "Bigwineventfinished", 5));
+  Seconds(1);
+  EXPECT_EQ(Chips(ann), 15'000) << "until he claims it";
+  const Json entry = PlayerOf(ann)["inbox"].at(0);
+  EXPECT_EQ(entry.Get("type", ""), "big win");
+  EXPECT_GT(entry["params"].Get<int64_t>("chipsPrize"), 0);
+}

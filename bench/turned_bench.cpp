@@ -29,7 +29,7 @@ void Populate(Object& root) {
       {"figure/hand-open", 1, true, 18},
       {"ex_assets/Hats/110", 0.74f, true, 9},
       {"ex_assets/Buttons/605", 0.23f, true, 9},
-      {"back", 0.61f, true, 16},
+      {"card_back_01", 0.61f, true, 16},
       {"int_betting_stack_3", 1, false, 60},
       {"portrait-3", 0.5f, false, 8},
       {"chip-red", 1, false, 77},

@@ -6,6 +6,7 @@ foreach(source ${sources})
   string(REPLACE "_" "-" name ${name})
   add_executable(${name} EXCLUDE_FROM_ALL ${source})
   target_link_libraries(${name} game platform engine hands backend benchmark::benchmark)
+  add_dependencies(${name} assets)  # without pictures drawing costs nothing
   add_dependencies(benches ${name})
 endforeach()
 target_sources(startup-bench PRIVATE ${client})

@@ -28,7 +28,7 @@ TEST(PictureCopies, AreMeansOfAllThatTheyCoverWithoutDarkRims) {
 TEST(PictureCopies, KeepEveryPixelAtRightAngles) {
   Rig rig;
   Object& object = CreateRoot(Layer::TopBar).root.object().AddObject("Picture");
-  object.Add<Sprite>().picture = "back";
+  object.Add<Sprite>().picture = "card-place";
   MemoryScreen screen(1920, 1080);
   const auto pixel = [](const Shared<Picture>& picture, int x, int y) {
     return PixelRow(picture->pixels(), y)[x];

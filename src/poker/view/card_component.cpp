@@ -1,0 +1,138 @@
+#include "poker/view/card_component.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "core/q_config.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+
+template class ClassTable<CardComponent, Field<&CardComponent::Card>,
+                          Optional<&CardComponent::Highlight>, Field<&CardComponent::Shadow>,
+                          Optional<&CardComponent::Overlay>, Field<&CardComponent::coveredScale>,
+                          Field<&CardComponent::offSetX>>;
+template class ClassTable<CardGUIComponent, Optional<&CardGUIComponent::Card>>;
+
+namespace {
+constexpr double turnSeconds = 0.2;
+constexpr float cardRise = 12;  // of a winning card, in UI pixels at scale 1
+constexpr Color plainCard{255, 255, 255}, dimmedCard{140, 140, 140};
+
+/// The face, or the back with an error line when there is no such card.
+std::string FaceOf(int suit, int value) {
+  std::string face = CardPicture(suit, value);
+  if (HasPicture(face)) return face;
+  LogError("Cards with name: " + face + " not found!");
+  return cardBack;
+}
+void SetShown(const Ref<Widget>& part, bool on) {
+  if (part) part->object().SetActive(on);
+}
+}  // namespace
+
+std::string CardPicture(int suit, int value) {
+  return fmt::format("card_suit{}_value{}", suit, value);
+}
+
+void CardComponent::OnCreate() { place_ = object().pose; }
+void CardComponent::OnEnable() { shownSince_ = World::Current().frame(); }
+
+void CardComponent::PutAt(const Pose& world) {
+  object().SetWorldPose(world);
+  place_ = object().pose;
+}
+void CardComponent::Rest(bool open) {
+  if (isGUI) return;
+  if (isBjCard) {
+    object().pose.scale = {1, 1};
+    return;
+  }
+  object().pose = place_;
+  if (open || isMe || isTable || QConfig::Config().isTeaser) return;
+  object().pose.scale *= coveredScale;
+  object().pose.position += glm::vec3(place_.Right() * (handId == 0 ? offSetX : -offSetX), 0);
+}
+
+void CardComponent::ShowCard(bool faded) {
+  Rest(true);
+  TurnTo(FaceOf(suit, value));
+  if (faded) Card->SetAlpha(0.5f);
+  if (!isMe && !isBjCard && !isGUI) SetRevealed(true);
+  isOpen_ = true;
+}
+void CardComponent::HideCard(bool noScale) {
+  if (!noScale) Rest(false);
+  TurnTo(cardBack);
+  HighlightCard(false);
+  Dim(false);
+  SetShown(Overlay, false);
+  Card->SetAlpha(1);
+  if (!isGUI) SetRevealed(false);
+  isTable = isBjCard = isGUI = isOpen_ = false;
+}
+void CardComponent::ResetCard() {
+  isMe = false;
+  HideCard(true);
+  suit = value = -1;
+  handId = 0;
+  object().pose.scale = place_.scale;
+  SetLayerDepth(0);
+}
+
+void CardComponent::SetWidth(float part) {
+  Card->object().pose.scale.x = Shadow->object().pose.scale.x = part;
+}
+/// It narrows, changes and widens.
+void CardComponent::TurnTo(const std::string& picture) {
+  StopTween(Card->object(), "turn");
+  SetWidth(1);
+  const bool isSeen = Active() && World::Current().frame() > shownSince_;
+  if (!isSeen || Card->picture == picture) {
+    Card->picture = picture;
+    return;
+  }
+  TweenValue(Card->object(), 1, -1, turnSeconds,
+             [this, picture](float width) {
+               SetWidth(std::abs(width));
+               if (width <= 0) Card->picture = picture;
+             })
+      .Ease(Easing::Linear)
+      .Name("turn");
+}
+
+void CardComponent::SetRevealed(bool revealed) {
+  const SortingLayer layer = revealed ? SortingLayer::Showdown : SortingLayer::Cards;
+  Card->sorting = layer;
+  if (Highlight) Highlight->sorting = layer;
+}
+void CardComponent::SetLayerDepth(int depth) {
+  Card->depth = depth;
+  Shadow->depth = depth - 1;
+  if (Highlight) Highlight->depth = depth + 1;
+  if (Overlay) Overlay->depth = depth + 1;
+}
+void CardComponent::HighlightCard(bool on) {
+  if (!Highlight || Highlight->object().activeSelf() == on) return;
+  SetShown(Highlight, on);
+  if (isBjCard) SetShown(Shadow, on);
+  for (Widget* part : {static_cast<Widget*>(Card.Get()), Highlight.Get()})
+    TweenPosition(part->object(), glm::vec2(0, on ? cardRise / pixelsPerUnit : 0), 0.15)
+        .Name("rise");
+}
+void CardComponent::Dim(bool on) {
+  const Color tint = on ? dimmedCard : plainCard;
+  Card->color = {tint.red, tint.green, tint.blue, Card->color.alpha};
+}
+void CardComponent::ToggleOverlay(bool on) {
+  if (handId != 0) SetShown(Overlay, on);
+}
+
+Sprite& CardGUIComponent::Shown() const { return Card ? *Card : *object().Get<Sprite>(); }
+void CardGUIComponent::ShowCard(int suitNr, int valueNr) {
+  Shown().picture = FaceOf(suitNr, valueNr);
+}
+void CardGUIComponent::HideCard() { Shown().picture = cardBack; }
+void CardGUIComponent::ColorCard(Color color) { Shown().color = color; }

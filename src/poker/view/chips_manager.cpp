@@ -1,0 +1,147 @@
+#include "poker/view/chips_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "core/sound_engine.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/flight.h"
+#include "poker/view/poker_positions.h"
+
+template class ClassTable<ChipsComponent, Field<&ChipsComponent::sprite>,
+                          Field<&ChipsComponent::label>>;
+template class RecordTable<ChipsManager::Chips, Field<&ChipsManager::Chips::chipId>,
+                           Field<&ChipsManager::Chips::maxAmount>>;
+template class ClassTable<ChipsManager, Field<&ChipsManager::availableChips>>;
+
+namespace {
+constexpr int firstStacks = 16;
+constexpr float towardsPlayer = 0.15f;  // a stack lies so much nearer to him than its anchor
+constexpr float betweenWinners = 1.1f;  // their stacks start side by side
+}  // namespace
+
+void ChipsComponent::ShowChips(int index) {
+  sprite->picture = fmt::format("int_betting_stack_{}", index);
+}
+
+void ChipsManager::InitChips() {
+  while (stacks_.size() < firstStacks) AddStack();
+}
+size_t ChipsManager::AddStack() {
+  Object& stack = Instantiate("pokerroom/objects/Chips", object(), Start::Hidden);
+  stack.Wake();
+  stacks_.push_back({.component = stack.Require<ChipsComponent>()});
+  return stacks_.size() - 1;
+}
+size_t ChipsManager::TakeStack(int playerIndex, int64_t amount) {
+  const auto free = std::ranges::find(stacks_, false, &ChipStack::isUsed);
+  const size_t stack = free == stacks_.end() ? AddStack() : size_t(free - stacks_.begin());
+  stacks_[stack].playerIndex = playerIndex;
+  stacks_[stack].amount = amount;
+  stacks_[stack].isUsed = true;
+  stacks_[stack].component->ShowChips(getChipstackId(amount));
+  return stack;
+}
+int ChipsManager::getChipstackId(int64_t amount) const {
+  for (const Chips& chips : availableChips)
+    if (amount <= chips.maxAmount) return chips.chipId;
+  return std::max(1, int(availableChips.size()));
+}
+void ChipsManager::disableChips(size_t stack) {
+  stacks_[stack].isUsed = false;
+  stacks_[stack].component->object().SetActive(false);
+  std::erase(bets_, stack);
+}
+
+// Bets.
+
+bool ChipsManager::playerAlreadyPlacedBet(int playerIndex) const {
+  return std::ranges::any_of(
+      bets_, [&](size_t stack) { return stacks_[stack].playerIndex == playerIndex; });
+}
+void ChipsManager::PlaceBet(int playerIndex, int64_t amount, bool allIn, bool instant) {
+  const PokerPositions& layout = table_.layout();
+  if (!layout.HasSeat(playerIndex))
+    return ReportAtTable(fmt::format("PlaceBet - ChipsManager: there is no seat {}", playerIndex));
+  const bool already = playerAlreadyPlacedBet(playerIndex);
+  const size_t stack = TakeStack(playerIndex, amount);
+  bets_.push_back(stack);
+
+  const glm::vec3 figure = layout.GetCharacterPosition(playerIndex);
+  const glm::vec3 anchor = layout.GetBetPosition(playerIndex);
+  Object& chips = stacks_[stack].component->object();
+  chips.SetWorldPosition(anchor + towardsPlayer * glm::normalize(figure - anchor));
+  chips.SetActive(true);
+  Flight{.from = figure, .seconds = instant ? 0 : 0.15}.Start(
+      chips, table_.id(), this, &ChipsManager::placeDone, stack, already, allIn);
+}
+/// Later bets of a round join the stack that lies there.
+void ChipsManager::placeDone(size_t stack, bool already, bool allIn) {
+  const int seat = stacks_[stack].playerIndex;
+  const int64_t amount = stacks_[stack].amount;
+  if (already) {
+    disableChips(stack);
+    table_.events().UpdateBetLabel(seat, updateChipstack(seat, amount));
+  } else {
+    table_.events().ShowBetLabel(seat, amount, stacks_[stack].component->label);
+  }
+  table_.events().SetBetLabelColor(seat, allIn ? "allin" : "placedbet");
+}
+int64_t ChipsManager::updateChipstack(int playerIndex, int64_t addAmount) {
+  for (const size_t bet : bets_) {
+    ChipStack& stack = stacks_[bet];
+    if (stack.playerIndex != playerIndex) continue;
+    stack.amount += addAmount;
+    stack.component->ShowChips(getChipstackId(stack.amount));
+    return stack.amount;
+  }
+  ReportAtTable(fmt::format(
+      "updateChipstack - ChipsManager: a player with index {} can not be found!", playerIndex));
+  return 0;
+}
+
+// The pot.
+
+void ChipsManager::PotChips(bool instant) {
+  const glm::vec3 pot = table_.layout().GetBetGatherPosition();
+  for (const size_t stack : std::vector(bets_)) {
+    Object& chips = stacks_[stack].component->object();
+    const glm::vec3 from = chips.WorldPosition();
+    chips.SetWorldPosition(pot);
+    table_.events().HideBetLabel(stacks_[stack].playerIndex);
+    if (!instant && table_.isInView()) SoundEngine::PlayAudioFromResource("collect_pot");
+    Flight{.from = from, .seconds = instant ? 0 : 0.3}.Start(chips, table_.id(), this,
+                                                             &ChipsManager::disableChips, stack);
+  }
+}
+void ChipsManager::GiveChips(const std::vector<WinningPlayer>& winners, bool instant) {
+  const PokerPositions& layout = table_.layout();
+  std::vector<WinningPlayer> paid;
+  for (const WinningPlayer& winner : winners)
+    if (winner.amount != 0 && layout.HasSeat(winner.index)) paid.push_back(winner);
+
+  glm::vec3 from = layout.GetBetGatherPosition();
+  from.x -= betweenWinners * (float(paid.size()) - 1) / 2;
+  for (const WinningPlayer& winner : paid) {
+    const size_t stack = TakeStack(winner.index, winner.amount);
+    const ChipsComponent& component = *stacks_[stack].component;
+    Object& chips = component.object();
+    chips.SetWorldPosition(layout.GetCharacterPosition(winner.index));
+    const Flight flight{
+        .from = from, .seconds = instant ? 0 : 0.5, .delay = 0.5, .onStart = [&chips] {
+          chips.SetActive(true);
+        }};
+    table_.events().ShowBetLabel(winner.index, winner.amount, component.label);
+    table_.events().SetBetLabelColor(winner.index, "placedbet");
+    flight.Start(chips, table_.id(), this, &ChipsManager::giveChipsDone, stack);
+    from.x += betweenWinners;
+  }
+}
+void ChipsManager::giveChipsDone(size_t stack) {
+  table_.events().HideBetLabel(stacks_[stack].playerIndex);
+  disableChips(stack);
+}

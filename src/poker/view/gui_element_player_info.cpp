@@ -1,0 +1,242 @@
+#include "poker/view/gui_element_player_info.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/touch.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/tier_look.h"
+#include "profile/player_status_controller.h"
+#include "progress/badge_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using PlayerBox = GUIElementPlayerInfo;
+template class ClassTable<
+    PlayerBox, Field<&PlayerBox::nickname>, Field<&PlayerBox::chips>, Field<&PlayerBox::level>,
+    Field<&PlayerBox::profilePicture>, Field<&PlayerBox::Badge>, Field<&PlayerBox::statusStripe>,
+    Field<&PlayerBox::infoCollider>, Field<&PlayerBox::person>, Field<&PlayerBox::status>,
+    Field<&PlayerBox::extraInfo>, Field<&PlayerBox::winningHand>, Field<&PlayerBox::statusEmblem>,
+    Field<&PlayerBox::handValueIndicator>, Field<&PlayerBox::timeBar>,
+    Field<&PlayerBox::turnOutline>, Field<&PlayerBox::turnStatusOutline>, Field<&PlayerBox::ray>,
+    Field<&PlayerBox::vipTurnSparkels>, Tap<&PlayerBox::ButtonPressed>>;
+
+struct PlayerBox::Text {
+  const char* type;
+  const char* key;
+  Color color;
+};
+
+namespace {
+constexpr double winnerSeconds = 4.3;
+constexpr float blinkFrom = 50, pulseFrom = 75;  // percent of the turn
+constexpr float blinkSeconds = 0.25f;
+constexpr Color outlineColor{63, 211, 194}, lateOutlineColor{200, 0, 0};
+constexpr Color nameColor{255, 243, 218}, nameOnStripe{0, 0, 0}, chipsColor{235, 200, 150};
+
+/// A tag is shown while its label has a text.
+void SetTag(Label& label, const std::string& key, Color color = {}) {
+  label.SetText(LocalizationController::Localize(label, key, {""}));
+  label.color = color;
+  label.object().parent()->SetActive(!key.empty());
+}
+}  // namespace
+
+void PlayerBox::OnCreate() {
+  UserGameInfo::Instance().OnLevelChanged.Add(this, &PlayerBox::SetAmountLevel);
+  UserGameInfo::Instance().OnNameChanged.Add(this, &PlayerBox::HandleUpdateName);
+}
+
+// Who he is.
+
+void PlayerBox::Init(const PokerPlayer& player, bool thisPlayer) {
+  thisPlayer_ = thisPlayer;
+  userId_ = player.playerDsvId;
+  avatarUrl_ = player.avatarUrl;
+  tier_ = TierLookOf(
+      PlayerStatusController::GetPlayerStatus(player.chipsBank, player.isElite).statusName);
+
+  if (thisPlayer && HintsController::Instance().FirstTimePoker()) nickname->SetKey("poker_you");
+  else nickname->SetText(player.playerNickname);
+  level->SetText(std::to_string(player.playerLevel));
+  UpdateChips(player.chips);
+  chips->color = tier_ && tier_->chips ? *tier_->chips : chipsColor;
+  UpdatePicture(player.playerHatId);
+  const auto badge = BadgeController::Instance().getHighestBadgeTypeAndLevel(player.badgeData);
+  Badge->picture = badge ? "ex_assets/Badges/" + std::to_string(badge->badgeImageId) : "";
+  statusStripe->picture = tier_ ? tier_->stripe : "";
+  statusEmblem->picture = tier_ ? tier_->emblem : "";
+
+  statuses_.clear();
+  away_ = false;
+  winnerTime_ = 0;
+  ResetTimer();
+  ResetExtraInfo();
+  SetTag(*winningHand, "");
+  ShowStatus();
+  UpdateHandValueIndicator("");
+}
+void PlayerBox::UpdatePicture(int64_t hatId) { profilePicture->Show(avatarUrl_, hatId); }
+void PlayerBox::SetColliderToPosition(glm::vec3 position) {
+  infoCollider->object().SetWorldPosition(position);
+}
+void PlayerBox::SetAmountLevel(int newLevel) {
+  if (thisPlayer_) level->SetText(std::to_string(newLevel));
+}
+void PlayerBox::HandleUpdateName(int) {
+  if (thisPlayer_) nickname->SetText(UserGameInfo::Instance().nickname);
+}
+void PlayerBox::ButtonPressed() {
+  const glm::vec3 here(infoCollider->PointerHere(), 0);
+  table_.events().ShowContextMenu(userId_, nickname->Text(),
+                                  glm::vec2(infoCollider->object().WorldPose().ToWorld(here)));
+}
+
+// His chips.
+
+void PlayerBox::SubtractChips(int64_t less) {
+  if (less > chipsAmount_) LogError("Player chips is below 0");
+  UpdateChips(std::max<int64_t>(chipsAmount_ - less, 0));
+}
+void PlayerBox::UpdateChips(int64_t amount) {
+  chipsAmount_ = amount;
+  chips->SetText(UITools::StringFormatCurrency(amount));
+}
+
+// His turn.
+
+void PlayerBox::StartTimer(int timeLeft, int turnTime) {
+  ResetTimer();
+  turnTime_ = float(turnTime);
+  time_ = float(timeLeft);
+  runs_ = true;
+  ShowTurn(true);
+}
+void PlayerBox::ResetTimer() {
+  runs_ = blinks_ = false;
+  turnStatusOutline->color = outlineColor;
+  timeBar->clipOffset = {0, 0};
+  ShowTurn(false);
+  if (!std::exchange(pulses_, false)) return;
+  StopTween(object(), "turnPunch");
+}
+void PlayerBox::ShowTurn(bool on) {
+  timeBar->object().SetActive(on);
+  turnOutline->object().SetActive((on || winnerTime_ > 0) && !tier_);
+  turnStatusOutline->object().SetActive((on || winnerTime_ > 0) && tier_);
+  ray->SetActive(on && tier_ && tier_->isTop);
+  vipTurnSparkels->SetActive(on && tier_ && tier_->isTop);
+  statusStripe->object().SetActive(!on);
+  nickname->color = tier_ && !on ? nameOnStripe : nameColor;
+}
+void PlayerBox::OnFrame() {
+  const float seconds = float(World::Current().frameTime());
+  if (runs_) RunTimer(seconds);
+  if (blinks_ && !pulses_) Blink(seconds);
+  if (winnerTime_ > 0 && (winnerTime_ -= seconds) <= 0) EndWinner();
+}
+void PlayerBox::RunTimer(float seconds) {
+  // Without a limit the bar stays full until the server goes on.
+  if (turnTime_ <= 0) return;
+  const float gone = std::clamp(1 - time_ / turnTime_, 0.0f, 1.0f);
+  timeBar->clipOffset.x = -gone * timeBar->ClipSize().x;
+  const float percent = float(RoundToEven(gone * 100));
+  if (thisPlayer_ && percent >= blinkFrom && !blinks_) {
+    blinks_ = true;
+    blinkTime_ = 0;
+  }
+  if (thisPlayer_ && percent >= pulseFrom && !pulses_) {
+    pulses_ = true;
+    turnStatusOutline->color = lateOutlineColor;
+    turnStatusOutline->object().SetActive(true);
+    PunchScale(object(), {0.25, 0.25}, 0.75).Endless("turnPunch");
+  }
+  time_ -= seconds;
+  if (time_ <= 0) ResetTimer();
+}
+void PlayerBox::Blink(float seconds) {
+  if (blinkTime_ >= blinkSeconds) {
+    Object& outline = turnStatusOutline->object();
+    outline.SetActive(!outline.activeSelf());
+    blinkTime_ = 0;
+  }
+  blinkTime_ += seconds;
+}
+
+// What holds of him, and what he did.
+
+void PlayerBox::SetStatus(const std::string& type, bool on, const std::string& info) {
+  static const Text actions[] = {
+      {"check", "poker_check", {121, 172, 219}}, {"call", "poker_call", {255, 234, 109}},
+      {"fold", "poker_fold", {180, 160, 171}},   {"raise", "poker_raise", {189, 210, 7}},
+      {"bet", "poker_bet", {254, 234, 111}},     {"allin", "poker_allin", {255, 129, 110}},
+  };
+  if (type == "action") {
+    const auto action = std::ranges::find(actions, info, &Text::type);
+    if (action == std::end(actions)) return;
+    SetTag(*extraInfo, action->key, action->color);
+    person->alpha = info == "fold" ? 0.5f : 1;
+    return;
+  }
+  if (type == "winner") {
+    if (!on || away_) return;
+    winnerTime_ = winnerSeconds;
+    ResetExtraInfo();
+    SetTag(*winningHand, UITools::handTypeToReadFormatKeys(info), {190, 211, 8});
+    ShowTurn(runs_);
+  } else if (type == "away") {
+    away_ = on;
+  } else {
+    std::erase(statuses_, type);
+    if (on && !type.empty()) statuses_.push_back(type);
+    if (type == "busted" && on) EndWinner();
+  }
+  ShowStatus();
+}
+void PlayerBox::ShowStatus() {
+  static const Text texts[] = {
+      {"isBigstackbully", "poker_statusbigstackbully", {103, 205, 253}},
+      {"onFire", "poker_statusonfire", {255, 175, 17}},
+      {"needChips", "poker_statusneedchips", {253, 117, 95}},
+      {"busted", "poker_statusbusted", {202, 91, 237}},
+      {"winner", "poker_statuswinner", {190, 211, 8}},
+      {"away", "poker_sitout", {251, 244, 212}},
+  };
+  const std::string shown = away_               ? "away"
+                            : winnerTime_ > 0   ? "winner"
+                            : statuses_.empty() ? ""
+                                                : statuses_.back();
+  const auto text = std::ranges::find(texts, shown, &Text::type);
+  const bool isKnown = text != std::end(texts);
+  SetTag(*status, isKnown ? text->key : "", isKnown ? text->color : Color());
+  statusEmblem->object().SetActive(tier_ && !isKnown);
+}
+void PlayerBox::EndWinner() {
+  if (winnerTime_ == 0) return;
+  winnerTime_ = 0;
+  SetTag(*winningHand, "");
+  ShowTurn(runs_);
+  ShowStatus();
+}
+void PlayerBox::ResetExtraInfo() {
+  SetTag(*extraInfo, "");
+  person->alpha = 1;
+}
+
+void PlayerBox::UpdateHandValueIndicator(const std::string& hand) {
+  Label& label = *handValueIndicator;
+  Object& plate = *label.object().parent();
+  if (!hand.empty() && hand != label.Text())
+    PunchScale(plate, {0.25, 0.25}, 0.75).Name("indicatorPunch");
+  label.SetText(hand);
+  plate.SetActive(!hand.empty());
+}

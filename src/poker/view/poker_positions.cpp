@@ -1,0 +1,137 @@
+#include "poker/view/poker_positions.h"
+
+#include <fmt/format.h>
+
+#include "core/q_config.h"
+#include "engine/scene/class_table.h"
+#include "poker/view/table_context.h"
+
+template class ClassTable<PokerPositions>;
+template class ClassTable<PokerPositionManager>;
+
+namespace {
+constexpr int boardCards = 5;
+const char* const teaserLayout = "5_teaser";
+
+/// The one for so many players, or the next larger one.
+Object& LayoutFor(const Object& layouts, int players) {
+  if (QConfig::Config().isTeaser) return *layouts.Find(teaserLayout);
+  Object* best = nullptr;
+  int seats = 0;
+  for (const auto& layout : layouts.children()) {
+    if (layout->name == teaserLayout) continue;
+    const int its = std::stoi(layout->name);
+    if (its >= players && (!best || its < seats)) best = &*layout, seats = its;
+  }
+  if (best) return *best;
+  throw std::runtime_error(fmt::format("no table has {} seats", players));
+}
+}  // namespace
+
+void PokerPositions::init(int players, float scale) {
+  Object& layouts = Instantiate("pokerroom/managers/PokerPositions", object());
+  layouts.pose.position = {0, 0, 0};
+  layouts.pose.scale *= scale;
+  const Object& layout = LayoutFor(layouts, players);
+  for (int seat = 1; seat <= players; ++seat)
+    seats_.push_back(ReadSeat(*layout.Find(fmt::format("Seat{}", seat))));
+  const Object& dealer = *layout.Find("Dealer");
+  dealer_.character = dealer.WorldPose();
+  dealer_.button = dealer.Find("Button")->WorldPosition();
+  dealer_.cards = {dealer.Find("CardStack")->WorldPose()};
+  for (int place = 1; place <= boardCards; ++place)
+    tableCards_.push_back(layout.Find(fmt::format("TableCard{}", place)));
+  betGather_ = layout.Find("BetGather");
+  potInfo_ = layout.Find("PotInfo");
+}
+PokerPositions::Seat PokerPositions::ReadSeat(const Object& anchor) {
+  return {.character = anchor.WorldPose(),
+          .cards = {anchor.Find("Card1")->WorldPose(), anchor.Find("Card2")->WorldPose()},
+          .bet = Flat(*anchor.Find("Bet")),
+          .button = Flat(*anchor.Find("Button")),
+          .infoBox = Flat(*anchor.Find("InfoBox")),
+          .emoticon = anchor.Find("EmoticonPosition"),
+          .shortText = anchor.Find("ShortTextPosition"),
+          .longText = anchor.Find("LongTextPosition")};
+}
+glm::vec3 PokerPositions::Flat(const Object& anchor) {
+  return {glm::vec2(anchor.WorldPosition()), 0};
+}
+
+const PokerPositions::Seat& PokerPositions::Find(int seat, const char* operation) const {
+  if (HasSeat(seat)) return seats_[size_t(seat)];
+  ReportAtTable(fmt::format("{} - Index: {} not found in list.", operation, seat));
+  static const Seat none{};
+  return none;
+}
+Pose PokerPositions::GetCharacterPose(int seat) const {
+  return Find(seat, "getCharacterPosition").character;
+}
+Pose PokerPositions::GetCardPose(int seat, int card) const {
+  if (card < 0 || card > 1) {
+    ReportAtTable(
+        fmt::format("getCardPosition - A position for a card with card index {} for player with "
+                    "index {} is not available.",
+                    card, seat));
+    return {};
+  }
+  if (HasSeat(seat)) return seats_[size_t(seat)].cards[size_t(card)];
+  LogError(fmt::format("there are no cards at seat {}", seat));
+  return {};
+}
+glm::vec3 PokerPositions::GetBetPosition(int seat) const {
+  return Find(seat, "getBetPosition").bet;
+}
+glm::vec3 PokerPositions::GetDealerButtonPosition(int seat) const {
+  return Find(seat, "getDealerButtonPosition").button;
+}
+glm::vec3 PokerPositions::GetInfoBoxPosition(int seat) const {
+  return Find(seat, "getInfoBoxPosition").infoBox;
+}
+glm::vec3 PokerPositions::GetAwayPosition(int seat) const {
+  if (!HasSeat(seat)) return Find(seat, "getAwayPosition").infoBox;
+  return GetInfoBoxPosition(seat) + glm::vec3(0, 0.65, 0);
+}
+glm::vec3 PokerPositions::GetHandRankingsPosition() const {
+  return glm::vec3(glm::vec2(GetDealerPosition()) + glm::vec2(0.8, -0.85), 0);
+}
+
+Pose PokerPositions::GetCardTablePose(int place) const {
+  if (place >= 1 && place <= boardCards) return tableCards_[size_t(place - 1)]->WorldPose();
+  ReportAtTable(fmt::format("getCardTablePosition - PlaceNr: {} not found in list.", place));
+  return {};
+}
+glm::vec3 PokerPositions::GetEmoticonPosition(int seat) const {
+  const Seat& found = Find(seat, "getEmoticonPosition");
+  return found.emoticon ? Flat(*found.emoticon) : glm::vec3(0);
+}
+glm::vec3 PokerPositions::GetShortTextPosition(int seat) const {
+  if (HasSeat(seat)) return Flat(*seats_[size_t(seat)].shortText);
+  LogError(fmt::format("there is no place for a text at seat {}", seat));
+  return glm::vec3(0);
+}
+glm::vec3 PokerPositions::GetLongTextPosition(int seat) const {
+  if (HasSeat(seat)) return Flat(*seats_[size_t(seat)].longText);
+  LogError(fmt::format("there is no place for a text at seat {}", seat));
+  return glm::vec3(0);
+}
+
+PokerPositions& PokerPositionManager::init(int numPlayers, Object& parent, float scale) {
+  const uint32_t id = parent.Root().id();
+  if (const Ref<PokerPositions>& known = positions_[id]) return *known;
+  Object& object = parent.AddObject(fmt::format("PokerPositions viewId:{}", id));
+  auto& positions = object.Add<PokerPositions>();
+  positions.init(numPlayers, scale);
+  positions_[id] = positions;
+  return positions;
+}
+Found<PokerPositions> PokerPositionManager::GetPokerPosition(uint32_t instanceId) const {
+  const auto found = positions_.find(instanceId);
+  if (found != positions_.end() && found->second) return found->second.Get();
+  LogError(fmt::format("Trying to fetch poker position view by id:{}", instanceId));
+  return nullptr;
+}
+void PokerPositionManager::RemovePokerPositions(uint32_t instanceId) {
+  const auto found = positions_.extract(instanceId);
+  if (found && found.mapped()) found.mapped()->Destroy();
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+#include <map>
+#include <vector>
+
+#include "engine/scene/manager.h"
+
+/// The places of one table: where its figures sit, its cards and chips lie and its boxes stand. The
+/// template pokerroom/managers/PokerPositions draws them. Seats are those of the view, from 0 on;
+/// the local player always has the same one.
+///
+/// What is wanted for a seat or place that isn't there gives the zero pose and an error line.
+class PokerPositions : public Component {
+ public:
+  /// Reads the layout for so many players, made larger or smaller by the scale.
+  void init(int players, float scale);
+  int numPlayers() const { return int(seats_.size()); }
+  bool HasSeat(int seat) const { return seat >= 0 && seat < numPlayers(); }
+  void Destroy() { object().Destroy(); }
+
+  // Poses of the world, as they were when the table was built.
+  Pose GetCharacterPose(int seat) const;
+  Pose GetCardPose(int seat, int card) const;  // card 0 or 1; its scale is that of an open card
+  Pose GetDealerPose() const { return dealer_.character; }
+  Pose GetDealerCardStackPose() const { return dealer_.cards.at(0); }
+  glm::vec3 GetCharacterPosition(int seat) const { return GetCharacterPose(seat).position; }
+  glm::vec3 GetDealerPosition() const { return dealer_.character.position; }
+  glm::vec3 GetDealerButtonStartPosition() const { return dealer_.button; }
+  // These lie flat: their depth is 0.
+  glm::vec3 GetBetPosition(int seat) const;
+  glm::vec3 GetDealerButtonPosition(int seat) const;
+  glm::vec3 GetInfoBoxPosition(int seat) const;
+  glm::vec3 GetAwayPosition(int seat) const;  // above the box
+  glm::vec3 GetHandRankingsPosition() const;  // of the button for the last hand's results
+
+  // As they are now. The view may have moved.
+  Pose GetCardTablePose(int place) const;  // of the board, from 1 to 5
+  glm::vec3 GetBetGatherPosition() const { return Flat(*betGather_); }
+  glm::vec3 GetPotInfoPosition() const { return Flat(*potInfo_); }
+  glm::vec3 GetEmoticonPosition(int seat) const;
+  glm::vec3 GetShortTextPosition(int seat) const;
+  glm::vec3 GetLongTextPosition(int seat) const;
+
+ private:
+  struct Seat {
+    Pose character;
+    std::vector<Pose> cards;  // the dealer's is the pack
+    glm::vec3 bet{0, 0, 0}, button{0, 0, 0}, infoBox{0, 0, 0};
+    Ref<Object> emoticon, shortText, longText;
+  };
+
+  static glm::vec3 Flat(const Object& anchor);
+  static Seat ReadSeat(const Object& anchor);
+  /// A nameless seat, after an error line, when there is none.
+  const Seat& Find(int seat, const char* operation) const;
+
+  std::vector<Seat> seats_;
+  Seat dealer_;
+  std::vector<Ref<Object>> tableCards_;
+  Ref<Object> betGather_, potInfo_;
+};
+
+/// The layouts of the open tables, by the ids of their views' topmost objects.
+class PokerPositionManager : public Manager<PokerPositionManager> {
+ public:
+  /// Builds the layout of the table to which the parent belongs, unless it is there.
+  PokerPositions& init(int numPlayers, Object& parent, float scale = 1);
+  /// None, with an error line, for a table that has no layout.
+  Found<PokerPositions> GetPokerPosition(uint32_t instanceId) const;
+  void RemovePokerPositions(uint32_t instanceId);
+
+ private:
+  std::map<uint32_t, Ref<PokerPositions>> positions_;
+};

@@ -1,0 +1,43 @@
+#include "poker/view/waiting_avatar_component.h"
+
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using WaitingAvatar = WaitingAvatarComponent;
+template class ClassTable<WaitingAvatar, Field<&WaitingAvatar::yellowBg>,
+                          Field<&WaitingAvatar::greyBg>, Field<&WaitingAvatar::chipAnimation>,
+                          Field<&WaitingAvatar::avatar>, Field<&WaitingAvatar::playerName>,
+                          Tap<&WaitingAvatar::showPlayerProfile>>;
+template class ClassTable<WaitingDialogueComponent,
+                          Tap<&WaitingDialogueComponent::InviteFriendsPressed>>;
+
+void WaitingAvatar::ShowWaiting() {
+  userId_ = 0;
+  yellowBg->SetActive(false);
+  greyBg->SetActive(true);
+  chipAnimation->SetActive(true);
+  avatar->object().SetActive(false);
+  playerName->SetText("---");
+}
+void WaitingAvatar::PlayerJoined(int64_t newUserId, const std::string& name, int64_t hatId,
+                                 const std::string& avatarUrl) {
+  userId_ = newUserId;
+  yellowBg->SetActive(true);
+  greyBg->SetActive(false);
+  chipAnimation->SetActive(false);
+  avatar->object().SetActive(true);
+  avatar->Show(avatarUrl, hatId);
+  playerName->SetText(name);
+}
+void WaitingAvatar::showPlayerProfile() {
+  if (userId_ > 0) TopBarController::Instance().OpenProfilePopup(userId_);
+}
+
+void WaitingDialogueComponent::InviteFriendsPressed() {
+  PopupManager::Instance().AddToQueue(Popups::FRIENDS_MENU,
+                                      std::vector<Value>{"open_friends", true}, true);
+}

@@ -1,0 +1,180 @@
+#include "profile/character_component.h"
+
+#include "core/asset_bundle_controller.h"
+#include "core/q_config.h"
+#include "core/teaser_data_config.h"
+#include "engine/base/random.h"
+#include "engine/drawing/skeleton.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "profile/animate_head.h"
+#include "profile/hat_component.h"
+#include "shop/shop_controller.h"
+
+using Figure = CharacterComponent;
+template class ClassTable<Figure, Field<&Figure::ArmsFemale>, Field<&Figure::ArmsMale>,
+                          Field<&Figure::ArmsDealer>, Field<&Figure::Body>, Field<&Figure::Hat>,
+                          Field<&Figure::Pin>, Field<&Figure::Head>>;
+
+namespace {
+const std::string hatFolder = "ex_assets/Hats/", pinFolder = "ex_assets/Buttons/";
+const char* const plainHat = "124";  // the dealer's, and that of who has none
+constexpr float widestHat = 256;
+constexpr Color linen{255, 243, 218};
+
+/// Shows one of the client's own pictures, or one that was downloaded; says whether there is one.
+bool ShowAsset(SpriteRenderer& renderer, const std::string& folder, const std::string& name) {
+  const bool isOwn = HasPicture(folder + name);
+  const auto loaded =
+      isOwn ? Shared<Picture>() : AssetBundleController::GetAsset<Shared<Picture>>(name);
+  if (!isOwn && !loaded) return false;
+  renderer.picture = isOwn ? folder + name : "";
+  renderer.content = loaded;
+  return true;
+}
+}  // namespace
+
+// What it wears.
+
+void Figure::InitCharacter(int newIndex, const std::string& newGender, int64_t hatId,
+                           int64_t shirtId, int64_t pinId, bool dealer) {
+  index_ = newIndex;
+  gender_ = newGender;
+  isRightHanded_ = dealer || Random::Whole(0, 2) == 1;
+  if (dealer) {
+    ShowRig(ArmsDealer);
+    armLeft_->SetSlotPicture("skin", "cards");
+    Body->picture = "figure/torso-dealer";
+    SetHat(std::stoi(plainHat));
+    SetPin(pinId);
+  } else {
+    Body->picture = "figure/torso";
+    Dress(hatId, shirtId, pinId);
+  }
+  Head->StartAnimation();
+}
+void Figure::UpdateCharacter(int64_t hatId, int64_t shirtId, int64_t pinId) {
+  Dress(hatId, shirtId, pinId);
+}
+void Figure::Dress(int64_t hatId, int64_t shirtId, int64_t pinId) {
+  ShopController& shop = ShopController::Instance();
+  ShowRig(gender_ == "male" ? ArmsMale : ArmsFemale);
+  Tint(shop.GetItem(shirtId) ? shop.GetShirtColor(shirtId) : linen);
+  const Shared<ItemData> hat = shop.GetItem(hatId);
+  if (!hat || !SetAnimatedHat(hat->animatedAssetIdentifier)) SetHat(shop.GetImageId(hatId));
+  SetPin(pinId);
+}
+void Figure::ShowRig(const Ref<Object>& rig) {
+  for (const Ref<Object>& arms : {ArmsFemale, ArmsMale, ArmsDealer}) arms->SetActive(arms == rig);
+  armLeft_ = rig->Find("arm_left")->Get<Skeleton>();
+  armRight_ = rig->Find("arm_right")->Get<Skeleton>();
+}
+void Figure::Tint(Color shirt) {
+  const std::string sleeve = gender_ == "male" ? "arm" : "hand";
+  for (const Ref<Skeleton>& arm : {armLeft_, armRight_})
+    for (const std::string& slot : {sleeve, sleeve + "_wrist"}) arm->SetSlotColor(slot, shirt);
+  Body->color = shirt;
+}
+
+void Figure::SetHat(int64_t imageId) {
+  if (animatedHat_) animatedHat_->object().Destroy();
+  animatedHat_ = nullptr;
+  Hat->object().SetActive(true);
+  if (QConfig::Config().isTeaser && index_ >= 0 && index_ < int(TeaserDataConfig::fakeData.size()))
+    Hat->picture = TeaserDataConfig::fakeData[size_t(index_)].hatPath;
+  else if (!ShowAsset(*Hat, hatFolder, std::to_string(imageId)))
+    ShowAsset(*Hat, hatFolder, plainHat);
+  Hat->pivot.y = Hat->OwnSize().x > widestHat ? 1 : 0.5f;
+}
+bool Figure::SetAnimatedHat(const std::string& identifier) {
+  if (identifier.empty() || identifier == "UNKNOWN") return false;
+  const auto hat =
+      AssetBundleController::GetAsset<TemplateRef>(identifier, {"ex_assets/AnimatedHats/"});
+  if (!hat) return false;
+  if (animatedHat_) animatedHat_->object().Destroy();
+  animatedHat_ = AddChild(hat, Head->object()).Require<HatComponent>();
+  animatedHat_->object().pose = Hat->object().pose;
+  Hat->object().SetActive(false);
+  return true;
+}
+/// On an animated hat, or else on the shoulder.
+void Figure::SetPin(int64_t itemId) {
+  const bool isWorn = itemId != 0 && itemId != -1;
+  Pin->object().SetActive(isWorn && !animatedHat_);
+  if (!isWorn) return;
+  const int64_t image = ShopController::Instance().GetImageId(itemId);
+  SpriteRenderer& pin = animatedHat_ ? animatedHat_->PinPosition->Require<SpriteRenderer>() : *Pin;
+  if (!ShowAsset(pin, pinFolder, std::to_string(image)))
+    LogError("Could not load asset with id = " + std::to_string(image));
+}
+
+// What it does.
+
+void Figure::playArmAnimation(const std::string& animation, Arms arms, double timeScale,
+                              bool hideLeftArm) {
+  armLeft_->object().SetActive(!hideLeftArm);
+  const auto play = [&](Skeleton& arm) {
+    arm.timeScale = timeScale;
+    arm.SetAnimation(animation, false);
+  };
+  const bool right = isRightHanded_ != (arms == Arms::Other);
+  if (arms == Arms::Both || right) play(*armRight_);
+  if (arms == Arms::Both || !right) play(*armLeft_);
+}
+void Figure::PlayCheck() { playArmAnimation("knock"); }
+void Figure::PlayFold() { playArmAnimation("push", Arms::One, 2); }
+void Figure::PlayFingerTap() { playArmAnimation("fingertap", Arms::Other); }
+void Figure::PlayPlaceChips() { playArmAnimation("placechips", Arms::One, 2); }
+void Figure::PlayIdle() { playArmAnimation("idle"); }
+void Figure::PlayPush() { playArmAnimation("push", Arms::Both); }
+void Figure::PlayGimme() { playArmAnimation("gimme", Arms::Both); }
+void Figure::PlayOpenCards() { playArmAnimation("opencards", Arms::Both, 2); }
+void Figure::PlayPeekCards() { playArmAnimation("peekcards", Arms::Both); }
+void Figure::PlayDealerDeal() { playArmAnimation("dealer_deal", Arms::One, 3); }
+void Figure::PlaySuperDealerDeal() { playArmAnimation("dealer_superdeal", Arms::One, 1, true); }
+void Figure::PlayDealerSwipe() { playArmAnimation("dealer_swipe"); }
+void Figure::PlayDealerOpenCard() { playArmAnimation("opencards", Arms::One, 2); }
+void Figure::PlayDealerBjGrab() { playArmAnimation("dealer_grab"); }
+void Figure::PlayHatWinAnimation() {
+  if (animatedHat_) animatedHat_->PlayWinAnimation();
+}
+
+void Figure::PlayDealerGrab() {
+  PlayDealerSwipe();
+  if (std::exchange(grabs_, true)) return;  // the body is still on its way
+  const Pose rest = object().pose;
+  const glm::vec2 place(rest.position);
+  const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
+  TweenSequence()
+      .Append(linear(TweenPosition(object(), place + rest.Up() * 0.6f, 0.075)))
+      .Append(linear(TweenRotation(object(), rest.degrees + 30, 0.25)))
+      .Append(linear(TweenPosition(object(), place, 0.15)))
+      .Append(linear(TweenRotation(object(), rest.degrees, 0.5)))
+      .Call(this,
+            [this, rest] {
+              object().pose = rest;
+              grabs_ = false;
+            })
+      .Id(object().Root().id());
+}
+
+void Figure::PlayLeave(bool instant) {
+  StopTweens(object());
+  if (instant) return leaveDone();
+  leaves_ = true;
+  const Pose start = object().pose;
+  const glm::vec2 up = start.Up(), aside = -start.Right();
+  const glm::vec2 risen = glm::vec2(start.position) + up * 0.2f, free = risen + aside;
+  const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
+  TweenSequence()
+      .Append(linear(TweenPosition(object(), risen, 0.2)))
+      .Append(linear(TweenPosition(object(), free, 0.2)))
+      .Append(linear(TweenRotation(object(), start.degrees + 180, 0.1)))
+      .Append(linear(TweenPosition(object(), free - up * 4.0f, 1)))
+      .Call(this, &Figure::leaveDone)
+      .Id(object().Root().id());
+}
+void Figure::leaveDone() {
+  leaves_ = false;
+  object().SetActive(false);
+}

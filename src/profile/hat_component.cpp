@@ -1,0 +1,94 @@
+#include "profile/hat_component.h"
+
+#include <algorithm>
+
+#include "core/application_manager.h"
+#include "core/sound_engine.h"
+#include "engine/base/random.h"
+#include "engine/drawing/particle_emitter.h"
+#include "engine/drawing/skeleton.h"
+#include "engine/scene/class_table.h"
+#include "poker/view/table_context.h"
+
+using HatModel = HatAnimationModel;
+template class RecordTable<HatModel, Field<&HatModel::animationState>,
+                           Field<&HatModel::animationSpeed>, Field<&HatModel::soundEffect>,
+                           Field<&HatModel::soundDelay>, Optional<&HatModel::particleEffect>>;
+template class ClassTable<HatComponent, Field<&HatComponent::animationModels>,
+                          Field<&HatComponent::minimumCyclesRequired>,
+                          Field<&HatComponent::animationChance>, Field<&HatComponent::PinPosition>>;
+
+namespace {
+constexpr int winModel = 1;
+
+bool AreHatsFrozen() { return ApplicationManager::Instance().disableHatAnimations(); }
+}  // namespace
+
+void HatComponent::OnCreate() {
+  skeleton_ = object().Get<Skeleton>();
+  if (AreHatsFrozen()) skeleton_->timeScale = 0;
+}
+void HatComponent::OnStart() {
+  skeleton_->OnAnimationStart.Add(this, &HatComponent::OnAnimationStart);
+  skeleton_->OnAnimationComplete.Add(this, &HatComponent::OnAnimationComplete);
+  if (std::ranges::any_of(animationModels, [](const HatModel& m) { return bool(m.soundEffect); }))
+    source_ = object().GetOrAdd<SoundSource>();
+  PlayIdleAnimation(0);
+}
+
+void HatComponent::PlayIdleAnimation(int index) {
+  if (index != 0) idleCycles_ = 0;
+  SetModel(index, true);
+}
+void HatComponent::PlayWinAnimation() {
+  const bool canWin =
+      animationModels.size() > winModel && !animationModels[winModel].animationState.empty();
+  if (canWin) SetModel(winModel, false);
+  else PlayIdleAnimation(0);
+}
+void HatComponent::SetModel(int index, bool loop) {
+  if (animationModels.empty())
+    return ReportAtTable("HatComponent:" + object().name + " - SetModel currentModel = null",
+                         "gameError");
+  current_ = &animationModels.at(size_t(index));
+  if (skeleton_->animation() != current_->animationState)
+    skeleton_->SetAnimation(current_->animationState, loop);
+}
+
+void HatComponent::OnAnimationStart(std::string) {
+  skeleton_->timeScale = AreHatsFrozen() ? 0 : current_->animationSpeed;
+  if (AreHatsFrozen()) return;
+  EmitHatParticles(true);
+  PlayAudioClip();
+}
+void HatComponent::OnAnimationComplete(std::string) {
+  EmitHatParticles(false);
+  const int next = NextIdle();
+  PlayIdleAnimation(next);
+  ++idleCycles_;
+}
+/// Another way to idle comes by chance, the win never does.
+int HatComponent::NextIdle() const {
+  const int count = int(animationModels.size());
+  if (count <= 2 || idleCycles_ < minimumCyclesRequired) return 0;
+  if (Random::Real(0, 1) > animationChance / 100) return 0;
+  const int drawn = Random::Whole(0, count - 1);  // of all but the win
+  return drawn == 0 ? 0 : drawn + 1;
+}
+
+void HatComponent::EmitHatParticles(bool on) {
+  for (const Ref<Object>& effect : current_->particleEffect) {
+    ParticleEmitter& particles = effect->Require<ParticleEmitter>();
+    particles.emits = on;
+    if (!on) continue;
+    particles.Clear();
+    particles.Play();
+  }
+}
+void HatComponent::PlayAudioClip() {
+  if (!current_->soundEffect || SoundEngine::Instance().MuteSFX()) return;
+  source_->Stop();
+  source_->SetVolume(0.2f);
+  source_->clip = current_->soundEffect;
+  source_->Play(current_->soundDelay);
+}

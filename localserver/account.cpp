@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "localserver/files.h"
+#include "localserver/friends.h"
 #include "localserver/payments.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
@@ -67,6 +68,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());
+  AddFriends(backend, player, answer);
   AddPackages(backend, answer);
   for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
   if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);

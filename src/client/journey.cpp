@@ -53,13 +53,19 @@ std::optional<glm::vec2> PlaceOf(const std::string& text) {
   }
 }
 
-/// true, 5, 0.5 or JSON; all else is text.
+/// true, 5, 0.5, a list of these or an object; all else is text.
 Value ArgumentOf(const std::string& text) {
   const Json json = Json::Parse(text);
   if (json.kind() == Json::Kind::Bool) return json.As<bool>();
   if (json.kind() == Json::Kind::Whole) return json.As<int64_t>();
   if (json.IsNumber()) return json.As<double>();
-  if (json.IsObject() || json.IsList()) return json;
+  if (json.IsObject()) return json;
+  if (json.IsList()) {
+    std::vector<Value> list;
+    for (const Json& one : json.items())
+      list.push_back(ArgumentOf(one.IsText() ? one.As<std::string>() : one.Print()));
+    return list;
+  }
   return text;
 }
 

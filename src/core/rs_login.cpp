@@ -79,7 +79,9 @@ void RS_Login::OnGetConfig(Json data) {
   TakePage(data, "urlLegal", config.urlLegal);
   TakePage(data, "urlSupport", config.urlSupport);
   if (data.Has("referralReward"))
-    ReferralController::Instance().SetReferralReward(data.Get<int>("referralReward"));
+    Guarded(*this, "OnGetConfig", [&] {
+      ReferralController::Instance().SetReferralReward(data.Get<int>("referralReward"));
+    });
   LoadLocalizationData();
   ContinueAfterLocalization();
 }

@@ -1,7 +1,5 @@
 #include "net/user_data.h"
 
-#include "net/user_game_info.h"
-
 UserData::UserData(const Json& data) {
   data.Take("userId", userId);
   data.Take("nickname", nickName);
@@ -21,8 +19,7 @@ UserData::UserData(const Json& data) {
   data.Take("teamName", teamName);
   data.Take("teamAvatarImageId", teamAvatarImageId);
   data.Take("teamAvatarImageUrl", teamAvatarImageUrl);
-  if (data.Take("freeGiftSent", freeGiftSent))
-    UserGameInfo::Instance().TotalGiftsSent += freeGiftSent;
+  data.Take("freeGiftSent", freeGiftSent);
 
   data.Take("onlineStatus", onlineStatus);
   inPrivateGame = onlineStatus == "online_private_poker";

@@ -8,7 +8,6 @@
 /// Another player, as friend lists, profiles and tables describe him.
 struct UserData {
   UserData() = default;
-  /// The free gifts that the reply reports count towards the player's own of today.
   explicit UserData(const Json& data);
 
   int64_t userId = -1;

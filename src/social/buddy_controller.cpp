@@ -1,5 +1,78 @@
 #include "social/buddy_controller.h"
 
+#include <algorithm>
+
 #include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
 
 template class ClassTable<BuddyController>;
+
+void BuddyController::OnCreate() {
+  ExternalCommunicator::Instance().userService().OnFriendsListReceived.Add(
+      this, &BuddyController::FriendsListReceived);
+}
+
+void BuddyController::UpdateBuddyList() {
+  if (!coolDown_.Begin()) return OnFriendsListUpdated();
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  backend.WhenAnswered(backend.userService().GetFriendsList(), this, [this](const Outcome& answer) {
+    if (!answer) OnFriendsListUpdated();
+  });
+}
+void BuddyController::FriendsListReceived(Json reply) {
+  friends_.clear();
+  int64_t giftsSent = 0;
+  for (const Json& entry : reply["friendList"].items()) {
+    const auto one = MakeShared<UserData>(entry);
+    if (one->userId <= 0 || isFriend(one->userId)) continue;
+    giftsSent += one->freeGiftSent;
+    friends_.push_back(one);
+  }
+  UserGameInfo::Instance().TotalGiftsSent = giftsSent;
+  OnFriendsListUpdated();
+}
+
+const BuddyController::Friends& BuddyController::GetBuddyList() {
+  const auto comesFirst = [](const Shared<UserData>& a, const Shared<UserData>& b) {
+    return a->online != b->online ? a->online : a->chips > b->chips;
+  };
+  Friends sorted;
+  for (const auto& one : friends_) {
+    // Those online who have equal chips take turns.
+    const auto place = one->online ? std::ranges::lower_bound(sorted, one, comesFirst)
+                                   : std::ranges::upper_bound(sorted, one, comesFirst);
+    sorted.insert(place, one);
+  }
+  return friends_ = std::move(sorted);
+}
+BuddyController::Friends BuddyController::GetOnlineFriendsData() const {
+  Friends online;
+  std::ranges::copy_if(friends_, std::back_inserter(online),
+                       [](const Shared<UserData>& one) { return one->online; });
+  return online;
+}
+bool BuddyController::isFriend(int64_t userId) const {
+  return std::ranges::any_of(friends_, [=](const auto& one) { return one->userId == userId; });
+}
+
+int BuddyController::DeleteFriend(int64_t userId) {
+  std::erase_if(friends_, [=](const auto& one) { return one->userId == userId; });
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.userService().DeleteFriend(userId);
+  backend.WhenAnswered(call, this, [this](const Outcome&) { OnFriendsListUpdated(); });
+  return call;
+}
+
+void BuddyController::GetFriendsGame(int64_t friendId, const std::string& gameId) {
+  ExternalCommunicator::Instance().userService().GetFriendsGame(friendId, gameId);
+}
+void BuddyController::CallToTable(int64_t friendId, int64_t gameId) {
+  ExternalCommunicator::Instance().notificationService().SendGameInvite(friendId, gameId);
+}
+void BuddyController::RequestGameInvite(int64_t friendId) {
+  ExternalCommunicator::Instance().notificationService().RequestGameInvite(friendId, "-1");
+  OnRequestGameInvite();
+}

@@ -1,12 +1,45 @@
 #pragma once
 
-#include "engine/scene/manager.h"
+#include <vector>
 
-/// The player's friends. For now only their number is told.
+#include "engine/data/json.h"
+#include "engine/scene/manager.h"
+#include "net/cool_down.h"
+#include "net/user_data.h"
+
+/// The player's friends, and what he asks of the backend about them.
 class BuddyController : public Manager<BuddyController> {
  public:
+  using Friends = std::vector<Shared<UserData>>;
+
+  // The list. It is asked for at most once in 6 s; whoever asks meanwhile is told at once to take
+  // the one that is held. So is he when no answer comes.
+  void UpdateBuddyList();
+  Event<> OnFriendsListUpdated;
+  /// Who is online comes first, then who has most chips.
+  const Friends& GetBuddyList();
+  const Friends& held() const { return friends_; }  // in their present order
+  Friends GetOnlineFriendsData() const;
+  bool isFriend(int64_t userId) const;
+
+  /// He leaves the list at once, which is told when the call has ended. Gives the call's id.
+  int DeleteFriend(int64_t userId);
+
+  // Tables.
+  /// Leads to a friend's table: that game, or for "" the one at which he sits.
+  void GetFriendsGame(int64_t friendId, const std::string& gameId);
+  void CallToTable(int64_t friendId, int64_t gameId);
+  void RequestGameInvite(int64_t friendId);  // to his private table
+  Event<> OnRequestGameInvite;
+
+  /// For the badge of the friends button: so many more are online.
+  void UpdateFriendsMenuCounter(int amount) { OnUpdateFriendMenuCounter(amount); }
   Event<int> OnUpdateFriendMenuCounter;
 
-  bool isFriend(int64_t /*userId*/) const { return false; }
-  void UpdateFriendsMenuCounter(int amount) { OnUpdateFriendMenuCounter(amount); }
+ private:
+  void OnCreate() override;
+  void FriendsListReceived(Json reply);
+
+  Friends friends_;
+  CoolDown coolDown_{6};
 };

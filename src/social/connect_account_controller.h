@@ -12,4 +12,5 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
 
   void OpenEmailLogin() {}
   void SaveLastLogin() {}
+  void ConnectFacebook(const std::string& /*place*/) {}
 };

@@ -1,5 +1,118 @@
 #include "social/referral_controller.h"
 
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "engine/base/text.h"
 #include "engine/scene/class_table.h"
+#include "net/achievement_service.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_info_data_proccessor.h"
+#include "net/user_service.h"
+#include "poker/table/poker_games_controller.h"
+#include "rewards/credit_reward.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 
 template class ClassTable<ReferralController>;
+
+namespace {
+constexpr int64_t secondsToEnterACode = 31 * 24 * 60 * 60;
+constexpr int invitationLevel = 6;
+}  // namespace
+
+ReferralFriendData::ReferralFriendData(const Json& data)
+    : referralId(data.Get<int64_t>("achievementId", -1)),
+      progress(data.Get<int64_t>("progress", -1)),
+      levels(ReadRewardLevels(data["levels"])),
+      user(data["userInfo"]) {}
+
+ReferralActivateResponse::ReferralActivateResponse(const Json& reply)
+    : Result(reply.Get("result", "")),
+      Type(reply["reward"].Get("type", "")),
+      Amount(reply["reward"].Get<int64_t>("value")) {}
+
+void ReferralController::Init() {
+  if (std::exchange(isInited_, true)) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  backend.achievementService().OnReferralDataRecieved.Add(
+      this, &ReferralController::OnReferralDataRecieved);
+  backend.userService().OnReferrerActivated.Add(this, &ReferralController::OnReferrerActivated);
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnLevelChanged.Add(this, &ReferralController::OnLevelChanged);
+  if (UserInfoDataProccessor::Instance().generalGameDataLoaded()) level_ = player.level();
+  UpdateReferralData();
+}
+
+void ReferralController::UpdateReferralData() {
+  if (!coolDown_.Begin()) return OnReferralUpdate();
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  backend.WhenAnswered(backend.achievementService().GetReferralData(), this,
+                       [this](const Outcome& answer) {
+                         if (!answer) OnReferralUpdate();
+                       });
+}
+/// Of a referral without levels there is nothing to show.
+void ReferralController::OnReferralDataRecieved(Json reply) {
+  code_ = Lower(reply.Get("referrerKey", "----"));
+  referrals_.clear();
+  for (const Json& entry : reply["referralAchievementList"].items())
+    if (entry["levels"].size() > 0) referrals_.push_back(MakeShared<ReferralFriendData>(entry));
+  OnReferralUpdate();
+}
+ReferralController::Referrals ReferralController::GetDataClaimableReferral() const {
+  Referrals claimable;
+  std::ranges::copy_if(referrals_, std::back_inserter(claimable),
+                       [](const auto& one) { return one->IsClaimable(); });
+  return claimable;
+}
+
+/// By the time of the answer the level under way may be another one, and so may the list.
+int ReferralController::ClaimReward(const Shared<ReferralFriendData>& referral,
+                                    glm::vec3 viewportPos) {
+  const Who who = Of(*referral);
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.achievementService().ClaimReferralReward(who.first, who.second);
+  claims_[who] = call;
+  const RewardLevel claimed = referral->level();
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    claims_.erase(who);
+    if (!answer) return;
+    GoldChipsXp reward = claimed.Reward();
+    AnalyticsHandler::Instance().DeltaReferralClaimRewardEvent(reward.chipsAmount, claimed.level);
+    reward.viewportPos = viewportPos;
+    CreditReward({"referal_reward", "referralAchievementReward"}, std::move(reward));
+    TakeNextLevel(who, answer.reply["nextAchievement"]);
+  });
+  return call;
+}
+int ReferralController::ClaimOf(const ReferralFriendData& referral) const {
+  const auto claim = claims_.find(Of(referral));
+  return claim == claims_.end() ? -1 : claim->second;
+}
+void ReferralController::TakeNextLevel(Who who, const Json& next) {
+  if (next["levels"].size() == 0) return;
+  for (const auto& one : referrals_)
+    if (Of(*one) == who) one->levels[0] = RewardLevel(next["levels"].at(0));
+}
+
+bool ReferralController::IsReferAvailable() const {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const auto now = int64_t(TimeManager::Instance().serverTime() / 1000);
+  return !player.usedReferralCode && now - player.AccountCreatedAt <= secondsToEnterACode;
+}
+void ReferralController::OnReferrerActivated(Json reply) {
+  const ReferralActivateResponse response(reply);
+  if (response.Result == ReferralActivateResponse::ACTIVATE)
+    UserGameInfo::Instance().usedReferralCode = true;
+  OnReferralActivated(response);
+}
+/// A login tells the level too, which is no reason to invite anybody.
+void ReferralController::OnLevelChanged(int level) {
+  const int before = std::exchange(level_, level);
+  const bool hasReached = before > 0 && before < invitationLevel && level == invitationLevel;
+  if (hasReached && !UserGameInfo::Instance().usedReferralCode &&
+      !PokerGamesController::Instance().playingPoker)
+    PopupManager::Instance().AddToQueue(Popups::REFER_FRIEND_MENU);
+}

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/base/reply.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
@@ -10,6 +13,10 @@ class SocialManager : public Manager<SocialManager> {
  public:
   /// Calls back with Facebook's answer, or with none.
   void GetFBFriendsListStandalone(Reply<Json> onComplete);
+
+  void OpenFriendsSelector(const std::string& /*message*/) {}
+  void SendInviteToFriends(std::vector<std::string> /*ids*/, const std::string& /*message*/) {}
+  void AskFriendstoPlay(std::vector<std::string> /*ids*/) {}
 
   void UnlockAchievement(GamesAchievement role);
   void IncrementAchievement(GamesAchievement role, int steps);

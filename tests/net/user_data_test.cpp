@@ -23,5 +23,5 @@ TEST(UserData, ReadsWhatTheReplyHolds) {
   EXPECT_TRUE(ann.isElite && ann.online && ann.inGame && ann.inPrivateGame);
   const UserData bob(Json::Parse(R"({"freeGiftSent":1,"onlineStatus":"dreaming"})"));
   EXPECT_FALSE(bob.online);
-  EXPECT_EQ(UserGameInfo::Instance().TotalGiftsSent, 3);
+  EXPECT_EQ(UserGameInfo::Instance().TotalGiftsSent, 0) << "only the list of friends counts them";
 }

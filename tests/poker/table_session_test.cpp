@@ -101,7 +101,7 @@ TEST_F(TableSession, ARebuyIsPaidOnce) {
   Hub().OnSelectBuyinPopupPlay(100, 0, false);
   EXPECT_THAT(Asked(), IsEmpty());
   EXPECT_EQ(player.gold(), 3);
-  ExpectErrors({"NoticePopup"});  // there is no screen
+  ExpectErrors({"NotEnoughVirtualCurrencyPopup"});  // there is no screen
 }
 
 TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {

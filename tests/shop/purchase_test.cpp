@@ -193,5 +193,6 @@ TEST_F(Shopping, ItsScreensLeaveNothingBehind) {
     Seconds(0.4);
     if (time == 2) second = count();
   }
-  EXPECT_EQ(count(), second);
+  EXPECT_EQ(count().first, second.first);
+  EXPECT_LT(count().second, second.second + 10) << "those of the dead go with the next one";
 }

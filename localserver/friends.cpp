@@ -1,0 +1,283 @@
+#include "localserver/friends.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "localserver/cards.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/referrals.h"
+#include "localserver/world.h"
+
+namespace {
+constexpr int64_t secondsOfADay = 24 * 60 * 60;
+constexpr double secondsToAccept = 15, secondsToGiveBack = 40, secondsToInvite = 10;
+
+bool Holds(const Json& list, int64_t id) {
+  return std::ranges::any_of(list.items(),
+                             [=](const Json& one) { return one.As<int64_t>() == id; });
+}
+Json Without(const Json& list, auto&& isOut) {
+  Json rest = Json::List();
+  for (const Json& one : list.items())
+    if (!isOut(one)) rest.Append(one);
+  return rest;
+}
+auto IsUser(int64_t userId) {
+  return [=](const Json& one) { return one.Get<int64_t>("userId") == userId; };
+}
+Json FriendOf(const Json& player, int64_t userId) {
+  const auto all = player["friends"].items();
+  const auto found = std::ranges::find_if(all, IsUser(userId));
+  return found == all.end() ? Json() : *found;
+}
+std::string NameOf(const Backend& backend, int64_t userId) {
+  return PersonOf(backend, userId)["user"].Get("nickname", "");
+}
+
+Json FriendList(Backend& backend, const Json& player) {
+  Json list = Json::List();
+  for (const Json& one : player["friends"].items())
+    list.Append(FriendFacts(backend, player, one.Get<int64_t>("userId")));
+  return Json::Object({{"cmd", "GetFriendList"}, {"friendList", list}});
+}
+Json GetFriendList(Backend& backend, Json player, const Json&) {
+  return FriendList(backend, player);
+}
+
+// An entry of somebody's inbox, from somebody else.
+void Write(Backend& backend, Json to, int64_t from, const char* type, const char* key,
+           const std::string& text, const Json& request) {
+  AddToInbox(backend, to,
+             Json::Object({{"senderUserId", from},
+                           {"type", type},
+                           {"key", key},
+                           {"title", ""},
+                           {"languageKeyTitle", text},
+                           {"languageKeyMessage", text + "_text"},
+                           {"params", Json::Object({{"user_name", NameOf(backend, from)}})},
+                           {"request", request}}));
+}
+
+// Requests.
+
+void Accept(Backend& backend, Json player, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId");
+  if (Holds(player["friendRequests"], userId)) MakeFriends(backend, player, userId);
+}
+Json SendFriendRequest(Backend& backend, Json player, const Json& request) {
+  const auto refused = [](const char* why) {
+    return Json::Object({{"cmd", "SendFriendRequest"}, {"result", false}, {"message", why}});
+  };
+  auto userId = request.Get<int64_t>("receiverUserId");
+  if (userId <= 0) userId = UserOfCode(backend, request.Get("referralCode", ""));
+  const auto own = player.Get<int64_t>("userId");
+  if (!PersonOf(backend, userId)) return refused("UNKNOWN_CODE");
+  if (userId == own) return refused("OWN_CODE");
+  if (AreFriends(player, userId)) return refused("ALREADY_FRIENDS");
+  if (Holds(player["friendRequests"], userId)) return refused("ALREADY_SENT");
+  player["friendRequests"].Append(userId);
+  if (Json other = backend.PlayerOf(userId))
+    Write(backend, other, own, "friendreq", "friendRequest", "inbox_friend", Json::Object());
+  else Later(backend, player, secondsToAccept, "friend", Json::Object({{"userId", userId}}));
+  return Json::Object(
+      {{"cmd", "SendFriendRequest"}, {"result", true}, {"userName", NameOf(backend, userId)}});
+}
+Json DeleteFriend(Backend& backend, Json player, const Json& request) {
+  const auto userId = request.Get<int64_t>("friendId");
+  player.Add("friends", Without(player["friends"], IsUser(userId)));
+  if (Json other = backend.PlayerOf(userId))
+    other.Add("friends", Without(other["friends"], IsUser(player.Get<int64_t>("userId"))));
+  return Json::Object({{"cmd", "DeleteFriend"}});
+}
+
+// Gifts. The higher somebody's level, the more he gets.
+
+int64_t GiftOf(int level) { return 251 + (level >= 10) + (level >= 25) + (level >= 50); }
+int64_t Today(const Backend& backend) { return int64_t(backend.Now()) / secondsOfADay; }
+/// Those to whom the player has sent one today.
+Json GiftedToday(const Backend& backend, const Json& player) {
+  const Json gifts = player["giftsSent"];
+  return gifts.Get<int64_t>("day") == Today(backend) ? gifts["to"].Clone() : Json::List();
+}
+void GiveGift(Backend& backend, Json to, int64_t from) {
+  const int64_t gift = GiftOf(to["user"].Get<int>("level"));
+  Write(backend, to, from, "gift", "GiftReceived", "inbox_gift", Json::Object({{"itemId", gift}}));
+}
+void GiveBack(Backend& backend, Json player, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId");
+  if (AreFriends(player, userId)) GiveGift(backend, player, userId);
+}
+Json SendGift(Backend& backend, Json player, const Json& request) {
+  const auto userId = request.Get<int64_t>("receiverUserId");
+  const int level = PersonOf(backend, userId)["user"].Get<int>("level");
+  Json gifted = GiftedToday(backend, player);
+  const std::string most =
+      backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
+  if (!AreFriends(player, userId) || Holds(gifted, userId) ||
+      gifted.size() >= size_t(std::stoi(most)) || request.Get<int64_t>("itemId") != GiftOf(level))
+    throw Refusal{"error_gift"};
+  gifted.Append(userId);
+  player.Add("giftsSent", Json::Object({{"day", Today(backend)}, {"to", gifted}}));
+  if (Json other = backend.PlayerOf(userId))
+    GiveGift(backend, other, player.Get<int64_t>("userId"));
+  else Later(backend, player, secondsToGiveBack, "gift", Json::Object({{"userId", userId}}));
+  return Json::Object({{"cmd", "SendGift"}});
+}
+
+// Tables.
+
+Json GameAt(const TableSeat& seat) {
+  const Json saloon = SaloonOf(seat.saloonId);
+  return Json::Object({{"id", std::stoll(seat.room)},
+                       {"locationId", seat.saloonId},
+                       {"gameType", saloon["type"]},
+                       {"maxBuyin", saloon["template"].Get<int64_t>("maxBuyInValue")}});
+}
+/// The dearest cash game that the player's level and chips allow, or the one where the friend is.
+int64_t SaloonForBoth(const Json& user, int64_t friendsSaloon) {
+  int64_t best = 0, highest = -1;
+  for (const Json& saloon : Saloons()) {
+    const Json rules = saloon["template"];
+    const auto buyIn = rules.Get<int64_t>("minBuyInValue");
+    if (saloon.Get("type", "") != "CASHGAME_SALOON" ||
+        rules.Get<int>("level") > user.Get<int>("level") || buyIn > user.Get<int64_t>("chips"))
+      continue;
+    if (saloon.Get<int64_t>("saloonId") == friendsSaloon) return friendsSaloon;
+    if (buyIn > highest) best = saloon.Get<int64_t>("saloonId"), highest = buyIn;
+  }
+  return best;
+}
+/// Where the player finds a friend; without a room when nowhere.
+TableSeat TableOf(Backend& backend, const Json& player, int64_t friendId, bool isPrivate) {
+  const Whereabouts where = WhereIs(backend, friendId);
+  for (const TableSeat& seat : where.seats) {
+    if (seat.isPrivate != isPrivate) continue;
+    if (!seat.room.empty()) return seat;
+    const int64_t saloonId = SaloonForBoth(player["user"], seat.saloonId);
+    for (const FriendTableEntry& row : ServerTable<FriendTableEntry>::All())
+      if (saloonId != 0)
+        return {row.open(backend, saloonId, friendId, isPrivate), saloonId, isPrivate};
+  }
+  return {};
+}
+Json GetFriendsGame(Backend& backend, Json player, const Json& request) {
+  const TableSeat seat = TableOf(backend, player, request.Get<int64_t>("friendId"), false);
+  return Json::Object(
+      {{"cmd", "GetFriendsGame"}, {"gameInfo", seat.room.empty() ? Json::Null() : GameAt(seat)}});
+}
+void WriteInvitation(Backend& backend, Json to, int64_t from, const TableSeat& seat) {
+  Write(backend, to, from, "gameinvite", "GameInvite", "inbox_invitation",
+        Json::Object({{"gameId", std::stoll(seat.room)},
+                      {"locationId", seat.saloonId},
+                      {"privacyLevel", int(seat.isPrivate)}}));
+}
+Json SendGameInvite(Backend& backend, Json player, const Json& request) {
+  const auto own = player.Get<int64_t>("userId"), userId = request.Get<int64_t>("receiverUserId");
+  const std::string room = std::to_string(request.Get<int64_t>("gameId"));
+  for (const TableSeat& seat : WhereIs(backend, own).seats) {
+    if (seat.room != room || !AreFriends(player, userId)) continue;
+    if (Json other = backend.PlayerOf(userId)) WriteInvitation(backend, other, own, seat);
+    else
+      Later(backend, player, 5 + Chance(backend).Below(11), "seat",
+            Json::Object({{"room", room}, {"userId", userId}}));
+  }
+  return Json::Object({{"cmd", "SendGameInvite"}});
+}
+void Invite(Backend& backend, Json player, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId");
+  const TableSeat seat = TableOf(backend, player, userId, true);
+  if (!seat.room.empty()) WriteInvitation(backend, player, userId, seat);
+}
+Json RequestGameInvite(Backend& backend, Json player, const Json& request) {
+  const auto userId = request.Get<int64_t>("receiverUserId");
+  if (AreFriends(player, userId))
+    Later(backend, player, secondsToInvite, "invitation", Json::Object({{"userId", userId}}));
+  return Json::Object({{"cmd", "RequestGameInvite"}});
+}
+
+const ServerTable<LaterEntry> friendsLater{
+    {"friend", Accept}, {"gift", GiveBack}, {"invitation", Invite}};
+const ServerTable<CallEntry> friendsCalls{
+    {"v1.0/user/get-friend-list.json", GetFriendList},
+    {"v1.0/user/delete-friend.json", DeleteFriend},
+    {"v1.0/user/get-friends-game.json", GetFriendsGame},
+    {"v1.0/notification/send-friend-request.json", SendFriendRequest},
+    {"v1.0/notification/send-gift.json", SendGift},
+    {"v1.0/notification/send-game-invite.json", SendGameInvite},
+    {"v1.0/notification/request-game-invite.json", RequestGameInvite},
+};
+
+/// Six letters and digits, none of which looks like another.
+std::string NewCode(const Backend& backend, int64_t userId) {
+  constexpr std::string_view signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+  RandomSource chance = ChanceOf(backend, userId, 0);
+  std::string code;
+  do {
+    code.clear();
+    while (code.size() < 6) code += signs[size_t(chance.Below(int(signs.size())))];
+  } while (UserOfCode(backend, code) != 0);
+  return code;
+}
+}  // namespace
+
+bool AreFriends(const Json& player, int64_t userId) { return bool(FriendOf(player, userId)); }
+
+void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation) {
+  const auto own = player.Get<int64_t>("userId");
+  const auto take = [&](Json one, int64_t other) {
+    one.Add("friendRequests", Without(one["friendRequests"],
+                                      [=](const Json& id) { return id.As<int64_t>() == other; }));
+    if (AreFriends(one, other)) return;
+    one["friends"].Append(Json::Object({{"userId", other}, {"relation", relation}}));
+    Tell(one, FriendList(backend, one));
+  };
+  take(player, friendId);
+  if (const Json other = backend.PlayerOf(friendId)) take(other, own);
+}
+
+Json FriendFacts(Backend& backend, const Json& player, int64_t userId) {
+  const Json person = PersonOf(backend, userId), user = person["user"];
+  return Json::Object({{"userId", userId},
+                       {"nickname", user["nickname"]},
+                       {"level", user["level"]},
+                       {"chips", user["chips"]},
+                       {"avatar", AvatarOf(backend, person)},
+                       {"facebookId", user.Get("facebookId", "")},
+                       {"friendRelation", FriendOf(player, userId).Get("relation", "")},
+                       {"freeGiftSent", int(Holds(GiftedToday(backend, player), userId))},
+                       {"onlineStatus", WhereIs(backend, userId).status},
+                       {"isElite", user.Get<int>("isElite")},
+                       {"teamId", user.Get<int64_t>("teamId", -1)},
+                       {"teamAvatarImageId", user.Get<int64_t>("teamAvatarImageId", -1)},
+                       {"teamAvatarImageUrl", user.Get("teamAvatarImageUrl", "")},
+                       {"looks", user["looks"].Clone()}});
+}
+int64_t UserOfCode(const Backend& backend, const std::string& code) {
+  const std::string wanted = Lower(code);
+  const Json players = backend.state()["kept"]["players"], people = backend.state()["people"];
+  for (const auto& [account, player] : players.members())
+    if (!wanted.empty() && Lower(player["user"].Get("referrerKey", "")) == wanted)
+      return player.Get<int64_t>("userId");
+  for (const auto& [id, person] : people.members())
+    if (Lower(person["user"].Get("nickname", "")) == wanted) return person.Get<int64_t>("userId");
+  return 0;
+}
+
+void AddFriends(Backend& backend, Json player, Json gameData) {
+  Json user = player["user"];
+  if (user.Get("referrerKey", "").empty()) {
+    user.Add("referrerKey", NewCode(backend, player.Get<int64_t>("userId")));
+    user.Add("createdAt", int64_t(backend.Now()));
+    SendNewcomers(backend, player);
+  }
+  gameData.Add("user", user.Clone());
+  Json gifts = Json::Object();
+  for (const Json& level : gameData["levelList"].items())
+    gifts.Put(level["levelId"].Print(), std::to_string(GiftOf(level.Get<int>("levelId"))));
+  gameData.Add("chipsGiftList", gifts);
+  const auto& friends = player["friends"].items();
+  gameData.Add("onlineFriendsCount", std::ranges::count_if(friends, [&](const Json& one) {
+                 return WhereIs(backend, one.Get<int64_t>("userId")).status != "offline";
+               }));
+}

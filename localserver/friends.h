@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "localserver/calls.h"
+
+// Friends are the valley's people and the players of this server. Somebody's code is his name, a
+// player's his "referrerKey". What friends do by themselves takes a while.
+
+/// From now on they are friends, and each player hears of it. The relation "fb" comes from
+/// Facebook.
+void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation = "");
+bool AreFriends(const Json& player, int64_t userId);
+
+/// How a player sees somebody in his lists.
+Json FriendFacts(Backend& backend, const Json& player, int64_t userId);
+/// Whom a code belongs to; 0 when to nobody.
+int64_t UserOfCode(const Backend& backend, const std::string& code);
+
+/// The part of the game data that tells of friends, gifts and codes. At his first game data the
+/// player gets a code of his own.
+void AddFriends(Backend& backend, Json player, Json gameData);
+
+/// Opens a table at a saloon where somebody of the valley sits, for a friend who follows him; gives
+/// its room. The poker rooms have the row. As long as there is none, friends can't be followed.
+struct FriendTableEntry {
+  std::string (*open)(Backend& backend, int64_t saloonId, int64_t userId, bool isPrivate);
+};

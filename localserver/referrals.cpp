@@ -1,0 +1,132 @@
+#include "localserver/referrals.h"
+
+#include <algorithm>
+
+#include "localserver/friends.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+
+namespace {
+constexpr int64_t achievementId = 31;
+constexpr double secondsForALevel = 10 * 60, secondsToEnterACode = 31 * 24 * 60 * 60;
+constexpr std::pair<int64_t, double> newcomers[] = {{900013, 3 * 60}, {900096, 60 * 60}};
+
+struct ReferralStep {
+  int target;  // the level to reach
+  int64_t chips, gold, xp;
+};
+constexpr ReferralStep steps[] = {
+    {1, 500, 0, 10}, {5, 2000, 2, 20}, {10, 5000, 3, 40}, {20, 20000, 5, 80}};
+
+/// He rises while he plays; a player of this server has the level that he has.
+int LevelOf(const Backend& backend, const Json& referral) {
+  const auto userId = referral.Get<int64_t>("userId");
+  const int level = PersonOf(backend, userId)["user"].Get<int>("level");
+  if (backend.PlayerOf(userId)) return level;
+  return level + int((backend.Now() - referral.Get<double>("since")) / secondsForALevel);
+}
+
+Json Step(size_t place, bool claimed) {
+  const ReferralStep& step = steps[place];
+  Json rewards = Json::List();
+  for (const auto& [type, value] :
+       {std::pair("chips", step.chips), std::pair("gold", step.gold), std::pair("xp", step.xp)})
+    if (value > 0) rewards.Append(Json::Object({{"type", type}, {"value", value}}));
+  return Json::Object({{"level", int64_t(place + 1)},
+                       {"title", ""},
+                       {"target", step.target},
+                       {"buyGoldValue", 0},
+                       {"image", int64_t(place + 1)},
+                       {"claimed", claimed},
+                       {"rewards", rewards}});
+}
+/// What is under way and what follows, or the last one when all are claimed.
+Json Record(Backend& backend, const Json& player, const Json& referral) {
+  const auto claimed = referral.Get<size_t>("claimed");
+  Json levels = Json::List();
+  for (size_t place = claimed; place < std::size(steps); ++place) levels.Append(Step(place, false));
+  if (levels.size() == 0) levels.Append(Step(std::size(steps) - 1, true));
+  const int level = LevelOf(backend, referral);
+  Json facts = FriendFacts(backend, player, referral.Get<int64_t>("userId"));
+  facts.Add("level", level);
+  return Json::Object({{"achievementId", achievementId},
+                       {"type", "referral"},
+                       {"keyword", "level"},
+                       {"name", ""},
+                       {"description", ""},
+                       {"image", std::to_string(achievementId)},
+                       {"progress", level},
+                       {"languageKeyName", ""},
+                       {"languageKeyDescription", ""},
+                       {"levels", levels},
+                       {"userInfo", facts}});
+}
+Json AllReferrals(Backend& backend, const Json& player) {
+  Json list = Json::List();
+  for (const Json& referral : player["referrals"].items())
+    list.Append(Record(backend, player, referral));
+  return Json::Object({{"cmd", "GeReferralAchievements"},
+                       {"referrerKey", player["user"]["referrerKey"]},
+                       {"referralAchievementList", list}});
+}
+Json GetReferrals(Backend& backend, Json player, const Json&) {
+  return AllReferrals(backend, player);
+}
+
+void Follow(Backend& backend, Json player, const Json& details) {
+  player["referrals"].Append(
+      Json::Object({{"userId", details["userId"]}, {"since", backend.Now()}, {"claimed", 0}}));
+  Tell(player, AllReferrals(backend, player));
+}
+
+Json ClaimReferral(Backend& backend, Json player, const Json& request) {
+  for (Json referral : player["referrals"].items()) {
+    const auto claimed = referral.Get<size_t>("claimed");
+    if (request.Get<int64_t>("achievementId") != achievementId ||
+        referral.Get<int64_t>("userId") != request.Get<int64_t>("friendId") ||
+        claimed >= std::size(steps) || LevelOf(backend, referral) < steps[claimed].target)
+      continue;
+    referral.Add("claimed", int64_t(claimed + 1));
+    Json user = player["user"];
+    user.Add("chips", user.Get<int64_t>("chips") + steps[claimed].chips);
+    user.Add("gold", user.Get<int64_t>("gold") + steps[claimed].gold);
+    GiveXp(backend, player, steps[claimed].xp);
+    return Json::Object({{"cmd", "ClaimReferralAchievement"},
+                         {"nextAchievement", Record(backend, player, referral)}});
+  }
+  throw Refusal{"error_claim"};
+}
+
+Json EnterCode(Backend& backend, Json player, const Json& request) {
+  Json user = player["user"];
+  const auto answer = [](const char* result) {
+    return Json::Object({{"cmd", "ActivateReferrer"}, {"result", result}});
+  };
+  if (user.Get<bool>("usedReferralCode")) return answer("ALREADY_ACTIVATED");
+  const int64_t referrer = UserOfCode(backend, request.Get("referrerCode", ""));
+  const auto own = player.Get<int64_t>("userId");
+  if (referrer == 0 || referrer == own ||
+      backend.Now() - user.Get<double>("createdAt") > secondsToEnterACode)
+    return answer("CANNOT_ACTIVATE");
+  const auto reward = backend.state()["config"].Get<int64_t>("referralReward");
+  user.Add("usedReferralCode", true);
+  user.Add("chips", user.Get<int64_t>("chips") + reward);
+  if (const Json other = backend.PlayerOf(referrer))
+    Follow(backend, other, Json::Object({{"userId", own}}));
+  Json activated = answer("ACTIVATED");
+  activated.Add("reward", Json::Object({{"type", "chips"}, {"value", reward}}));
+  return activated;
+}
+
+const ServerTable<LaterEntry> referralsLater{{"newcomer", Follow}};
+const ServerTable<CallEntry> referralCalls{
+    {"v1.0/achievement/get-referral-achievements.json", GetReferrals},
+    {"v1.0/achievement/claim-referral-achievement.json", ClaimReferral},
+    {"v1.0/user/activate-referrer.json", EnterCode},
+};
+}  // namespace
+
+void SendNewcomers(Backend& backend, Json player) {
+  for (const auto& [userId, seconds] : newcomers)
+    Later(backend, player, seconds, "newcomer", Json::Object({{"userId", userId}}));
+}

@@ -1,0 +1,30 @@
+#include "rewards/reward_level.h"
+
+#include <algorithm>
+
+RewardLevel::RewardLevel(const Json& data) {
+  data.Take("level", level);
+  data.Take("title", title);
+  data.Take("languageKeyTitle", languageKeyTitle);
+  data.Take("target", target);
+  data.Take("image", image);
+  data.Take("claimed", claimed);
+  for (const Json& reward : data["rewards"].items())
+    rewards.push_back({.type = reward.Get("type", ""), .value = reward.Get<int64_t>("value")});
+}
+
+int64_t RewardLevel::AmountOf(const std::string& type) const {
+  const auto reward = std::ranges::find(rewards, type, &RewardData::type);
+  return reward == rewards.end() ? 0 : reward->value;
+}
+GoldChipsXp RewardLevel::Reward() const {
+  GoldChipsXp all{
+      .goldAmount = AmountOf("gold"), .chipsAmount = AmountOf("chips"), .xpAmount = AmountOf("xp")};
+  for (const RewardData& reward : rewards)
+    if (reward.type == "item") all.itemIds.push_back(reward.value);
+  return all;
+}
+
+std::vector<RewardLevel> ReadRewardLevels(const Json& list) {
+  return {list.items().begin(), list.items().end()};
+}

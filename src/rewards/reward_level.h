@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/data/json.h"
+#include "net/user_game_info.h"
+#include "rewards/reward_data.h"
+
+/// One level of an achievement, a referral or a team's challenge: what it takes and what it brings.
+/// The first of a record's levels is the one under way.
+struct RewardLevel {
+  RewardLevel() = default;
+  explicit RewardLevel(const Json& data);
+
+  int64_t AmountOf(const std::string& type) const;  // of the first reward of that type; 0: none
+  GoldChipsXp Reward() const;                       // all that it brings, for CreditReward
+
+  int level = 0;
+  std::string title, languageKeyTitle;
+  int64_t target = 0;  // the progress that completes it
+  int64_t image = 0;   // 0: it has none of its own
+  bool claimed = false;
+  std::vector<RewardData> rewards;
+};
+std::vector<RewardLevel> ReadRewardLevels(const Json& list);

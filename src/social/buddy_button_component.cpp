@@ -1,0 +1,41 @@
+#include "social/buddy_button_component.h"
+
+#include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
+#include "social/buddy_controller.h"
+#include "social/friends_menu.h"
+#include "social/referral_controller.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+
+template class ClassTable<BuddyButtonComponent, Tap<&BuddyButtonComponent::ButtonPressed>>;
+
+void BuddyButtonComponent::OnCreate() {
+  BuddyController::Instance().OnUpdateFriendMenuCounter.Add(this,
+                                                            &BuddyButtonComponent::AddFriends);
+  ReferralController::Instance().OnReferralUpdate.Add(this, &BuddyButtonComponent::AddReferrals);
+  AddFriends(UserGameInfo::Instance().onlineFriendsCount);
+}
+
+void BuddyButtonComponent::AddFriends(int count) {
+  newFriends_ = count;
+  SetAmount(amount_ += count);
+}
+void BuddyButtonComponent::AddReferrals() {
+  newReferrals_ = 0;
+  for (const auto& referral : ReferralController::Instance().GetDataClaimableReferral())
+    newReferrals_ += seenReferrals_.insert(referral->user.userId).second;
+  SetAmount(amount_ += newReferrals_);
+}
+
+void BuddyButtonComponent::ButtonPressed() {
+  amount_ = 0;
+  TopBarController::Instance().Open(
+      Popups::FRIENDS_MENU,
+      std::vector<Value>{FriendsMenu::OPEN_AS_FRIENDS, false, newFriends_, newReferrals_});
+  int unseen = 0;
+  for (const auto& one : BuddyController::Instance().GetOnlineFriendsData())
+    unseen += seenFriends_.insert(one->userId).second;
+  AddFriends(unseen);
+  AddReferrals();
+}

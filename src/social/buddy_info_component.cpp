@@ -1,0 +1,232 @@
+#include "social/buddy_info_component.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_games_controller.h"
+#include "profile/player_status_controller.h"
+#include "shop/shop_controller.h"
+#include "social/buddy_controller.h"
+#include "social/connect_provider_controller.h"
+#include "social/social_manager.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/dialogue_settings.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using Row = BuddyInfoComponent;
+template class ClassTable<
+    Row, Field<&Row::NameLabel>, Field<&Row::LevelLabel>, Field<&Row::ChipsLabel>,
+    Field<&Row::Picture>, Field<&Row::TeamAvatar>, Field<&Row::StatusSprite>,
+    Field<&Row::StatusBadge>, Field<&Row::GiftButton>, Field<&Row::GiftIcon>,
+    Field<&Row::GiftSentIcon>, Field<&Row::JoinTableButton>, Field<&Row::JoinFriendsTableButton>,
+    Field<&Row::CallToTableButton>, Field<&Row::AskToPlayButton>, Field<&Row::DeleteButton>,
+    Field<&Row::FacebookMark>, Field<&Row::Waiting>, Tap<&Row::OpenProfile>,
+    Tap<&Row::OpenTeamProfile>, Tap<&Row::GiftPressed>, Tap<&Row::JoinTablePressed>,
+    Tap<&Row::JoinFriendsTablePressed>, Tap<&Row::CallToTablePressed>, Tap<&Row::AskToPlayPressed>,
+    Tap<&Row::DeleteFriendPressed>>;
+
+namespace {
+constexpr const char* callToPlay = "Come and play poker with me!";
+
+constexpr std::pair<std::string_view, const char*> statusBadges[] = {
+    {PlayerStatusController::STATUS_SHARK, "status_badge_shark"},
+    {PlayerStatusController::STATUS_HIGHROLLER, "status_badge_highroller"},
+    {PlayerStatusController::STATUS_VIP, "status_badge_vip"},
+    {PlayerStatusController::STATUS_VIP_PLUS, "status_badge_vipplus"},
+    {PlayerStatusController::STATUS_ELITE, "status_badge_elite"},
+};
+
+bool IsFacebookFriend(const UserData& buddy) { return buddy.friendRelation == "fb"; }
+bool IsFacebookConnected() {
+  return ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
+}
+bool SitsWithPlayer(int64_t userId) {
+  for (const Ref<PokerController>& game : PokerGamesController::Instance().pokerGames())
+    for (const auto& [seat, seated] : game->ActiveUsers)
+      if (seated == userId) return true;
+  return false;
+}
+
+DialogueSettings Question(const char* title, std::string message, const char* more,
+                          const char* button) {
+  DialogueSettings settings;
+  settings.titleText = Translate(title);
+  settings.messageText = std::move(message);
+  settings.messageText2 = Translate(more);
+  settings.buttonText = Translate(button);
+  settings.headerColor = UITools::COLOR_BACKGROUND_ORANGE;
+  settings.hasCloseButton = true;
+  return settings;
+}
+void SayNoGift(const char* why) {
+  TopBarController::Instance().OpenDefaultPopup(
+      Question("gift_gifts", Translate(why), "gift_tryagain", "gift_ok"));
+}
+void ReportGift(const ItemData& gift) {
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  if (gift.currencyType == "chips")
+    analytics.DeltaGiftingEvent("SEND_GIFT", "GRIND", gift.amount, "chips");
+  if (gift.currencyType == "gold")
+    analytics.DeltaGiftingEvent("SEND_GIFT", "PREMIUM_GRIND", gift.amount, "gold");
+}
+}  // namespace
+
+FriendTable TableFor(const UserData& buddy, const TableSituation& now) {
+  using enum FriendTable;
+  if (now.together) return Nothing;
+  if (buddy.inPrivateGame) return RequestInvitation;
+  if (buddy.inGame && !(now.playing && now.isPrivate)) return Join;
+  if (now.playing) return now.isChallenge ? Nothing : Call;
+  const bool canBeAsked = !buddy.online && now.facebookConnected && IsFacebookFriend(buddy);
+  return canBeAsked ? AskToPlay : Nothing;
+}
+
+void Row::OnCreate() {
+  BuddyController::Instance().OnRequestGameInvite.Add(
+      this, [this] { JoinFriendsTableButton->SetActive(false); });
+}
+
+void Row::UpdateInfo(const Shared<UserData>& buddy, bool privateGame) {
+  Waiting->FinishLoading();
+  buddy_ = buddy;
+  ShowPerson();
+  ShowGift(privateGame);
+  ShowTable();
+  const bool fromFacebook = IsFacebookFriend(*buddy);
+  FacebookMark->SetActive(fromFacebook);
+  DeleteButton->SetActive(!fromFacebook && !privateGame);
+}
+
+/// The widest ones shrink, or they would run into the buttons.
+void Row::ShowName() {
+  constexpr float widest = 390;
+  NameLabel->SetOverflow(Overflow::Free);
+  NameLabel->SetText(buddy_->nickName);
+  if (NameLabel->printedWidth() <= widest) return;
+  NameLabel->SetOverflow(Overflow::Shrink);
+  NameLabel->SetWidth(widest);
+}
+void Row::ShowPerson() {
+  const UserData& one = *buddy_;
+  ShowName();
+  NameLabel->color = Named(one.online ? "linen" : "lilac");
+  LevelLabel->SetText(std::to_string(one.level));
+  ChipsLabel->SetText(UITools::StringFormatCurrency(one.chips));
+  Picture->Show(one.avatar, ShopController::Instance().GetImageId(one.hatId));
+  StatusSprite->picture = one.online ? "online" : "offline";
+
+  const std::string& status =
+      PlayerStatusController::GetPlayerStatus(one.chips, one.isElite).statusName;
+  const auto badge =
+      std::ranges::find(statusBadges, status, [](const auto& one) { return one.first; });
+  const bool hasBadge = badge != std::end(statusBadges);
+  StatusBadge->object().SetActive(hasBadge);
+  if (hasBadge) StatusBadge->picture = badge->second;
+
+  const bool hasTeam = one.teamId > 0 && !one.teamAvatarImageUrl.empty();
+  TeamAvatar->object().SetActive(hasTeam);
+  if (hasTeam) TeamAvatar->Show(one.teamAvatarImageUrl);
+}
+
+// Gifts.
+
+void Row::ShowGift(bool privateGame) {
+  const auto& gifts = UserGameInfo::Instance().giftPerLevel;
+  const auto gift = gifts.find(buddy_->level);
+  gift_ = {};
+  if (gift != gifts.end() && !privateGame) gift_ = ShopController::Instance().GetItem(gift->second);
+  GiftButton->object().SetActive(bool(gift_));
+  // One that was sent looks quiet, but tells when it is pressed why there is no other.
+  const bool isSent = buddy_->freeGiftSent == 1;
+  GiftButton->SetLook(isSent ? "" : "secondary");
+  if (isSent) GiftButton->object().Get<Sprite>()->picture = "btn-disabled";
+  GiftIcon->SetActive(!isSent);
+  GiftSentIcon->SetActive(isSent);
+}
+void Row::GiftPressed() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.TotalGiftsSent >= player.MaxDailyFreeGifts) return SayNoGift("gift_limitreached");
+  if (buddy_->freeGiftSent == 1) return SayNoGift("gift_onceperday");
+  ExternalCommunicator::Instance().notificationService().SendGift(buddy_->userId, gift_->itemId,
+                                                                  gift_->isFreeGift);
+  ReportGift(*gift_);
+  buddy_->freeGiftSent = 1;
+  ++player.TotalGiftsSent;
+  ShowGift(false);
+}
+
+// Tables.
+
+void Row::ShowTable() {
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const FriendTable offered =
+      TableFor(*buddy_, {.playing = games.playingPoker,
+                         .together = SitsWithPlayer(buddy_->userId),
+                         .isPrivate = UserGameInfo::Instance().CurrentGamePrivacyLevel == 1,
+                         .isChallenge = games.IsHeadUpChallenge(),
+                         .facebookConnected = IsFacebookConnected()});
+  JoinTableButton->SetActive(offered == FriendTable::Join);
+  JoinFriendsTableButton->SetActive(offered == FriendTable::RequestInvitation);
+  CallToTableButton->SetActive(offered == FriendTable::Call);
+  AskToPlayButton->SetActive(offered == FriendTable::AskToPlay);
+}
+void Row::JoinTablePressed() {
+  BuddyController::Instance().GetFriendsGame(buddy_->userId, "");
+  SendUp("ClosePressed");
+  AnalyticsHandler::Instance().DeltaUIEvent("JoinGame", "JoinGameClicked", "social", "buddyMenu");
+}
+void Row::JoinFriendsTablePressed() {
+  TopBarController::Instance().Open(Popups::REQUEST_TABLE_POPUP, buddy_->userId);
+  AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("showPopupRequestPrivateTableInvite");
+}
+
+bool Row::CanReachByFacebook() const {
+  return !IsBuiltFor(Platform::Standalone, Platform::Plinga, Platform::Steam) &&
+         buddy_->onlineStatus == "offline" && !buddy_->facebookId.empty() &&
+         buddy_->facebookId != "0" && IsFacebookConnected();
+}
+void Row::CallToTablePressed() {
+  CallToTableButton->SetActive(false);
+  const std::string gameId = PokerGamesController::Instance().CurrentGameId();
+  if (gameId.empty()) return;  // the table was closed meanwhile
+  BuddyController::Instance().CallToTable(buddy_->userId, std::stoll(gameId));
+  if (CanReachByFacebook())
+    SocialManager::Instance().SendInviteToFriends({buddy_->facebookId}, callToPlay);
+}
+void Row::AskToPlayPressed() {
+  AskToPlayButton->SetActive(false);
+  if (CanReachByFacebook()) SocialManager::Instance().AskFriendstoPlay({buddy_->facebookId});
+}
+
+// The friend himself.
+
+void Row::OpenProfile() { TopBarController::Instance().OpenProfilePopup(buddy_->userId); }
+void Row::OpenTeamProfile() {
+  TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, buddy_->teamId);
+}
+
+void Row::DeleteFriendPressed() {
+  DialogueSettings question =
+      Question("buddylist_deletefriend",
+               LocalizationController::Text("buddylist_deletemessage", {buddy_->nickName}),
+               "buddylist_deletesubmessage", "buddylist_yes");
+  question.callback = {this, [this, buddy = buddy_] { DeleteFriend(buddy); }};
+  TopBarController::Instance().OpenDefaultPopup(std::move(question));
+}
+/// Somebody else may stand in the row by now.
+void Row::DeleteFriend(const Shared<UserData>& buddy) {
+  const int call = BuddyController::Instance().DeleteFriend(buddy->userId);
+  if (buddy == buddy_) Waiting->StartLoading(call);
+}

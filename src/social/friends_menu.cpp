@@ -1,0 +1,104 @@
+#include "social/friends_menu.h"
+
+#include "core/q_config.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "social/buddy_controller.h"
+#include "social/connect_account_controller.h"
+#include "social/connect_provider_controller.h"
+#include "social/friends_menu_content.h"
+#include "social/referral_controller.h"
+#include "social/social_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/title_tab.h"
+
+using Menu = FriendsMenu;
+template class ClassTable<
+    Menu, Field<&Menu::TabFriends>, Field<&Menu::TabReferrals>, Field<&Menu::FriendsPage>,
+    Field<&Menu::ReferralsPage>, Field<&Menu::ButtonGrid>, Field<&Menu::ButtonReferred>,
+    Field<&Menu::ButtonInviteRef>, Field<&Menu::ButtonConnectFB>, Field<&Menu::ButtonInviteFB>,
+    Field<&Menu::ButtonAddFriends>, Tap<&Menu::TabPressed>, Tap<&Menu::ReferPressed>,
+    Tap<&Menu::InviteRefPressed>, Tap<&Menu::InviteFbPressed>, Tap<&Menu::ConnecFbtPressed>,
+    Tap<&Menu::AddFriendPressed>, Tap<&Menu::ClosePressed>>;
+
+namespace {
+constexpr int friendsTab = 1, referralsTab = 2;
+
+bool IsFacebookUsable() {
+  return ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
+}
+}  // namespace
+
+void FriendsMenu::OnCreate() {
+  BuddyController::Instance().OnFriendsListUpdated.Add(this, &FriendsMenu::ShowFriendCount);
+  ReferralController::Instance().OnReferralUpdate.Add(this, &FriendsMenu::ShowReferralCount);
+  ShowFriendCount();
+  ShowReferralCount();
+}
+
+void FriendsMenu::CustomStart(const Value& argument) {
+  auto values = argument.As<std::vector<Value>>();
+  values.resize(4);
+  const bool asReferral = values[0].As<std::string>() == OPEN_AS_REFERRAL;
+  isPrivateGame_ = values[1].As<bool>();
+  newFriends_ = values[2].As<int>();
+  newReferrals_ = values[3].As<int>();
+  ShowFriendCount();
+  ShowReferralCount();
+  TabPressed(asReferral ? referralsTab : friendsTab);
+}
+
+/// What is new is marked until the player looks at another page.
+void FriendsMenu::TabPressed(int tab) {
+  if (tab == activeTab_) return;
+  if (activeTab_ != 0) {
+    newFriends_ = newReferrals_ = 0;
+    ShowFriendCount();
+    ShowReferralCount();
+  }
+  activeTab_ = tab;
+  TabFriends->SetChosen(tab == friendsTab);
+  TabReferrals->SetChosen(tab == referralsTab);
+  FriendsPage->Toggle(tab == friendsTab, isPrivateGame_);
+  ReferralsPage->Toggle(tab == referralsTab, isPrivateGame_);
+  ShowButtons();
+}
+void FriendsMenu::ShowFriendCount() {
+  TabFriends->SetCount(BuddyController::Instance().held().size());
+  TabFriends->SetNew(newFriends_);
+}
+void FriendsMenu::ShowReferralCount() {
+  TabReferrals->SetCount(ReferralController::Instance().GetReferrals().size());
+  TabReferrals->SetNew(newReferrals_);
+}
+
+void FriendsMenu::ShowButtons() {
+  const bool isFriends = activeTab_ == friendsTab;
+  const bool hasFacebook = isFriends && !QConfig::Config().disableFacebookButtons;
+  ButtonConnectFB->SetActive(hasFacebook && !IsFacebookUsable());
+  ButtonInviteFB->SetActive(hasFacebook && IsFacebookUsable());
+  ButtonAddFriends->SetActive(isFriends);
+  ButtonReferred->SetActive(!isFriends && ReferralController::Instance().IsReferAvailable());
+  ButtonInviteRef->SetActive(!isFriends);
+  ButtonGrid->Layout();
+}
+
+void FriendsMenu::ReferPressed() {
+  TopBarController::Instance().Open(Popups::REFER_FRIEND_MENU);
+  Close();
+}
+void FriendsMenu::InviteRefPressed() {
+  TopBarController::Instance().Open(Popups::REFERRAL_MENU);
+  Close();
+}
+void FriendsMenu::InviteFbPressed() {
+  if (IsFacebookUsable()) SocialManager::Instance().OpenFriendsSelector("");
+  else ConnecFbtPressed();
+}
+void FriendsMenu::ConnecFbtPressed() {
+  ConnectAccountController::Instance().ConnectFacebook("FriendsMenu");
+}
+void FriendsMenu::AddFriendPressed() {
+  TopBarController::Instance().Open(Popups::ADD_FRIEND_POPUP);
+}

@@ -1,0 +1,73 @@
+#include "social/list_object_referral.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/gauge.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "rewards/credit_reward.h"
+#include "shop/shop_controller.h"
+#include "social/referral_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using Referral = ListObjectReferral;
+template class ClassTable<
+    Referral, Field<&Referral::TitleLabel>, Field<&Referral::LevelLabel>,
+    Field<&Referral::MessageLabel>, Field<&Referral::RewardLabel>, Field<&Referral::Picture>,
+    Field<&Referral::StatusIcon>, Field<&Referral::RewardIcon>, Field<&Referral::Progress>,
+    Field<&Referral::ProgressBar>, Field<&Referral::ButtonClaim>, Field<&Referral::Waiting>,
+    Tap<&Referral::ClaimPressed>, Tap<&Referral::OpenProfile>>;
+
+namespace {
+const char* IconOf(const std::string& reward) {
+  return reward == "chips" ? "chips" : reward == "gold" ? "gold" : reward == "xp" ? "star" : "gift";
+}
+}  // namespace
+
+void ListObjectReferral::UpdateInfo(const Shared<ReferralFriendData>& referral) {
+  referral_ = referral;
+  const UserData& user = referral->user;
+  TitleLabel->SetText(user.nickName);
+  TitleLabel->color = Named(user.online ? "linen" : "lilac");
+  LevelLabel->SetText(std::to_string(user.level));
+  Picture->Show(user.avatar, ShopController::Instance().GetImageId(user.hatId));
+  StatusIcon->picture = user.online ? "online" : "offline";
+  ShowLevel();
+}
+
+void ListObjectReferral::ShowLevel() {
+  Waiting->FinishLoading();
+  const RewardLevel& level = referral_->level();
+  const char* message = level.claimed      ? "buddylist_refer_message3"
+                        : level.target > 1 ? "buddylist_refer_message2"
+                                           : "buddylist_refer_message1";
+  MessageLabel->SetText(
+      LocalizationController::Localize(*MessageLabel, message, {std::to_string(level.target)}));
+  ButtonClaim->SetActive(referral_->IsClaimable());
+  Progress->SetActive(!level.claimed && !referral_->IsClaimable());
+  // Everybody begins at level 1.
+  ProgressBar->SetValue(float(referral_->progress - 1) /
+                        float(std::max<int64_t>(level.target, 2) - 1));
+  const RewardData reward = level.rewards.empty() ? RewardData{"chips"} : level.rewards[0];
+  RewardIcon->picture = IconOf(reward.type);
+  RewardLabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(reward.value));
+  if (const int claim = ReferralController::Instance().ClaimOf(*referral_); claim != -1)
+    Await(claim);
+}
+
+void ListObjectReferral::ClaimPressed() {
+  Await(
+      ReferralController::Instance().ClaimReward(referral_, ViewportPointOf(object(), {0.2f, 0})));
+}
+void ListObjectReferral::Await(int claim) {
+  Waiting->StartLoading(claim);
+  ExternalCommunicator::Instance().WhenAnswered(claim, this,
+                                                [this](const Outcome&) { ShowLevel(); });
+}
+void ListObjectReferral::OpenProfile() {
+  TopBarController::Instance().OpenProfilePopup(referral_->user.userId);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "ui/popups/popup_base.h"
+
+class Label;
+
+/// Tells the house of a player who behaves badly. The argument is {"userId": 5, "nickName": "Ann"}.
+class ReportPlayer : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+
+ private:
+  void CallReportService(std::string reason);
+
+  Ref<Label> subTitleText;
+  int64_t userId_ = -1;
+};
+
+/// Tells the house of an offensive name. The argument is the player's id.
+class ReportUsernameView : public PopupBase {
+ public:
+  void CustomStart(const Value& userId) override { userId_ = userId.As<int64_t>(); }
+
+ private:
+  void OnReport();
+
+  int64_t userId_ = -1;
+};

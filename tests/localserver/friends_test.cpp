@@ -1,0 +1,114 @@
+#include "localserver/friends.h"
+
+#include "localserver/backend_rig.h"
+#include "localserver/people.h"
+
+namespace {
+constexpr int64_t sierra = 900002, juniper = 900003, judd = 900013;
+
+struct ServerFriends : BackendTest {
+  ServerFriends() { Begin("ann"); }
+  void Begin(const char* device) {
+    LogIn(device);
+    User();
+  }
+  Json Player() { return backend.PlayerOf(master["userId"].As<int64_t>()); }
+  std::string Request(const std::string& code) {
+    const Json answer =
+        Ask("notification/send-friend-request.json", {{"referralCode", code}}).at(0);
+    return answer.Get<bool>("result") ? answer.Get("userName", "") : answer.Get("message", "");
+  }
+  std::string Gift(int64_t userId, int64_t itemId) {
+    return Ask("notification/send-gift.json", {{"receiverUserId", userId}, {"itemId", itemId}})
+        .at(0)
+        .Get("cmd", "");
+  }
+  std::string Enter(const std::string& code) {
+    return Ask("user/activate-referrer.json", {{"referrerCode", code}}).at(0).Get("result", "");
+  }
+  void Wait(double seconds) {
+    backend.SetNow(backend.Now() + seconds);
+    for (int step = 0; step < 5; ++step) backend.Step(0.1);
+  }
+};
+}  // namespace
+
+TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
+  const std::string own = User().Get("referrerKey", "");
+  EXPECT_EQ(own.size(), 6u);
+  EXPECT_EQ(Request("Juniper"), "Juniper");
+  EXPECT_EQ(Request("juniper"), "ALREADY_SENT");
+  EXPECT_EQ(Request("sierra"), "ALREADY_FRIENDS");
+  EXPECT_EQ(Request(own), "OWN_CODE");
+  EXPECT_EQ(Request(""), "UNKNOWN_CODE");
+  EXPECT_FALSE(AreFriends(Player(), juniper));
+  Wait(16);
+  EXPECT_TRUE(AreFriends(Player(), juniper));
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1)["friendList"].size(), 3u) << "he hears of it";
+
+  Begin("bob");
+  EXPECT_EQ(Request(own), "Guest");
+  LogIn("ann");
+  EXPECT_EQ(Player()["inbox"].at(0).Get("type", ""), "friendreq");
+  Ask("user/delete-friend.json", {{"friendId", juniper}});
+  EXPECT_FALSE(AreFriends(Player(), juniper));
+  LogIn("ann");
+  EXPECT_FALSE(AreFriends(Player(), juniper));
+}
+
+TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
+  EXPECT_EQ(Gift(juniper, 252), "Error") << "a stranger";
+  EXPECT_EQ(Gift(sierra, 254), "Error") << "too much for her level";
+  EXPECT_EQ(Gift(sierra, 251), "SendGift");
+  EXPECT_EQ(Gift(sierra, 251), "Error");
+  EXPECT_EQ(Ask("user/get-friend-list.json").at(0)["friendList"].at(0).Get<int>("freeGiftSent"), 1);
+  Wait(41);
+  EXPECT_EQ(Player()["inbox"].at(0)["request"].Get<int>("itemId"), 251);
+  Wait(24 * 60 * 60);
+  EXPECT_EQ(Gift(sierra, 251), "SendGift");
+}
+
+TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
+  const std::string anns = User().Get("referrerKey", "");
+  EXPECT_EQ(Enter(anns), "CANNOT_ACTIVATE");
+  EXPECT_EQ(Enter("nobody"), "CANNOT_ACTIVATE");
+  EXPECT_EQ(Enter("juniper"), "ACTIVATED");
+  EXPECT_EQ(Enter("juniper"), "ALREADY_ACTIVATED");
+  EXPECT_EQ(User().Get<int64_t>("chips"), 25000);
+  Begin("bob");
+  EXPECT_EQ(Enter(anns), "ACTIVATED");
+  LogIn("ann");
+
+  Wait(3 * 60 + 1);
+  const auto list = [&] {
+    return Ask("achievement/get-referral-achievements.json").at(0)["referralAchievementList"];
+  };
+  ASSERT_EQ(list().size(), 2u) << "bob and a newcomer";
+  const auto claim = [&] {
+    return Ask("achievement/claim-referral-achievement.json",
+               {{"achievementId", 31}, {"friendId", judd}})
+        .at(0);
+  };
+  const int64_t chips = User().Get<int64_t>("chips");
+  EXPECT_EQ(claim()["nextAchievement"]["levels"].at(0).Get<int>("target"), 5);
+  EXPECT_EQ(User().Get<int64_t>("chips"), chips + 500);
+  EXPECT_EQ(claim().Get("cmd", ""), "Error");
+  Wait(4 * 60 * 60);
+  for (int level = 2; level < 4; ++level) claim();
+  const Json last = claim()["nextAchievement"]["levels"].at(0);
+  EXPECT_TRUE(last.Get<bool>("claimed"));
+  EXPECT_EQ(claim().Get("cmd", ""), "Error");
+}
+
+TEST_F(ServerFriends, CantBeFollowedWhenTheyHaveLeft) {
+  const auto game = [&](int64_t userId) {
+    return Ask("user/get-friends-game.json", {{"friendId", userId}, {"gameId", ""}})
+        .at(0)["gameInfo"];
+  };
+  SitDown(backend, sierra, {"4720", 12});
+  EXPECT_EQ(game(sierra).Get<int>("id"), 4720);
+  EXPECT_EQ(game(sierra).Get<int>("maxBuyin"), 2000);
+  StandUp(backend, sierra, "4720");
+  backend.Change(Json::Parse(R"({"presence":{"900002":"online"}})"));
+  EXPECT_EQ(game(sierra).kind(), Json::Kind::Null);
+}

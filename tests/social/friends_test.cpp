@@ -1,0 +1,190 @@
+#include <fmt/format.h>
+
+#include "engine/text/label.h"
+#include "net/notification_service.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "social/buddy_controller.h"
+#include "social/buddy_info_component.h"
+#include "social/friends_menu.h"
+#include "ui/popups/dialogue_settings.h"
+#include "ui/topbar/top_bar_controller.h"
+
+namespace {
+class FriendsTest : public testing::Test {
+ protected:
+  FriendsTest() {
+    rig.EndStartUp();
+    rig.LogIn();
+    TopBarController::Instance().OnOpenDefaultPopup.Add(
+        &rig, [this](DialogueSettings asked) { question = std::move(asked); });
+  }
+  void Hear(const std::string& friends) {
+    rig.rest.OnSMFResponds(
+        Json::Parse(R"({"cmd":"GetFriendList","friendList":[)" + friends + "]}"));
+  }
+  std::string Names() {
+    std::string names;
+    for (const auto& one : list.GetBuddyList()) names += one->nickName;
+    return names;
+  }
+  static std::string Entry(int id, const std::string& name, int chips, const char* status) {
+    return fmt::format(R"({{"userId":{},"nickname":"{}","chips":{},"onlineStatus":"{}"}})", id,
+                       name, chips, status);
+  }
+
+  RestRig rig;
+  BuddyController& list = BuddyController::Instance();
+  DialogueSettings question;
+};
+}  // namespace
+
+TEST_F(FriendsTest, StandInOrderWithoutThoseThatCantBeShown) {
+  Hear(Entry(1, "a", 7, "offline") + "," + Entry(2, "b", 5, "online") + "," +
+       Entry(3, "c", 9, "online_public_poker") + "," + Entry(4, "d", 7, "offline") + "," +
+       Entry(2, "twice", 5, "online") + R"(,{"nickname":"nobody"},7,)" +
+       Entry(5, "e", 8, "offline"));
+  EXPECT_EQ(Names(), "cbead");
+  Hear(Entry(1, "a", 5, "online") + "," + Entry(2, "b", 5, "online"));
+  EXPECT_EQ(Names(), "ba");
+  EXPECT_EQ(Names(), "ab") << "equal ones take turns";
+  Hear("");
+  EXPECT_FALSE(list.isFriend(1));
+}
+
+TEST_F(FriendsTest, AreAskedForOnceInSixSecondsAndToldWhateverHappens) {
+  int told = 0;
+  list.OnFriendsListUpdated.Add(&rig, [&] { ++told; });
+  list.UpdateBuddyList();
+  EXPECT_EQ(told, 0);
+  rig.Seconds(1);
+  list.UpdateBuddyList();
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(rig.backend.open.size(), 1u);
+  rig.Reply(R"({"cmd":"Error","languageKey":"error_title","action":"none"})");
+  EXPECT_EQ(told, 2);
+  rig.Seconds(5.1);
+  list.UpdateBuddyList();
+  rig.Frames(2);
+  EXPECT_EQ(told, 2);
+  EXPECT_EQ(rig.backend.open.size(), 1u);
+}
+
+TEST(FriendTables, GoWithWhereBothSit) {
+  using enum FriendTable;
+  const struct {
+    const char* status;
+    TableSituation now;
+    FriendTable offered;
+  } cases[] = {
+      {"online_public_poker", {.playing = true, .together = true}, Nothing},
+      {"online_private_poker", {.playing = true}, RequestInvitation},
+      {"online_public_poker", {.playing = true}, Join},
+      {"online_public_poker", {.playing = true, .isPrivate = true}, Call},
+      {"online", {.playing = true}, Call},
+      {"offline", {.playing = true, .facebookConnected = true}, Call},
+      {"offline", {.playing = true, .isChallenge = true}, Nothing},
+      {"online_public_poker", {.playing = true, .isChallenge = true}, Join},
+      {"online_public_poker", {.isPrivate = true}, Join},  // that table was left
+      {"online_private_poker", {}, RequestInvitation},
+      {"offline", {.facebookConnected = true}, AskToPlay},
+      {"offline", {}, Nothing},
+      {"online", {.facebookConnected = true}, Nothing},
+  };
+  for (const auto& one : cases) {
+    const UserData buddy(Json::Object({{"onlineStatus", one.status}, {"friendRelation", "fb"}}));
+    EXPECT_EQ(TableFor(buddy, one.now), one.offered) << &one - cases;
+  }
+}
+
+TEST_F(FriendsTest, GetOneGiftADayAndNoneBeyondTheLimit) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.giftPerLevel = {{3, 251}, {4, 999}};
+  ShopController::Instance().Init();
+  rig.rest.OnSMFResponds(Json::Parse(
+      R"({"cmd":"GetItems","itemList":[{"itemId":251,"currencyType":"chips","isFreeGift":true}]})"));
+  const struct {
+    int level, sentToHim, sentInAll;
+    bool privateGame;
+    const char* outcome;  // "-": there is no button
+  } cases[] = {
+      {3, 0, 0, false, "sent"},
+      {3, 1, 1, false, "gift_onceperday"},
+      {3, 1, 5, false, "gift_limitreached"},
+      {3, 0, 5, false, "gift_limitreached"},
+      {3, 0, 0, true, "-"},
+      {4, 0, 0, false, "-"},  // not in the catalogue
+      {5, 0, 0, false, "-"},
+  };
+  for (const auto& one : cases) {
+    const auto buddy = MakeShared<UserData>(
+        Json::Object({{"userId", 5}, {"level", one.level}, {"freeGiftSent", one.sentToHim}}));
+    player.TotalGiftsSent = one.sentInAll;
+    question = {};
+    auto& row = rig.Make<BuddyInfoComponent>("parts/friend_row");
+    row.UpdateInfo(buddy, one.privateGame);
+    const size_t before = rig.backend.open.size();
+    std::string outcome = "-";
+    if (const auto button = row.object().Find("GiftButton"); button->Active()) {
+      button->Get<TouchArea>()->OnClick();
+      rig.Frames(2);
+      outcome = rig.backend.open.size() > before ? "sent" : "silence";
+      for (const char* why : {"gift_onceperday", "gift_limitreached"})
+        if (question.messageText == Translate(why)) outcome = why;
+    }
+    EXPECT_EQ(outcome, one.outcome) << &one - cases;
+    if (outcome == "sent") {
+      EXPECT_EQ(buddy->freeGiftSent, 1);
+      EXPECT_EQ(player.TotalGiftsSent, 1);
+      rig.Reply(R"({"cmd":"SendGift"})");
+    }
+    row.object().Destroy();
+  }
+}
+
+TEST_F(FriendsTest, TheOneWhoWasAskedAboutIsRemovedWhoeverStandsInHisRowByThen) {
+  auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
+  menu.CustomStart(std::vector<Value>{"open_friends", false, 3, 1});
+  rig.Frames(2);
+  rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "," +
+            Entry(2, "Bob", 5, "online") + "]}");
+  EXPECT_EQ(menu.object().FindNearest("TabFriends/Line/Badge/BadgeLabel")->Get<Label>()->Text(),
+            "3");
+  rig.Tap("000 - Friend/DeleteButton");
+  Hear(Entry(1, "Ann", 9, "offline") + "," + Entry(2, "Bob", 5, "online"));
+  question.callback();
+  EXPECT_FALSE(list.isFriend(1));
+  EXPECT_TRUE(list.isFriend(2));
+  rig.Frames(2);
+  EXPECT_EQ(rig.Sent().Get<int>("friendId"), 1);
+  rig.Reply(R"({"cmd":"Error","languageKey":"error_title","action":"none"})");
+  EXPECT_EQ(rig.world.FindObject("000 - Friend")->FindNearest("NameLabel")->Get<Label>()->Text(),
+            "Bob");
+  EXPECT_FALSE(rig.world.FindObject("001 - Friend"));
+
+  rig.Tap("TabReferrals");
+  rig.Tap("TabFriends");
+  EXPECT_FALSE(menu.object().FindNearest("TabFriends/Line/Badge")->Active());
+  menu.Closed();
+  menu.CustomStart({});
+  EXPECT_FALSE(menu.object().FindNearest("TabFriends/Line/Badge")->Active());
+}
+
+TEST_F(FriendsTest, MenuOf200MakesNothingNewWhenItOpensAgain) {
+  std::string all;
+  for (int id = 1; id <= 200; ++id) all += (id > 1 ? "," : "") + Entry(id, "a", id, "online");
+  auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
+  const auto open = [&] {
+    menu.CustomStart({});
+    Hear(all);
+    rig.Frames(2);
+    long objects = 0;
+    rig.world.root().ForEach([&](const Object&) { ++objects; });
+    menu.Closed();
+    return objects;
+  };
+  const long first = open();
+  EXPECT_GT(first, 200 * 10);
+  EXPECT_EQ(open(), first);
+}

@@ -63,8 +63,8 @@ std::optional<glm::vec2> FreeGround() {
   return {};
 }
 
-/// The middle of a button of what lies on top, the largest at the first try. The bar with the
-/// player's values leads nowhere.
+/// What closes the topmost popup, now and then another button of what lies on top, the largest at
+/// the first try. The bar with the player's values leads nowhere.
 glm::vec2 WayOn(int tries) {
   const auto isButton = [](const Component& one) { return dynamic_cast<const Button*>(&one) != 0; };
   const Panel* top = nullptr;
@@ -77,9 +77,12 @@ glm::vec2 WayOn(int tries) {
   for (auto item = buttons.rbegin(); item != buttons.rend(); ++item) {
     const Object& button = item->component->object();
     const Panel* panel = button.GetAbove<Panel>();
-    if (!panel || panel->depth == 0 || (top && panel != top)) continue;
+    if (!panel || panel->depth == 0) continue;
+    if (top && panel != top && button.name != "CloseButton") continue;
     const glm::vec2 point = ScreenPointOf(button);
     if (HitAt(point) != item->component) continue;
+    if (button.name == "CloseButton" && tries % 4 != 3) return point;
+    if (top && panel != top) continue;
     top = panel;
     ways.push_back({button.size().x * button.size().y, point});
   }

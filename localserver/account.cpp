@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
+#include "localserver/logins.h"
 #include "localserver/payments.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
@@ -29,7 +30,7 @@ Json GetProfiles(Backend& backend, Json, const Json& request) {
   Json profiles = Json::List();
   for (const Json& device : request["providerTokenList"].items()) {
     const std::string deviceId = device.Get("deviceId", "");
-    const Json player = backend.state()["kept"]["players"][deviceId];
+    const Json player = backend.state()["kept"]["players"][PlayerOfDevice(backend, deviceId)];
     if (!player) continue;
     profiles.Append(Json::Object(
         {{"user", player["user"]},
@@ -40,14 +41,17 @@ Json GetProfiles(Backend& backend, Json, const Json& request) {
 }
 
 Json LogIn(Backend& backend, Json, const Json& request) {
-  const std::string account = request.Get("providerToken", "");
-  if (account.empty()) throw Refusal{"error_login", "restart"};
+  if (request.Get("providerToken", "").empty()) throw Refusal{"error_login", "restart"};
+  const std::string account = PlayerOfLogin(backend, request);
+  if (account.empty()) return RefusedLogin();
   Json players = backend.state()["kept"]["players"];
   const bool isNew = !players.Has(account);
   if (isNew) players.Add(account, Json::Object({{"userId", Next(backend, "lastUserId")}}));
   Json player = players[account];
   AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
   DressNewcomer(backend, player);
+  KeepLogin(backend, request, account);
+  if (request["friends"].size() > 0) player.Add("facebookFriends", request["friends"]);
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   TakeTold(player);
@@ -58,7 +62,8 @@ Json LogIn(Backend& backend, Json, const Json& request) {
                        {"token", player["token"]},
                        {"userId", player["userId"]},
                        {"needsTutorial", player["needsTutorial"]},
-                       {"isUserNew", isNew}});
+                       {"isUserNew", isNew},
+                       {"connectProviders", ConnectedProviders(backend, account)}});
 }
 
 Json GetGameData(Backend& backend, Json player, const Json&) {

@@ -68,7 +68,7 @@ Json ReadPeople() {
                                                     {"level", one["level"]},
                                                     {"chips", one["chips"]},
                                                     {"isElite", one.Get<int>("isElite")},
-                                                    {"facebookId", ""},
+                                                    {"facebookId", one.Get("facebookId", "")},
                                                     {"looks", looks}})},
                              {"gameStats", Json::Object({{"badges", badges}})}}));
     ++userId;

@@ -56,7 +56,10 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
                 [](unsigned char letter) { return !std::isalnum(letter) && letter != '-'; });
   values.Add("developerName", machine);
   values.Add("version", config.appVersion);
-  if (!launch.server.empty()) values.Add("devNamed", launch.server + "/api/");
+  if (!launch.server.empty()) {
+    values.Add("devNamed", launch.server + "/api/");
+    values.Add("localAccounts", launch.server + "/password.html");
+  }
   Json filled = Json::Object();
   for (const auto& [name, value] : fields.members())
     filled.Put(name, value.IsText() ? Json(Filled(value.As<std::string>(), values)) : value);

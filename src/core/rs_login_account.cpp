@@ -256,18 +256,11 @@ void RS_Login::StartLoginFromExternalJavascript(std::string) {
         {this, &RS_Login::OnFacebookFriends});
 
   Json friends = friendIds_.empty() ? Json() : Json::List();
-  for (size_t from = 0; friends && from <= friendIds_.size();) {
-    const size_t to = std::min(friendIds_.find(',', from), friendIds_.size());
-    friends.Append(FriendWith(friendIds_.substr(from, to - from)));
-    from = to + 1;
-  }
+  for (const std::string& id : IdsIn(friendIds_)) friends.Append(FriendWith(id));
   LogInFromPage(friends, extraData_);
 }
 void RS_Login::OnFacebookFriends(Json answer) {
-  Json friends = answer ? Json::List() : Json();
-  for (const Json& one : answer["data"].items())
-    if (one.Has("installed")) friends.Append(FriendWith(one.Get("id", "")));
-  LogInFromPage(friends, "");
+  LogInFromPage(answer ? FriendsWhoPlay(answer) : Json(), "");
 }
 void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
   Service().DoLogin(providerToken_, OwnProvider(), UserGameInfo::Instance().realDeviceId, false,

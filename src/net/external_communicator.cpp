@@ -59,7 +59,8 @@ bool Answers(const std::string& path, const Json& data) {
   return call == startUpCalls.end() ||
          std::ranges::any_of(data["responseList"].items(), [&](const Json& element) {
            const std::string cmd = element.Get("cmd", "");
-           return cmd == call->second || cmd == "Error";
+           return cmd == call->second || cmd == "Error" ||
+                  (cmd == "CorvaneLoginResponse" && call->second == "DoAccountAuthentication");
          });
 }
 

@@ -19,10 +19,12 @@ const SecretSchema& Schema() {
   return schema;
 }
 
-void Tell(GError* error) {
-  if (!error) return;
-  Log(LogLevel::Info, std::string("credentials are not kept: ") + error->message);
+/// Whether the service could be asked.
+bool Worked(GError* error) {
+  if (!error) return true;
+  Log(LogLevel::Info, std::string("there is no secret service: ") + error->message);
   g_error_free(error);
+  return false;
 }
 }  // namespace
 
@@ -31,8 +33,8 @@ std::string Credentials::Get(const std::string& name) {
   GError* error = nullptr;
   char* found =
       secret_password_lookup_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
-  Tell(error);
-  const std::string text = found ? found : "";
+  Worked(error);
+  const std::string text = found ? found : Files::Read(FileOf(name)).value_or("");
   secret_password_free(found);
   return text;
 }
@@ -41,11 +43,13 @@ void Credentials::Set(const std::string& name, const std::string& text) {
   GError* error = nullptr;
   secret_password_store_sync(&Schema(), SECRET_COLLECTION_DEFAULT, ("Dustvale: " + name).c_str(),
                              text.c_str(), nullptr, &error, "name", name.c_str(), nullptr);
-  Tell(error);
+  if (Worked(error)) Files::Delete(FileOf(name));
+  else Files::Write(FileOf(name), text);
 }
 void Credentials::Clear(const std::string& name) {
-  if (Files::InMemory()) return Files::Delete(FileOf(name));
+  Files::Delete(FileOf(name));
+  if (Files::InMemory()) return;
   GError* error = nullptr;
   secret_password_clear_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
-  Tell(error);
+  Worked(error);
 }

@@ -7,9 +7,9 @@
 #include "platform/service.h"
 
 struct FacebookResult {
-  std::string error;  // "": none
+  std::string error{};  // "": none
   bool cancelled = false;
-  std::string raw;  // JSON
+  std::string raw{};  // JSON
 };
 
 struct FacebookToken {
@@ -48,8 +48,12 @@ class Facebook {
   virtual void Get(const std::string& path, const Fields& fields, Done done) = 0;
   virtual void Post(const std::string& path, const Fields& fields, const File& file, Done done) = 0;
 
-  virtual void RequestApp(const std::string& title, const std::string& message,
-                          const std::vector<std::string>& recipients, Done done) = 0;
+  /// Without recipients the player chooses them, among all but the excluded ones.
+  struct AppRequest {
+    std::string title, message, data;
+    std::vector<std::string> recipients, excluded;
+  };
+  virtual void RequestApp(const AppRequest& request, Done done) = 0;
   virtual void InviteToApp(const std::string& link, const std::string& picture, Done done) = 0;
   virtual void ShareLink(const std::string& link, const std::string& title,
                          const std::string& description, const std::string& picture, Done done) = 0;

@@ -100,29 +100,33 @@ class LocalPush final : public Push, public LocalService {
   std::string token_;
 };
 
-/// There is no Facebook here, and so every request fails. A test that plays it sets `failure` to
-/// "" and says what comes back.
+/// Answers as Facebook would, for the one account of this machine. It asks the player in a practice
+/// dialogue before anything would leave it. Who is logged in stays so until he logs out. Its
+/// friends stand in settings/facebook.json.
 class LocalFacebook final : public Facebook, public LocalService {
  public:
-  LocalFacebook() { failure = "Facebook cannot be reached from this device"; }
+  LocalFacebook();
 
+  std::string server;  // where the friends' pictures lie
+
+  // What a test or a journey says in place of its own answers and the player's.
   std::map<std::string, std::string> answers;  // JSON by path, or by the name of a dialogue
-  bool cancels = false;                        // the player closes every dialogue from now on
+  bool agrees = false;                         // to every dialogue, from now on
+  bool cancels = false;
 
   bool available() const override { return failure.empty(); }
   void Init(Reply<> done, Reply<bool> hide) override;
   bool initialized() const override { return initialized_; }
-  bool loggedIn() const override { return !token_.text.empty(); }
+  bool loggedIn() const override { return initialized_ && !token_.text.empty(); }
   void Activate() override { Heard("Activate"); }
   void SetApplicationIndex(int index) override { Heard("SetApplicationIndex", index); }
   void LogInToRead(const std::vector<std::string>& permissions, Done done) override;
   void LogInToPublish(const std::vector<std::string>& permissions, Done done) override;
   void LogOut() override;
-  FacebookToken token() const override { return token_; }
+  FacebookToken token() const override { return initialized_ ? token_ : FacebookToken{}; }
   void Get(const std::string& path, const Fields& fields, Done done) override;
   void Post(const std::string& path, const Fields& fields, const File& file, Done done) override;
-  void RequestApp(const std::string& title, const std::string& message,
-                  const std::vector<std::string>& recipients, Done done) override;
+  void RequestApp(const AppRequest& request, Done done) override;
   void InviteToApp(const std::string& link, const std::string& picture, Done done) override;
   void ShareLink(const std::string& link, const std::string& title, const std::string& description,
                  const std::string& picture, Done done) override;
@@ -133,10 +137,17 @@ class LocalFacebook final : public Facebook, public LocalService {
 
  private:
   void LogIn(const std::vector<std::string>& permissions, Done done);
-  void Answer(const std::string& what, bool isDialogue, Done done);
+  void Grant(const std::vector<std::string>& permissions);
+  /// Asks the player; what he is shown are keys of the language table or texts.
+  void Ask(const std::string& question, const std::string& about, Reply<bool> answered);
+  void AskAndAnswer(const std::string& dialogue, const std::string& question,
+                    const std::string& about, const std::string& answer, Done done);
+  std::string AnswerTo(const std::string& path) const;
+  std::string NamesOf(const std::vector<std::string>& ids) const;
 
   bool initialized_ = false;
   FacebookToken token_;
+  Json friends_;  // those who play and those to invite
 };
 
 /// There are none here: signing in fails until a test sets `failure` to "".

@@ -1,12 +1,37 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// The logins that the player has connected. None can be connected yet.
+/// A login that leads to the player: "facebook", or "corvane" for an e-mail address.
+struct ConnectProvider {
+  static constexpr const char* PROVIDER_FACEBOOK = "facebook";
+  static constexpr const char* PROVIDER_EMAIL = "corvane";
+
+  explicit ConnectProvider(const Json& entry);
+
+  /// It can be used in this run: Facebook only while somebody is logged in there.
+  bool IsProviderActive() const;
+
+  std::string provider;
+  bool platformAvailable = true;  // it can be used in this kind of build
+};
+
+/// The logins that the player has connected, as the backend told at his login.
 class ConnectProviderController : public Manager<ConnectProviderController> {
  public:
-  void InitPrelaunchActions() {}
-  void InitConnectProviders(const Json& /*providers*/) {}
-  bool IsProviderProviderConnected(const std::string& /*provider*/) const { return false; }
+  void InitConnectProviders(const Json& providers);
+  /// Logs in to Facebook whoever has it connected.
+  void InitPrelaunchActions();
+
+  bool IsProviderProviderConnected(const std::string& provider) const { return Find(provider); }
+  bool IsProviderProviderConnectedAndInitiated(const std::string& provider) const;
+
+ private:
+  const ConnectProvider* Find(const std::string& provider) const;
+
+  std::vector<ConnectProvider> connectProviders_;
 };

@@ -122,30 +122,30 @@ TEST(PracticeStore, KeepsWhatIsPaidUntilItIsConsumed) {
   EXPECT_NE(buy("PayButton"), paid);
 }
 
-TEST(Services, FacebookFailsHereAndCanBePlayed) {
+TEST(Services, FacebookAsksThePlayerAndKeepsHimLoggedIn) {
   Rig rig;
-  Facebook& facebook = Facebook::Instance();
-  auto& played = OfWorld<LocalFacebook>();
+  auto& facebook = OfWorld<LocalFacebook>();
   FacebookResult result;
   const Facebook::Done done{&rig, [&](const FacebookResult& answer) { result = answer; }};
+  facebook.Init({}, {});
   facebook.LogInToRead({"email"}, done);
-  rig.Frames(1);
-  EXPECT_NE(result.error, "");
+  rig.Frames(2);
   EXPECT_FALSE(facebook.loggedIn());
-
-  played.failure = "";
-  played.answers["/me"] = "{\"id\":\"5\"}";
-  facebook.LogInToRead({"email"}, done);
-  facebook.LogInToPublish({"publish_actions"}, done);
-  rig.Frames(1);
-  EXPECT_EQ(facebook.token().permissions, (std::vector<std::string>{"email", "publish_actions"}));
-  facebook.Get("/me", {}, done);
-  rig.Frames(1);
-  EXPECT_EQ(result.raw, "{\"id\":\"5\"}");
-  played.cancels = true;
-  facebook.ShareLink("https://dustvale.example", "", "", "", done);
-  rig.Frames(1);
+  rig.Tap("CloseButton");
   EXPECT_TRUE(result.cancelled);
+  facebook.LogInToRead({"email"}, done);
+  rig.Frames(2);
+  rig.Tap("ContinueButton");
+  EXPECT_TRUE(facebook.loggedIn());
+
+  LocalFacebook next;  // that of another run
+  next.Init({}, {});
+  rig.Frames(2);
+  EXPECT_EQ(next.token().permissions, std::vector<std::string>{"email"});
+  next.failure = "away";
+  next.ShareLink("https://dustvale.example", "", "", "", done);
+  rig.Frames(2);
+  EXPECT_EQ(result.error, "away");
 }
 
 TEST(Services, AnAnswerWhoseAskerIsGoneIsDropped) {
@@ -233,7 +233,7 @@ TEST(Device, OpensOnlyAddressesOfTheWebMailAndStores) {
             "OpenAddress mailto:ann%40dustvale.example?subject=Hi%20%26%20bye&body=A%0AB");
 }
 
-TEST(Credentials, AreKeptByNameAndNotWithoutASecretService) {
+TEST(Credentials, LieInTheUsersOwnFileWithoutASecretService) {
   Rig rig;
   Credentials::Set("email", "ann:secret");
   EXPECT_EQ(Credentials::Get("email"), "ann:secret");
@@ -244,8 +244,12 @@ TEST(Credentials, AreKeptByNameAndNotWithoutASecretService) {
   const std::string folder = testing::TempDir() + "dustvale-credentials";
   Files::SetFolder(folder);
   Credentials::Set("email", "ann:secret");
-  EXPECT_EQ(Credentials::Get("email"), "");
+  EXPECT_EQ(Credentials::Get("email"), "ann:secret");
+  struct stat file{};
+  ASSERT_EQ(stat((folder + "/credentials/email").c_str(), &file), 0);
+  EXPECT_EQ(file.st_mode & 0777, 0600u);
   Credentials::Clear("email");
-  EXPECT_FALSE(std::filesystem::exists(folder));
+  EXPECT_EQ(Credentials::Get("email"), "");
+  std::filesystem::remove_all(folder);
 }
 }  // namespace

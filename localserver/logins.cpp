@@ -1,0 +1,211 @@
+#include "localserver/logins.h"
+
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/text.h"
+#include "localserver/balance.h"
+#include "localserver/calls.h"
+
+// "logins" in what is kept leads from provider and identity to a player:
+//   {"corvane": {"ann@dustvale.example": {"salt": "..", "hash": "..", "player": "<device id>"}},
+//    "facebook": {"practice": {"player": ".."}}, "guest": {"<given up>": {"player": ".."}}}
+
+namespace {
+constexpr const char* emailLogin = "corvane";
+constexpr const char* facebookLogin = "facebook";
+constexpr size_t leastPassword = 6;
+constexpr double choiceSeconds = 10 * 60;
+
+struct Credential {
+  std::string identity, password;
+};
+/// An address is the same in any case, and ends at the first ":".
+Credential CredentialOf(const std::string& provider, const std::string& token) {
+  if (provider != emailLogin) return {token, ""};
+  const size_t end = std::min(token.find(':'), token.size());
+  return {Lower(token.substr(0, end)), token.substr(std::min(end + 1, token.size()))};
+}
+
+std::string HashOf(const std::string& password, const std::string& salt) {
+  std::array<unsigned char, 32> hash{};
+  const auto* salted = reinterpret_cast<const unsigned char*>(salt.data());
+  if (EVP_PBE_scrypt(password.data(), password.size(), salted, salt.size(), 1 << 14, 8, 1, 1 << 26,
+                     hash.data(), hash.size()) != 1)
+    throw std::runtime_error("a password could not be hashed");
+  std::string text;
+  for (const unsigned char byte : hash) text += fmt::format("{:02x}", byte);
+  return text;
+}
+bool IsPassword(const Json& login, const std::string& password) {
+  const std::string known = login.Get("hash", ""), given = HashOf(password, login.Get("salt", ""));
+  return known.size() == given.size() &&
+         CRYPTO_memcmp(known.data(), given.data(), known.size()) == 0;
+}
+
+Json KeptState(const Backend& backend) { return backend.state()["kept"]; }
+/// Made where they are missing.
+Json LoginsOf(const Backend& backend, const std::string& provider) {
+  Json kept = KeptState(backend);
+  if (!kept.Has("logins")) kept.Add("logins", Json::Object());
+  Json logins = kept["logins"];
+  if (!logins.Has(provider)) logins.Add(provider, Json::Object());
+  return logins[provider];
+}
+Json FindLogin(const Backend& backend, const std::string& provider, const std::string& identity) {
+  return KeptState(backend)["logins"][provider][identity];
+}
+bool IsAccount(const std::string& provider) {
+  return provider == emailLogin || provider == facebookLogin;
+}
+
+/// Whether it may come in: all but addresses without an account and wrong passwords.
+bool IsGood(const Backend& backend, const std::string& provider, const Credential& credential) {
+  if (provider != emailLogin) return !credential.identity.empty();
+  const Json login = FindLogin(backend, provider, credential.identity);
+  return login && IsPassword(login, credential.password);
+}
+
+bool HasProvider(const Backend& backend, const std::string& provider, const std::string& player) {
+  return std::ranges::any_of(
+      KeptState(backend)["logins"][provider].members(),
+      [&](const auto& login) { return login.second.Get("player", "") == player; });
+}
+
+void ConnectLogin(Backend& backend, const std::string& provider, const std::string& identity,
+                  const std::string& playerKey) {
+  Json logins = LoginsOf(backend, provider);
+  if (!logins.Has(identity)) logins.Add(identity, Json::Object());
+  logins[identity].Add("player", playerKey);
+  Json player = KeptState(backend)["players"][playerKey];
+  if (provider != facebookLogin || player.Get<bool>("facebookRewarded")) return;
+  player.Add("facebookRewarded", true);
+  Json user = player["user"];
+  user.Add("chips",
+           user.Get<int64_t>("chips") + backend.state()["config"].Get<int64_t>("facebookReward"));
+  LetDiffer(backend, player, DifferUntil::Login);
+}
+
+std::string KeyOf(const Backend& backend, int64_t userId) {
+  for (const auto& [key, player] : KeptState(backend)["players"].members())
+    if (player.Get<int64_t>("userId") == userId) return key;
+  return "";
+}
+
+Json RefusedAccount(const std::string& error) {
+  return Json::Object({{"cmd", "CreateCvAccount"}, {"success", false}, {"errorMessage", error}});
+}
+Json CreateAccount(Backend& backend, Json, const Json& request) {
+  const std::string address = Lower(request.Get("email", "")), secret = request.Get("password", "");
+  const size_t at = address.find('@');
+  if (at == 0 || at >= address.size() - 1 || address.find(':') != address.npos)
+    return RefusedAccount("emaillogin_noaddress");
+  if (Letters(secret).size() < leastPassword) return RefusedAccount("emaillogin_short");
+  const Json known = FindLogin(backend, emailLogin, address);
+  // The answer to the first request may have got lost.
+  if (known && !IsPassword(known, secret)) return RefusedAccount("emaillogin_taken");
+  if (!known) {
+    const std::string salt = RandomHex(32);
+    LoginsOf(backend, emailLogin)
+        .Add(address, Json::Object({{"salt", salt}, {"hash", HashOf(secret, salt)}}));
+  }
+  return Json::Object({{"cmd", "CreateCvAccount"}, {"success", true}});
+}
+
+Json ProfileOf(const Json& player) {
+  const Json user = player["user"];
+  return Json::Object({{"userId", player["userId"]},
+                       {"nickname", user["nickname"]},
+                       {"level", user["level"]},
+                       {"chips", user["chips"]},
+                       {"gold", user["gold"]},
+                       {"updatedAt", player["lastLoginTime"]}});
+}
+
+Json ConnectAccount(Backend& backend, Json player, const Json& request) {
+  const std::string provider = request.Get("newProvider", "");
+  const Credential credential = CredentialOf(provider, request.Get("newProviderToken", ""));
+  if (!IsAccount(provider) || !IsGood(backend, provider, credential)) return RefusedLogin();
+  const std::string own = KeyOf(backend, player.Get<int64_t>("userId"));
+  const std::string other = FindLogin(backend, provider, credential.identity).Get("player", "");
+  const Json otherPlayer = KeptState(backend)["players"][other];
+  if (!otherPlayer || other == own) {
+    ConnectLogin(backend, provider, credential.identity, own);
+    return Json::Object({{"cmd", "ConnectAccountProvider"}, {"result", "connected"}});
+  }
+  const std::string token = RandomHex(32);
+  player.Add(
+      "choice",
+      Json::Object({{"token", token}, {"other", other}, {"until", backend.Now() + choiceSeconds}}));
+  return Json::Object({{"cmd", "ConnectAccountProvider"},
+                       {"result", "chooseProfile"},
+                       {"verificationToken", token},
+                       {"userObjects", Json::List({ProfileOf(player), ProfileOf(otherPlayer)})}});
+}
+
+/// All that led to either leads to the chosen one from now on. The other one is gone.
+void MergePlayers(Backend& backend, const std::string& chosen, const std::string& lost) {
+  for (const auto& [provider, logins] : KeptState(backend)["logins"].members())
+    for (const auto& [identity, known] : logins.members())
+      if (Json login = known; login.Get("player", "") == lost) login.Add("player", chosen);
+  LoginsOf(backend, "guest").Add(lost, Json::Object({{"player", chosen}}));
+  KeptState(backend)["players"].Remove(lost);
+}
+Json ChooseProfile(Backend& backend, Json player, const Json& request) {
+  const Json choice = player["choice"];
+  player.Remove("choice");  // it is good once
+  const auto chosenId = request.Get<int64_t>("chosenUserId");
+  const std::string own = KeyOf(backend, player.Get<int64_t>("userId"));
+  const std::string other = choice.Get("other", ""), chosen = KeyOf(backend, chosenId);
+  const bool isGood = choice && choice.Get("token", "") == request.Get("verificationToken", "") &&
+                      backend.Now() < choice.Get<double>("until") && !chosen.empty() &&
+                      (chosen == own || chosen == other) &&
+                      KeptState(backend)["players"].Has(other);
+  if (isGood) MergePlayers(backend, chosen, chosen == own ? other : own);
+  return Json::Object({{"cmd", "ChooseProfile"}, {"result", isGood}});
+}
+
+const ServerTable<CallEntry> loginCalls{
+    {"v1.0/user/create-cv-account.json", CreateAccount, true},
+    {"v1.0/user/connect-account-provider.json", ConnectAccount},
+    {"v1.0/user/choose-profile.json", ChooseProfile},
+};
+}  // namespace
+
+Json RefusedLogin() {
+  return Json::Object({{"cmd", "CorvaneLoginResponse"}, {"errorMessage", "emaillogin_wrong"}});
+}
+
+std::string PlayerOfDevice(const Backend& backend, const std::string& deviceId) {
+  return FindLogin(backend, "guest", deviceId).Get("player", deviceId);
+}
+std::string PlayerOfLogin(const Backend& backend, const Json& request) {
+  const std::string provider = request.Get("provider", ""),
+                    token = request.Get("providerToken", "");
+  if (!IsAccount(provider)) return PlayerOfDevice(backend, token);
+  const Credential credential = CredentialOf(provider, token);
+  if (!IsGood(backend, provider, credential)) return "";
+  const std::string known = FindLogin(backend, provider, credential.identity).Get("player", "");
+  if (!known.empty()) return known;
+  const std::string device = PlayerOfDevice(backend, request.Get("deviceId", ""));
+  const bool isFree = !device.empty() && !HasProvider(backend, provider, device);
+  return isFree ? device : provider + " " + credential.identity;
+}
+void KeepLogin(Backend& backend, const Json& request, const std::string& playerKey) {
+  const std::string provider = request.Get("provider", "");
+  if (IsAccount(provider))
+    ConnectLogin(backend, provider,
+                 CredentialOf(provider, request.Get("providerToken", "")).identity, playerKey);
+}
+
+Json ConnectedProviders(const Backend& backend, const std::string& playerKey) {
+  Json connected = Json::List();
+  for (const char* provider : {emailLogin, facebookLogin})
+    if (HasProvider(backend, provider, playerKey))
+      connected.Append(Json::Object({{"providerName", provider}}));
+  return connected;
+}

@@ -1,0 +1,52 @@
+#include "social/choose_account_confirm_component.h"
+
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "engine/input/button.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "social/connect_account_controller.h"
+
+using ConfirmPopup = ChooseAccountConfirmComponent;
+template class ClassTable<ConfirmPopup, Field<&ConfirmPopup::txtSubtitle>,
+                          Field<&ConfirmPopup::txtFooter>, Field<&ConfirmPopup::CodeInput>,
+                          Field<&ConfirmPopup::ConfirmButton>, Tap<&ConfirmPopup::Confirmed>>;
+
+namespace {
+constexpr const char* confirmCode = "5273";
+
+std::string LevelText(const Json& profile) { return std::to_string(profile.Get<int>("level")); }
+}  // namespace
+
+void ChooseAccountConfirmComponent::OnCreate() {
+  CodeInput->OnChange.Add(this, [this] { ConfirmButton->SetEnabled(IsTyped()); });
+}
+void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
+  const auto argument = choice.As<Json>();
+  const Json chosen = argument["choosenUserData"];
+  const std::vector<Json>& users = argument["data"]["userObjects"].items();
+  const auto other = std::ranges::find_if(
+      users, [&](const Json& one) { return one.Get<int>("userId") != chosen.Get<int>("userId"); });
+  txtSubtitle->SetText(LocalizationController::Localize(
+      *txtSubtitle, "confirmchoose_subtitle",
+      {chosen.Get("nickname", ""), LevelText(chosen), confirmCode}));
+  txtFooter->object().SetActive(other != users.end());
+  if (other != users.end())
+    txtFooter->SetText(LocalizationController::Localize(
+        *txtFooter, "confirmchoose_footer", {other->Get("nickname", ""), LevelText(*other)}));
+  confirmed_ = false;
+  CodeInput->SetValue("");
+  ConfirmButton->SetEnabled(false);
+}
+
+bool ChooseAccountConfirmComponent::IsTyped() const { return CodeInput->value() == confirmCode; }
+void ChooseAccountConfirmComponent::Confirmed() {
+  if (!IsTyped()) return;
+  confirmed_ = true;
+  Close();
+}
+void ChooseAccountConfirmComponent::Closed() {
+  ConnectAccountController::Instance().OnAccountChoosenConfirmed(confirmed_);
+}

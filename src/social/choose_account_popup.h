@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/data/json.h"
+#include "ui/popups/popup_base.h"
+
+class ChooseAccountSelectionButton;
+
+/// What the player connected leads to another profile: he keeps one of the two. Its argument is the
+/// backend's answer.
+class ChooseAccountPopup : public PopupBase {
+ public:
+  void CustomStart(const Value& reply) override;
+
+ private:
+  void OnCreate() override;
+  void Choose(size_t place);
+  void ContinuePressed();
+  void OnConfirmResponse(bool confirmed);
+
+  std::vector<Ref<ChooseAccountSelectionButton>> profiles;
+  Json data_, chosen_;
+};

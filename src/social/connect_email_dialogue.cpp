@@ -1,0 +1,14 @@
+#include "social/connect_email_dialogue.h"
+
+#include "analytics/analytics_handler.h"
+#include "engine/scene/class_table.h"
+#include "social/connect_account_controller.h"
+
+template class ClassTable<ConnectEmailDialogue, Tap<&ConnectEmailDialogue::ConnectPressed>>;
+
+void ConnectEmailDialogue::ConnectPressed() {
+  AnalyticsHandler::Instance().DeltaUIEvent("ConnectEmail", "ConnectEmail", "SocialEngagement",
+                                            "ConnectEmailPopup");
+  Close(false);
+  ConnectAccountController::Instance().OpenEmailConnect();
+}

@@ -1,0 +1,23 @@
+#include "social/connect_to_face_book_dialogue.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "social/connect_account_controller.h"
+
+template class ClassTable<ConnectToFaceBookDialogue,
+                          Field<&ConnectToFaceBookDialogue::fbBonusAmountLabel>,
+                          Tap<&ConnectToFaceBookDialogue::ConnectPressed>>;
+
+void ConnectToFaceBookDialogue::CustomStart(const Value&) {
+  const std::string bonus =
+      UITools::StringFormatCurrencyWithoutSymbol(UserGameInfo::Instance().faceBookBonusChips);
+  fbBonusAmountLabel->SetText(
+      LocalizationController::Localize(*fbBonusAmountLabel, "connectfb_content1", {bonus}));
+}
+void ConnectToFaceBookDialogue::ConnectPressed() {
+  ConnectFacebook("ConnectToFacebookPopup");
+  Close();
+}

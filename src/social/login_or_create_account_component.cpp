@@ -1,0 +1,85 @@
+#include "social/login_or_create_account_component.h"
+
+#include "core/application_manager.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "social/connect_account_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using LoginPopup = LoginOrCreateAccountComponent;
+template class ClassTable<
+    LoginPopup, Field<&LoginPopup::EmailInput>, Field<&LoginPopup::PasswordInput>,
+    Field<&LoginPopup::errorLine>, Field<&LoginPopup::errorText>, Field<&LoginPopup::registerLabel>,
+    Field<&LoginPopup::loginLabel>, Field<&LoginPopup::registerContent>,
+    Field<&LoginPopup::loginContent>, Field<&LoginPopup::registerTitle>,
+    Field<&LoginPopup::loginTitle>, Tap<&LoginPopup::SwitchToRegister>,
+    Tap<&LoginPopup::SwitchToLogin>, Tap<&LoginPopup::Submit>, Tap<&LoginPopup::Register>,
+    Tap<&LoginPopup::Login>, Tap<&LoginPopup::ForgotPassword>>;
+
+void LoginOrCreateAccountComponent::CustomStart(const Value& error) {
+  const auto key = error.As<std::string>();
+  Show(key.empty());
+  ShowError(key);
+  PasswordInput->SetValue("");
+}
+void LoginOrCreateAccountComponent::Show(bool registers) {
+  for (const Ref<Object>& part : {registerContent, registerTitle}) part->SetActive(registers);
+  for (const Ref<Object>& part : {loginContent, loginTitle}) part->SetActive(!registers);
+  registerLabel->color = Named(registers ? "linen" : "lilac");
+  loginLabel->color = Named(registers ? "lilac" : "linen");
+  ShowError("");
+}
+void LoginOrCreateAccountComponent::ShowError(const std::string& key) {
+  errorLine->SetActive(!key.empty());
+  if (!key.empty()) errorText->SetKey(key);
+}
+
+bool LoginOrCreateAccountComponent::validateLocalExceptions() {
+  const bool hasAddress = !EmailInput->value().empty(),
+             hasPassword = !PasswordInput->value().empty();
+  ShowError(!hasAddress ? "emaillogin_fillemail" : !hasPassword ? "emaillogin_fillpassword" : "");
+  return hasAddress && hasPassword;
+}
+void LoginOrCreateAccountComponent::Submit() {
+  if (registerContent->activeSelf()) Register();
+  else Login();
+}
+void LoginOrCreateAccountComponent::Login() {
+  if (!validateLocalExceptions()) return;
+  ConnectAccountController::Instance().Login(EmailInput->value(), PasswordInput->value());
+  PasswordInput->SetValue("");
+  Close();
+}
+
+void LoginOrCreateAccountComponent::Register() {
+  if (!validateLocalExceptions()) return;
+  const std::string address = EmailInput->value(), secret = PasswordInput->value();
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.userService().RegisterAccount(address, secret);
+  TopBarController::Instance().ToggleLoading(true);
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    TopBarController::Instance().ToggleLoading(false);
+    if (answer) OnCreateAccountResponse(answer.reply, address, secret);
+    else ShowError("processing_request_failed");
+  });
+}
+/// Logs in with what was sent, whatever the fields hold by now. While it connects, the popup stays
+/// until that is answered.
+void LoginOrCreateAccountComponent::OnCreateAccountResponse(const Json& reply,
+                                                            const std::string& address,
+                                                            const std::string& secret) {
+  if (!reply.Get<bool>("success")) return ShowError(reply.Get("errorMessage", ""));
+  const bool logsIn = UserGameInfo::Instance().userId == -1;
+  ConnectAccountController::Instance().Login(address, secret);
+  if (!logsIn) return;
+  PasswordInput->SetValue("");
+  Close();
+}
+
+void LoginOrCreateAccountComponent::ForgotPassword() {
+  ApplicationManager::Instance().OpenForgotPassword();
+}

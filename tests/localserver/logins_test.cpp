@@ -1,0 +1,108 @@
+#include "engine/data/settings.h"
+#include "localserver/backend_rig.h"
+
+namespace {
+struct LoginsTest : BackendTest {
+  /// The login's answer; its player asks from then on.
+  Json LogInWith(const char* provider, const char* token, const char* device = "d1") {
+    master = Json::Object();
+    const Json answer =
+        Ask("user/do-account-authentication.json",
+            {{"provider", provider}, {"providerToken", token}, {"deviceId", device}})
+            .at(0);
+    if (answer.Has("token")) {
+      master.Add("userId", answer["userId"]);
+      master.Add("token", answer["token"]);
+    }
+    return answer;
+  }
+  /// "" when the account was made, else why not.
+  std::string Register(const char* address, const char* secret) {
+    return Ask("user/create-cv-account.json", {{"email", address}, {"password", secret}})
+        .at(0)
+        .Get("errorMessage", "");
+  }
+  Json Connect(const char* provider, const char* token) {
+    return Ask("user/connect-account-provider.json",
+               {{"newProvider", provider}, {"newProviderToken", token}})
+        .at(0);
+  }
+  bool Choose(int userId, const std::string& token) {
+    return Ask("user/choose-profile.json", {{"chosenUserId", userId}, {"verificationToken", token}})
+        .at(0)
+        .Get<bool>("result");
+  }
+};
+}  // namespace
+
+TEST_F(LoginsTest, AnAddressHasOneAccountAndOnePassword) {
+  const struct {
+    const char *address, *secret, *error;
+  } accounts[] = {{"ann", "secret:1", "emaillogin_noaddress"},
+                  {"@vale", "secret:1", "emaillogin_noaddress"},
+                  {"ann@vale", "short", "emaillogin_short"},
+                  {"ann@vale", "secret:1", ""},
+                  {"ANN@vale", "secret:1", ""},  // the first answer got lost
+                  {"ann@vale", "secret:2", "emaillogin_taken"}};
+  for (const auto& [address, secret, error] : accounts)
+    EXPECT_EQ(Register(address, secret), error) << address << secret;
+
+  for (const char* wrong : {"ann@vale:secret", "ann@vale", "bob@vale:secret:1", ":"})
+    EXPECT_EQ(LogInWith("corvane", wrong).Get("errorMessage", ""), "emaillogin_wrong") << wrong;
+  const Json ann = LogInWith("corvane", "Ann@Vale:secret:1");
+  EXPECT_TRUE(ann.Get<bool>("isUserNew"));
+  EXPECT_EQ(ann["connectProviders"].Print(), R"([{"providerName":"corvane"}])");
+  EXPECT_EQ(LogInWith("android", "d1").Get<int>("userId"), ann.Get<int>("userId"))
+      << "who forgot his password gets back in as a guest";
+  EXPECT_EQ(backend.Kept().Print().find("secret:1"), std::string::npos);
+}
+
+TEST_F(LoginsTest, TheFirstTimeWithFacebookPaysOnce) {
+  LogInWith("android", "d1");
+  const int chips = User().Get<int>("chips");
+  EXPECT_EQ(Connect("facebook", "f1").Get("result", ""), "connected");
+  LogInWith("facebook", "f1");
+  Connect("facebook", "f1");
+  Connect("facebook", "f2");
+  EXPECT_EQ(User().Get<int>("chips"), chips + 5000);
+  EXPECT_EQ(Connect("android", "d2").Get("cmd", ""), "CorvaneLoginResponse");
+}
+
+TEST_F(LoginsTest, OfTwoProfilesAllLoginsLeadToTheChosenOne) {
+  for (const bool keepsOwn : {true, false}) {
+    backend = Backend();
+    Register("ann@vale", "secret:1");
+    const int old = LogInWith("corvane", "ann@vale:secret:1", "d1").Get<int>("userId");
+    const int own = LogInWith("android", "d2", "d2").Get<int>("userId");
+    EXPECT_EQ(Connect("corvane", "ann@vale:wrong").Get("errorMessage", ""), "emaillogin_wrong");
+    const Json choice = Connect("corvane", "ann@vale:secret:1");
+    EXPECT_EQ(choice["userObjects"].size(), 2u);
+    const std::string token = choice.Get("verificationToken", "");
+    EXPECT_FALSE(Choose(old, "forged"));
+    EXPECT_FALSE(Choose(old, token)) << "it is good once";
+
+    const std::string late = Connect("corvane", "ann@vale:secret:1").Get("verificationToken", "");
+    backend.SetNow(backend.Now() + 601);
+    EXPECT_FALSE(Choose(old, late));
+
+    const int chosen = keepsOwn ? own : old;
+    EXPECT_TRUE(
+        Choose(chosen, Connect("corvane", "ann@vale:secret:1").Get("verificationToken", "")));
+    EXPECT_EQ(LogInWith("corvane", "ann@vale:secret:1", "d3").Get<int>("userId"), chosen);
+    for (const char* device : {"d1", "d2"})
+      EXPECT_EQ(LogInWith("android", device, device).Get<int>("userId"), chosen);
+    EXPECT_EQ(backend.Kept()["players"].members().size(), 1u);
+  }
+}
+
+TEST_F(LoginsTest, FriendsOnFacebookLiveInTheValley) {
+  const Json friends = ReadSettings("facebook")["playing"];
+  EXPECT_EQ(friends.size(), 3u);
+  for (const Json& one : friends.items()) {
+    bool isNeighbour = false;
+    for (const auto& [id, person] : backend.state()["people"].members())
+      isNeighbour |= person["user"].Get("facebookId", "") == one.Get("id", "") &&
+                     person["user"].Get("nickname", "") == one.Get("first_name", "");
+    EXPECT_TRUE(isNeighbour) << one.Print();
+  }
+}

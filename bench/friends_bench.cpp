@@ -8,6 +8,7 @@
 
 #include "engine/data/files.h"
 #include "engine/data/store.h"
+#include "engine/drawing/widget.h"
 #include "engine/input/scroll_view.h"
 #include "engine/network/http.h"
 #include "engine/scene/object.h"

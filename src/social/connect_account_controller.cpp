@@ -20,12 +20,6 @@
 
 template class ClassTable<ConnectAccountController>;
 
-void ConnectFacebook(const std::string& place) {
-  AnalyticsHandler::Instance().DeltaUIEvent("ConnectToFacebook", "ConnectToFacebook",
-                                            "SocialEngagement", place);
-  ConnectAccountController::Instance().ConnectFacebook();
-}
-
 void ConnectAccountController::OnCreate() {
   UserService& service = ExternalCommunicator::Instance().userService();
   service.OnCorvaneLoginResponse.Add(this, &ConnectAccountController::OnCorvaneLoginResponse);
@@ -79,7 +73,9 @@ void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
   }
 }
 
-void ConnectAccountController::ConnectFacebook() {
+void ConnectAccountController::ConnectFacebook(const std::string& place) {
+  AnalyticsHandler::Instance().DeltaUIEvent("ConnectToFacebook", "ConnectToFacebook",
+                                            "SocialEngagement", place);
   if (std::exchange(facebookConnecting_, true)) return;
   UserFacebookAuthentication& facebook = UserFacebookAuthentication::Instance();
   facebook.OnFbLoggedInComplete.Add(this, &ConnectAccountController::OnFacebookLoggedInSucces);

@@ -18,7 +18,8 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
   /// Logs in, or connects the address to whoever is logged in.
   void Login(const std::string& email, const std::string& password);
 
-  void ConnectFacebook();  // one at a time
+  /// A press on "Connect Facebook"; the place is what analytics call the screen. One at a time.
+  void ConnectFacebook(const std::string& place);
   void ConnectAccountProvider(const std::string& providerToken, const std::string& provider);
   /// Which of two profiles stays, when what was connected leads to another one.
   void ChooseProfile(const Json& profile, const std::string& verificationToken);
@@ -43,8 +44,3 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
   std::string lastConnectProvider_;
   std::string lastToken_;  // it may hold a password, and is forgotten once it is stored
 };
-
-/// A press on "Connect Facebook" somewhere: the place is what analytics call the screen.
-///
-///   ConnectFacebook("FriendsMenu");
-void ConnectFacebook(const std::string& place);

@@ -18,6 +18,6 @@ void ConnectToFaceBookDialogue::CustomStart(const Value&) {
       LocalizationController::Localize(*fbBonusAmountLabel, "connectfb_content1", {bonus}));
 }
 void ConnectToFaceBookDialogue::ConnectPressed() {
-  ConnectFacebook("ConnectToFacebookPopup");
+  ConnectAccountController::Instance().ConnectFacebook("ConnectToFacebookPopup");
   Close();
 }

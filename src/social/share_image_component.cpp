@@ -46,7 +46,7 @@ void ShareImageComponent::SharePressed() {
   StopListening();
   if (!ConnectProviderController::Instance().IsProviderProviderConnected(
           ConnectProvider::PROVIDER_FACEBOOK))
-    return ConnectFacebook("ShareImagePopup");
+    return ConnectAccountController::Instance().ConnectFacebook("ShareImagePopup");
   FacebookManager& facebook = FacebookManager::Instance();
   if (facebook.hasPublishPermissions()) return ShareImage();
   facebook.OnLoginCallbackSucces.Add(this, &ShareImageComponent::PublishRightsGranted);

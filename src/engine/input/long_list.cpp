@@ -12,7 +12,10 @@ constexpr size_t spareRows = 10;
 constexpr size_t noEntry = size_t(-1);
 }  // namespace
 
-void LongList::OnCreate() { row_.SetPattern(*object().children().at(0)); }
+void LongList::OnCreate() {
+  const auto& rows = object().children();
+  if (!rows.empty()) row_.SetPattern(*rows[0]);  // the part alone has none
+}
 void LongList::OnEnable() {
   LayoutOnDraw(*this, [this] { Follow(); });
 }

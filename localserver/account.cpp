@@ -51,7 +51,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
   DressNewcomer(backend, player);
   KeepLogin(backend, request, account);
-  if (request["friends"].size() > 0) player.Add("facebookFriends", request["friends"]);
+  MakeFacebookFriends(backend, player, request["friends"]);
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   TakeTold(player);

@@ -6,6 +6,7 @@
 #include "localserver/cards.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
+#include "localserver/poker.h"
 #include "localserver/referrals.h"
 #include "localserver/world.h"
 
@@ -155,9 +156,8 @@ TableSeat TableOf(Backend& backend, const Json& player, int64_t friendId, bool i
     if (seat.isPrivate != isPrivate) continue;
     if (!seat.room.empty()) return seat;
     const int64_t saloonId = SaloonForBoth(player["user"], seat.saloonId);
-    for (const FriendTableEntry& row : ServerTable<FriendTableEntry>::All())
-      if (saloonId != 0)
-        return {row.open(backend, saloonId, friendId, isPrivate), saloonId, isPrivate};
+    // Friends' private tables are known only while they are open.
+    if (saloonId != 0 && !isPrivate) return {OpenPokerTable(backend, saloonId, friendId), saloonId};
   }
   return {};
 }
@@ -221,6 +221,13 @@ std::string NewCode(const Backend& backend, int64_t userId) {
 }
 }  // namespace
 
+void MakeFacebookFriends(Backend& backend, Json player, const Json& known) {
+  for (const auto& [id, person] : backend.state()["people"].members())
+    for (const Json& one : known.items())
+      if (one.Get("uid", "") == person["user"].Get("facebookId", "-") &&
+          !AreFriends(player, std::stoll(id)))
+        MakeFriends(backend, player, std::stoll(id), "fb");
+}
 bool AreFriends(const Json& player, int64_t userId) { return bool(FriendOf(player, userId)); }
 
 void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation) {

@@ -17,12 +17,9 @@ Json FriendFacts(Backend& backend, const Json& player, int64_t userId);
 /// Whom a code belongs to; 0 when to nobody.
 int64_t UserOfCode(const Backend& backend, const std::string& code);
 
+/// Whom he knows on Facebook, [{"uid": "7001"}], are his friends here, too.
+void MakeFacebookFriends(Backend& backend, Json player, const Json& known);
+
 /// The part of the game data that tells of friends, gifts and codes. At his first game data the
 /// player gets a code of his own.
 void AddFriends(Backend& backend, Json player, Json gameData);
-
-/// Opens a table at a saloon where somebody of the valley sits, for a friend who follows him; gives
-/// its room. The poker rooms have the row. As long as there is none, friends can't be followed.
-struct FriendTableEntry {
-  std::string (*open)(Backend& backend, int64_t saloonId, int64_t userId, bool isPrivate);
-};

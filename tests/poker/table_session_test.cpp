@@ -56,6 +56,7 @@ TEST_F(TableSession, SendsWhatThePlayerDecides) {
 
 TEST_F(TableSession, StatusesAreNeverWaitedFor) {
   PokerController& table = Sit("s1");
+  Say("UserJoined", Seated(0, 7, 300));
   std::string shown;
   table.OnPlayerStatus.Add(this, [&](const PokerPlayerStatusData& data) { shown += data.type; });
   table.OnMove.Add(this, [&](const PokerMoveData& move) { shown += std::to_string(move.money); });
@@ -224,8 +225,12 @@ TEST_F(TableSession, DamagedMessagesHarmNothing) {
   EXPECT_THAT(table.ActiveUsers, SizeIs(1));
   Say("auto_topoff", R"({"deducted_amount":-50})");
   EXPECT_EQ(player.chips(), 600);
+  for (int second = 0; second < 20; ++second) {  // until the view has shown all that
+    Seconds(1);
+    Say("pingPongResponds");
+  }
   Say("initRoom", "{}");
-  ExpectErrors({"told no state"});
+  ExpectErrors({"No character found", "told no state"});
   Say("Move", R"({"index":1,"type":3,"money":5,"chipsLeft":395})");
   EXPECT_TRUE(games.playingPoker);
 }

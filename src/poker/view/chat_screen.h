@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/scene/pool.h"
+#include "engine/scene/rows.h"
+#include "poker/table/chat_message_data.h"
+#include "ui/popups/popup_base.h"
+
+class ChatDialogComponent;
+class Label;
+class PokerEvents;
+class Tab;
+class TextField;
+class ToggleButtonComponent;
+class Tween;
+class Widget;
+
+/// The chat of the table in view, which slides in from the left: what was said and a line to type
+/// into, phrases, emoticons. Three typed texts may follow each other, then one has to wait.
+class ChatScreen : public PopupBase {
+ public:
+  void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
+
+ private:
+  enum class Page { FreeChat, ShortTexts, Emoticons };
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void CustomStart(const Value& argument) override;
+  void CloseChat();
+  Tween Slide(float x, float darkness);
+
+  void freeChatButtonPressed() { Open(Page::FreeChat); }
+  void shortTxtButtonPressed() { Open(Page::ShortTexts); }
+  void emoticonButtonPressed() { Open(Page::Emoticons); }
+  void Open(Page page);
+  void EnabledChatOptions();
+  void ShowPages();
+  void ShowHistory();
+
+  void ButtonChatPressed(ChatMessageData data);
+  void OnFreeChatSubmit();
+  void Tell(const std::string& key);
+  PokerEvents* Table() const;
+
+  Ref<Object> frame;
+  Ref<Widget> overlay;
+  Ref<Tab> freeChatBtn, shortTxtBtn, emoticonBtn;
+  Ref<Object> tabs, freeChatHolder, shortTxtGrid, emoticonsGrid, chatDisabled;
+  Rows<ChatDialogComponent> phrase, emoticon;
+  Rows<Label> historyLine;
+  Ref<TextField> freeChatInput;
+  Ref<ToggleButtonComponent> chatSwitch;
+
+  float shownX_ = 0;    // of the frame
+  float darkness_ = 0;  // of the overlay
+  Page page_ = Page::FreeChat;
+  int chatsSend_ = 0;         // typed texts in this window
+  double cooldownTimer_ = 0;  // seconds until it ends
+};

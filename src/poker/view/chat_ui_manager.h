@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/pool.h"
+#include "poker/table/chat_message_data.h"
+#include "poker/view/table_context.h"
+
+class Anchors;
+class ChatDialogComponent;
+
+/// Suggests what the player could say now, in a bar that comes up for five seconds of real time.
+class ChatUIManager : public Component {
+ public:
+  enum class ChatSuggestionType { NONE, PLAYER_WON, PLAYER_LOST, PLAYER_FOLDED, PLAYER_SHOWDOWN };
+
+  void Show(ChatSuggestionType suggestionType);  // NONE lets a bar that is up stay
+  void Hide();
+
+ private:
+  void OnCreate() override;
+  void OnFrame() override;
+  void ButtonChatPressed(ChatMessageData data);
+  void Fill(const std::vector<ChatMessageData>& items);
+  void Slide(float to);
+  void HideDone();
+
+  Pool<ChatDialogComponent> chatMessageComponent;
+  Ref<Anchors> bar;
+  Ref<Object> chatComponentHolder;
+
+  TableContext table_{*this};
+  bool isActive_ = false;
+  double timer_ = 0;  // seconds left
+};

@@ -1,0 +1,44 @@
+#include "poker/view/connection_meter_poker_component.h"
+
+#include <array>
+
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "poker/table/poker_event_handler.h"
+
+template class ClassTable<
+    ConnectionMeterPokerComponent, Field<&ConnectionMeterPokerComponent::frontSprite>,
+    Field<&ConnectionMeterPokerComponent::cross>, Field<&ConnectionMeterPokerComponent::goMessage>>;
+
+namespace {
+/// Up to which quality so many bars are lit.
+constexpr std::array<std::pair<float, float>, 4> meterSteps{
+    {{0.4f, 0.2f}, {0.7f, 0.4f}, {0.85f, 0.6f}, {0.95f, 0.8f}}};
+}  // namespace
+
+void ConnectionMeterPokerComponent::OnCreate() { Show(1, false, false); }
+void ConnectionMeterPokerComponent::Init() {
+  table_.events().OnSfStatusReport.Add(this, &ConnectionMeterPokerComponent::OnSfStatusReport);
+  table_.events().OnSfResponseTimeReport.Add(this,
+                                             &ConnectionMeterPokerComponent::OnConnectionChanged);
+}
+
+void ConnectionMeterPokerComponent::OnSfStatusReport(ConnectionState state) {
+  state_ = state;
+  if (state == ConnectionState::DISCONNECTED || state == ConnectionState::ERROR)
+    Show(0, true, true);
+}
+void ConnectionMeterPokerComponent::OnConnectionChanged(float response) {
+  if (state_ != ConnectionState::ONLINE) return;
+  const float quality = 1 - response;
+  float fill = quality > 0 ? 1 : 0;
+  for (const auto& [below, part] : meterSteps)
+    if (fill == 1 && quality < below) fill = part;
+  Show(fill, false, quality < 0.7f);
+}
+void ConnectionMeterPokerComponent::Show(float fill, bool lost, bool warns) {
+  frontSprite->fill = fill;
+  frontSprite->color = Named(fill > 0.4f ? "linen" : "chilli");
+  cross->SetActive(lost);
+  goMessage->SetActive(warns);
+}

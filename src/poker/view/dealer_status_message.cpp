@@ -1,0 +1,41 @@
+#include "poker/view/dealer_status_message.h"
+
+#include <cmath>
+
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "poker/view/poker_positions.h"
+
+template class ClassTable<DealerStatusMessage, Field<&DealerStatusMessage::message>,
+                          Field<&DealerStatusMessage::nameLabel>,
+                          Field<&DealerStatusMessage::statusSprite>>;
+
+void DealerStatusMessage::OnCreate() { message->SetActive(false); }
+void DealerStatusMessage::AddMessageToQue(const std::string& name, const std::string& statusName) {
+  queue_.push_back({name, statusName});
+  if (!isGreeting_) Greet();
+}
+
+Routine DealerStatusMessage::Greet() {
+  isGreeting_ = true;
+  // Where the cloth is free: below his right hand, or before him where he sits at the side.
+  const glm::vec3 dealer = table_.layout().GetDealerPosition();
+  const bool atTop = std::abs(dealer.x - object().WorldPosition().x) < 1;
+  const glm::vec3 beside = atTop ? glm::vec3(-231, -123, 0) : glm::vec3(270, 0, 0);
+  message->SetWorldPosition(dealer + beside / pixelsPerUnit);
+  while (!queue_.empty()) {
+    const Greeting next = queue_.front();
+    queue_.pop_front();
+    nameLabel->SetText(next.name);
+    if (const TierLook* tier = TierLookOf(next.status)) {
+      statusSprite->picture = tier->greeting;
+      statusSprite->object().SetSize(tier->greetingSize);
+    }
+    message->SetActive(true);
+    co_await Seconds(4);
+    message->SetActive(false);
+    co_await Seconds(0.5);
+  }
+  isGreeting_ = false;
+}

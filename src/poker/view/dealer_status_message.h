@@ -1,0 +1,32 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "poker/view/table_context.h"
+#include "poker/view/tier_look.h"
+
+class Label;
+class Sprite;
+
+/// The dealer welcomes players of rank, one after the other.
+class DealerStatusMessage : public Component {
+ public:
+  void AddMessageToQue(const std::string& name, const std::string& statusName);
+
+ private:
+  struct Greeting {
+    std::string name, status;
+  };
+
+  void OnCreate() override;
+  Routine Greet();
+
+  Ref<Object> message;
+  Ref<Label> nameLabel;
+  Ref<Sprite> statusSprite;
+
+  TableContext table_{*this};
+  std::deque<Greeting> queue_;
+  bool isGreeting_ = false;
+};

@@ -1,0 +1,81 @@
+#include "poker/view/last_hand_results_component.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/typed_text.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/view/card_component.h"
+#include "ui/widgets/remote_picture.h"
+
+template class ClassTable<
+    ResultInfoComponent, Field<&ResultInfoComponent::place>, Field<&ResultInfoComponent::name>,
+    Field<&ResultInfoComponent::handType>, Field<&ResultInfoComponent::amount>,
+    Field<&ResultInfoComponent::avatar>, Field<&ResultInfoComponent::bgOverlay>,
+    Field<&ResultInfoComponent::bgOverlayYou>, Field<&ResultInfoComponent::handCardList>,
+    Field<&ResultInfoComponent::cardList>>;
+template class ClassTable<LastHandResultsComponent, Field<&LastHandResultsComponent::resultInfo>,
+                          Field<&LastHandResultsComponent::tableCards>,
+                          Tap<&LastHandResultsComponent::ClosePressed>>;
+
+namespace {
+constexpr size_t hiddenCards = 2;  // backs of a hand that was not shown
+
+/// The cards face up, so many backs, nothing in the other places.
+void ShowCards(const std::vector<Ref<CardGUIComponent>>& places,
+               const std::vector<PokerCard>& cards, size_t backs) {
+  for (size_t i = 0; i < places.size(); ++i) {
+    places[i]->object().SetActive(i < std::max(cards.size(), backs));
+    if (i < cards.size()) places[i]->ShowCard(cards[i].suitNumber(), cards[i].valueNumber());
+    else places[i]->HideCard();
+    places[i]->ColorCard({255, 255, 255, uint8_t(i < cards.size() ? 255 : 115)});
+  }
+}
+}  // namespace
+
+void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
+  ShowAs(data.userId == UserGameInfo::Instance().userId);
+  const bool shown = !data.cards.empty();
+  ShowCards(handCardList, shown ? data.pocketCards : std::vector<PokerCard>(),
+            data.pocketCards.size());
+  ShowCards(cardList, data.cards, shown ? 0 : hiddenCards);
+  int64_t won = 0;
+  for (const WinData& pot : data.win) won = Sum(won, pot.winAmount);
+  place->SetText(std::to_string(newPlace));
+  name->SetText(TypedText(data.name));
+  const std::string hand = UITools::handTypeToReadFormatKeys(data.handType);
+  handType->object().SetActive(!hand.empty());
+  if (!hand.empty()) handType->SetKey(hand);
+  amount->SetText(won > 0 ? UITools::ShortFormatNumber(won, 10000) : "-");
+  avatar->Show(data.avatarUrl, data.hatId);
+}
+void ResultInfoComponent::ShowAs(bool mine) {
+  bgOverlay->SetActive(!mine);
+  bgOverlayYou->SetActive(mine);
+  place->color = Named(mine ? "linen" : "lilac");
+  handType->color = Named(mine ? "sand" : "lilac");
+  amount->color = Named(mine ? "sun" : "sand");
+}
+
+void LastHandResultsComponent::OpenPopup() {
+  object().SetActive(true);
+  AnalyticsHandler::Instance().DeltaScreenEvent("LastHandResult", "PokerPopup");
+  for (size_t i = 0; i < tableCards.size(); ++i)
+    if (i < data_.TableCards.size())
+      tableCards[i]->ShowCard(data_.TableCards[i].suitNumber(), data_.TableCards[i].valueNumber());
+    else tableCards[i]->HideCard();
+
+  // Who is equal keeps his order.
+  std::vector<const WinningPlayerData*> results;
+  for (const WinningPlayerData& one : data_.lastHandResult) results.push_back(&one);
+  std::ranges::sort(results, {},
+                    [](const WinningPlayerData* one) { return std::pair(one->winnerOrder, one); });
+  resultInfo.Show(results, [](ResultInfoComponent& row, const WinningPlayerData* one, int number) {
+    row.SetInfo(number + 1, *one);
+  });
+}
+void LastHandResultsComponent::ClosePressed() { object().SetActive(false); }

@@ -1,0 +1,75 @@
+#include "poker/view/player_context_menu.h"
+
+#include <glm/common.hpp>
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "engine/input/button.h"
+#include "engine/input/input.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/tween.h"
+#include "net/user_game_info.h"
+#include "profile/profile_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+
+template class ClassTable<
+    PlayerContextMenu, Field<&PlayerContextMenu::menu>, Field<&PlayerContextMenu::friendBtn>,
+    Field<&PlayerContextMenu::muteActive>, Field<&PlayerContextMenu::muteInactive>,
+    Tap<&PlayerContextMenu::OpenProfile>, Tap<&PlayerContextMenu::OpenReport>,
+    Tap<&PlayerContextMenu::FriendAction>, Tap<&PlayerContextMenu::MuteAction>>;
+
+void PlayerContextMenu::OnCreate() {
+  menu->SetActive(false);
+  // Releases count, too: that of a tap comes before the tap, which opens the menu.
+  Input::Instance().OnPress.Add(this,
+                                [this](const Ref<Object>& pressed, bool) { OnAnyPress(pressed); });
+}
+void PlayerContextMenu::OnAnyPress(Ref<Object> pressed) {
+  if (!pressed || !pressed->IsBelow(*menu)) menu->SetActive(false);
+}
+
+void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2 position) {
+  userId_ = userId;
+  nickname_ = std::move(nickname);
+  friendBtn->SetActive(ProfileController::Instance().CheckFriendToAdd(userId));
+  ShowMuted(UserGameInfo::Instance().IsPlayerMuted(userId));
+  menu->SetActive(true);
+  const std::vector<Ref<Button>> buttons = menu->GetAllBelow<Button>();
+  for (const Ref<Button>& button : buttons) button->object().pose.scale = {1, 1};
+  const auto layout = menu->GetBelow<Table>();
+  layout->Layout();
+  // Within the screen, whose middle is that of this object.
+  const glm::vec2 room = (object().size() - layout->whole()) / 2.0f - glm::vec2(48, 48);
+  menu->SetWorldPosition({position, 0});
+  glm::vec3& place = menu->pose.position;
+  place = {glm::clamp(glm::vec2(place), -room, room - glm::vec2(0, 99)), 0};
+  for (const Ref<Button>& button : buttons)
+    TweenScale(button->object(), {0, 0}, 0.4).From().Ease(Easing::OutBack).Name("grow");
+}
+
+void PlayerContextMenu::OpenProfile() { TopBarController::Instance().OpenProfilePopup(userId_); }
+void PlayerContextMenu::OpenReport() {
+  Json whom = Json::Object();
+  whom.Add("userId", userId_);
+  whom.Add("nickname", nickname_);
+  PopupManager::Instance().AddToQueue(Popups::REPORT_PLAYER, whom, true);
+}
+void PlayerContextMenu::FriendAction() {
+  ProfileController::Instance().SendFriendRequest(userId_);
+  friendBtn->SetActive(false);
+}
+void PlayerContextMenu::MuteAction() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const bool muted = !player.IsPlayerMuted(userId_);
+  if (muted) player.MutePlayer(userId_);
+  else player.UnMutePlayer(userId_);
+  ShowMuted(muted);
+  AnalyticsHandler::Instance().DeltaMutePlayer(muted ? "enableMute" : "disableMute");
+}
+void PlayerContextMenu::ShowMuted(bool muted) {
+  muteActive->SetActive(!muted);
+  muteInactive->SetActive(muted);
+}

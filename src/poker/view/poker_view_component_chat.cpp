@@ -1,0 +1,61 @@
+#include <array>
+
+#include "analytics/analytics_handler.h"
+#include "core/application_manager.h"
+#include "core/localization_controller.h"
+#include "core/typed_text.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/text/font.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/view/chat_info_manager.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+
+namespace {
+constexpr std::array seatColors{"94ceff", "ad9fff", "ffb2fc", "ffb7b2",
+                                "ffe673", "ccff84", "7effd9", "bbbbbb"};  // as the server counts
+constexpr const char *ownColor = "ffffff", *systemColor = "ff3737";
+constexpr size_t longestNotice = 55;  // letters
+
+/// What other people wrote, for a label that follows marks.
+std::string WithoutMarks(const std::string& typed) { return StripMarks(TypedText(typed)); }
+}  // namespace
+
+void PokerViewComponent::WriteLine(const std::string& color, const std::string& line) const {
+  PokerGamesController::Instance().PublicNotificationReceived(
+      UITools::CollorizeBccCode(color, line), pokerController->gameId, viewId_);
+}
+
+void PokerViewComponent::HandleOnPlayerChatRecieved(int64_t userId, const ChatMessageData& message,
+                                                    int playerIndex, const std::string& nickname) {
+  if (nickname.empty() || !inited_ || UserGameInfo::Instance().IsPlayerMuted(userId)) return;
+  GUIManager->chatInfoManager->ShowMessage(convertSeatIndex(playerIndex), message);
+  if (message.type == ChatMessageData::ChatType::EMOTICON) return;
+  if (playerIndex < 0 || playerIndex >= int(seatColors.size()))
+    return AnalyticsHandler::Instance().DeltaApplicationEvent(
+        "Chat Error = _playerIndex:" + std::to_string(playerIndex), "chatError");
+  const std::string text = LocalizationController::Text(message.chatText);
+  if (IsMe(playerIndex)) WriteLine(ownColor, LocalizationController::Text("freechat_you") + text);
+  else WriteLine(seatColors[size_t(playerIndex)], WithoutMarks(nickname) + ":" + text);
+}
+
+void PokerViewComponent::OnPublicNotificationReceived(const PublicNotificationData& notice) {
+  if (!inited_ || ApplicationManager::Instance().disableChat()) return;
+  if (Letters(notice.message).size() > longestNotice) return;
+  const std::string name = WithoutMarks(notice.nickname);
+  if (notice.messageType == "mtWinningHand")
+    return WriteLine(systemColor, LocalizationController::Text(notice.message, {name}));
+  if (notice.messageType != "mtFreeChat" || notice.seatIndex == -1 ||
+      UserGameInfo::Instance().IsPlayerMuted(notice.userId))
+    return;
+  if (!HasSeat(notice.seatIndex)) return;
+  const int seat = convertSeatIndex(notice.seatIndex);
+  const std::string text = WithoutMarks(notice.message);
+  if (IsMe(notice.seatIndex))
+    WriteLine(ownColor, LocalizationController::Text("freechat_you") + " " + text);
+  else WriteLine(seatColors.at(size_t(notice.seatIndex)), name + ": " + text);
+  GUIManager->ShowPublicNotification(seat, text);
+}

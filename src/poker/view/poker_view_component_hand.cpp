@@ -1,0 +1,204 @@
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "core/sound_engine.h"
+#include "engine/base/text.h"
+#include "net/user_game_info.h"
+#include "platform/device.h"
+#include "poker/table/chance_calculator_proxy.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/bet_info_manager.h"
+#include "poker/view/buttons_manager.h"
+#include "poker/view/cards_manager.h"
+#include "poker/view/characters_manager.h"
+#include "poker/view/chips_manager.h"
+#include "poker/view/player_info_manager.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "progress/achievements_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "world/area.h"
+#include "world/region.h"
+
+using Action = PokerPlayer::Action;
+
+void PokerViewComponent::HandleOnNewHandStarted(const PokerNewHandData& hand) {
+  preselect_ = Preselect::None;
+  GUIManager->UpdateWaitUI(preselect_);
+  GUIManager->betInfoManager->TogglePot(true);
+  PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
+  boxes.ResetExtraInfo();
+  for (const auto& player : hand.playerData)
+    if (HasSeat(player.index)) boxes.UpdateChips(convertSeatIndex(player.index), player.chips);
+  if (!IsBigEnough()) return;
+  EndWaiting();
+  EndWaitForRound();
+}
+void PokerViewComponent::HandleOnDealerIndex(const PokerDealerIndexData& data) {
+  if (HasSeat(data.dealerIndex)) buttons_->MoveButton(convertSeatIndex(data.dealerIndex), false);
+}
+
+Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
+  EndWaiting();
+  GUIManager->chatSuggestionShownThisRound = false;
+  HintsController& hints = HintsController::Instance();
+  ++hints.roundsCounted;
+  ++UserGameInfo::Instance().totalHandsPlayed;
+  if (hints.roundsCounted <= 4 && pokerController->isTutorialGame())
+    hints.SendSFAnalyticEvent("starterFlow_StartHand" + std::to_string(hints.roundsCounted));
+
+  AchievementsController& achievements = AchievementsController::Instance();
+  const float flight = isSlowDeal_ ? 0.57f : 0.18f, gap = isSlowDeal_ ? 0.25f : 0.07f;
+  double ownLanded = 0;
+  myCards_.clear();
+  tableCards_.clear();
+  for (size_t i = 0; i < deal.dealSequence.size(); ++i) {
+    const int index = deal.dealSequence[i];
+    const float delay = float(i) * gap;
+    if (!HasSeat(index)) continue;
+    Guarded(*this, "card", [&] {
+      const bool own = index == deal.playerIndex;
+      const PokerCard card = own ? deal.cards.at(myCards_.size()) : PokerCard();
+      const bool open = own && !QConfig::Config().isTeaser;
+      cards_->CardToPlayer(convertSeatIndex(index), card, open, false, own, flight, delay);
+      if (!own) return;
+      hasCards_ = true;
+      myCards_.push_back(card);
+      if (myCards_.size() == 2) ownLanded = flight + delay;
+      achievements.IncrementGPEvent(GamesEvent::PlayPokerHands, 1);
+    });
+  }
+  ShowHandRanking(ownLanded + 0.2);
+  if (hasCards_) {
+    if (location_->uid() == "r1a2l0")
+      achievements.IncrementGPEvent(GamesEvent::PlayPokerHandsMillionaireSaloon, 1);
+    if (location_->pokerTemplate->saloonType == "ROYAL_POKER_SALOON")
+      achievements.IncrementGPEvent(GamesEvent::PlayHandsRoyalPoker, 1);
+    GUIManager->ShowWaitUI(preselect_);
+  }
+  table_.events().PlayerReceivedCards(myCards_);
+  co_await Seconds(double(deal.dealSequence.size()) * gap);
+}
+
+void PokerViewComponent::HandleOnTurnStart(const PokerTurnStartData& turn) {
+  if (!HasSeat(turn.index)) return;
+  const int seat = convertSeatIndex(turn.index);
+  characters_->PlayFingerTap(seat);
+  GUIManager->playerInfoManager->StartTimer(seat, turn.turnTime, turn.turnTime);
+  if (!IsMe(turn.index)) return GUIManager->HideTurnUI();
+
+  if (!hasCards_) {
+    ReportAtTable("Player with index " + std::to_string(turn.index) +
+                  " wants to do an action, but has nog cards.");
+    pokerController->RestartPokerGame();
+  }
+  SoundEngine::PlayAudioFromResource("turnstarts");
+  if (preselect_ == Preselect::None) {
+    if (SoundEngine::Instance().Vibrate()) Device::Instance().Vibrate();
+    table_.events().PlayerActionNeeded(true, turn.turnTime);
+  }
+  EndWaitForRound();
+  if (UsePreselection(turn.costCall)) return;
+  HintsController::Instance().ShowHint("HintYourTurn");
+  GUIManager->ShowTurnUI(turn, betPlaced_);
+}
+/// Says whether the choice made before has decided the turn.
+bool PokerViewComponent::UsePreselection(int64_t costCall) {
+  if (preselect_ == Preselect::None || costCall < 0) return false;
+  const bool folds = preselect_ == Preselect::CheckFold && costCall > 0;
+  table_.events().PlayerAction(folds ? Action::FOLD : Action::CALL);
+  if (preselect_ == Preselect::CheckFold) GUIManager->HideCurrentActiveUI();
+  return true;
+}
+
+Routine PokerViewComponent::DoOnMove(PokerMoveData move) {
+  if (!HasSeat(move.index)) co_return;
+  const int seat = convertSeatIndex(move.index);
+  const bool own = IsMe(move.index);
+  const bool isBlind = move.type == Action::SMALLBLIND || move.type == Action::BIGBLIND;
+  const auto say = [&](const char* action) {
+    if (!own) GUIManager->playerInfoManager->ShowStatus(seat, "action", true, action);
+  };
+  if (own) table_.events().PlayerActionNeeded(false, 0);
+
+  if (move.type == Action::FOLD) {
+    Fold(seat, own);
+    say("fold");
+  } else if (move.type == Action::RAISE) {
+    table_.events().CallCurrentPreSelect(false);
+    GUIManager->UpdateWaitUI(preselect_);
+    PutChipsIn(seat, move);
+    betPlaced_ = true;
+    say(move.chipsLeft == 0 ? "allin" : move.costCall != 0 ? "raise" : "bet");
+  } else if (move.type == Action::CALL || isBlind) {
+    if (move.money == 0) characters_->PlayCheck(seat);
+    else PutChipsIn(seat, move);
+    if (!isBlind) say(move.money == 0 ? "check" : "call");
+  }
+  GUIManager->playerInfoManager->ResetTimer(seat);
+  // Nobody has a next turn who sits out, has folded or has no chips left.
+  if (own && isAway_) GUIManager->HideCurrentActiveUI();
+  else if (own && !isBlind && move.type != Action::FOLD && hasCards_) {
+    if (move.chipsLeft == 0) GUIManager->HideCurrentActiveUI();
+    else GUIManager->ShowWaitUI(preselect_);
+  }
+  if (isSlowDeal_ || !isBlind) co_await Seconds(0.75);
+}
+void PokerViewComponent::Fold(int seat, bool own) {
+  characters_->PlayFold(seat);
+  cards_->PlayerToDealer(seat, false, own);
+  table_.events().SetBetLabelColor(seat, "fold");
+  if (!own) return;
+  hasCards_ = false;
+  GUIManager->HideCurrentActiveUI();
+  GUIManager->ShowChatSuggestionUI(PokerGUIManager::Suggestion::PLAYER_FOLDED);
+  table_.events().PlayerFolded(true);
+}
+void PokerViewComponent::PutChipsIn(int seat, const PokerMoveData& move) {
+  chips_->PlaceBet(seat, move.money, move.chipsLeft == 0, false);
+  characters_->PlayPlaceChips(seat);
+  if (table_.isInView()) SoundEngine::PlayAudioFromResource("bet");
+  GUIManager->playerInfoManager->UpdateChips(seat, move.chipsLeft);
+  GUIManager->betInfoManager->AddToPot(move.money);
+}
+
+Routine PokerViewComponent::OnNewRound(PokerNewRoundData round) {
+  betPlaced_ = false;
+  GUIManager->playerInfoManager->ResetExtraInfo();
+  GUIManager->chatSuggestionShownThisRound = false;
+  GUIManager->betInfoManager->UpdatePot(round.round);
+  chips_->PotChips(false);
+  co_await Seconds(0.5);
+  if (round.round == 1) tableCards_.clear();
+  tableCards_.insert(tableCards_.end(), round.cards.begin(), round.cards.end());
+  cards_->CardsOnTable(round.cards, false);
+  ShowHandRanking(round.cards.size() == 1 ? 0.1 : 0.8);
+}
+
+void PokerViewComponent::HandleOnShowOrHideCards(const PokerShowOrHideCardsData& offer) {
+  if (!HasSeat(offer.index)) return;
+  GUIManager->ToggleShowHideUI(convertSeatIndex(offer.index), true, offer.time, IsMe(offer.index));
+}
+void PokerViewComponent::HandleOnPlayerCardsRevealed(const PokerCardsRevealedData& data) {
+  if (!HasSeat(data.index)) return;
+  const int seat = convertSeatIndex(data.index);
+  if (!IsMe(data.index) || QConfig::Config().isTeaser) cards_->ShowCards(seat, data.cards);
+  GUIManager->ToggleShowHideUI(seat, false, 0, false);
+}
+
+/// Names the best hand of the own cards and the board; a later call takes its place.
+void PokerViewComponent::ShowHandRanking(double waitTime) {
+  CancelCalls("hand value");
+  if (myCards_.empty()) return;
+  CallLater("hand value", waitTime, [this] {
+    const std::string key = ChanceCalculatorProxy::GetBestHand(myCards_, tableCards_);
+    GUIManager->UpdateHandValueIndicator(ownSeat_, Upper(LocalizationController::Text(key)));
+  });
+}
+Routine PokerViewComponent::ShowCards() {
+  cards_->HideCards(ownSeat_);
+  co_await Seconds(0.25);
+  characters_->PlayOpenCards(ownSeat_);
+  co_await Seconds(0.5);
+  cards_->ShowCurrentCards(ownSeat_);
+}

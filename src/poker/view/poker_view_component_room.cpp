@@ -1,0 +1,269 @@
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "core/teaser_data_config.h"
+#include "core/typed_text.h"
+#include "engine/base/enum.h"
+#include "engine/scene/camera.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/bet_info_manager.h"
+#include "poker/view/buttons_manager.h"
+#include "poker/view/cards_manager.h"
+#include "poker/view/characters_manager.h"
+#include "poker/view/chat_data_config.h"
+#include "poker/view/chat_info_manager.h"
+#include "poker/view/chips_manager.h"
+#include "poker/view/general_ui_manager.h"
+#include "poker/view/player_info_manager.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_particles.h"
+#include "poker/view/poker_positions.h"
+#include "poker/view/poker_view_component.h"
+#include "poker/view/table_bars.h"
+#include "profile/player_status_controller.h"
+#include "rewards/reward_effect_controller.h"
+#include "teams/team_button_component.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/dialogue_settings.h"
+#include "ui/topbar/top_bar_component.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/area.h"
+#include "world/region.h"
+
+void PokerViewComponent::HandleOnInitRoom(const PokerRoomData& room) {
+  HintsController& hints = HintsController::Instance();
+  hints.ResetHintConditionInt("CheckHandsPlayed");
+  hints.IncrementHintConditionInt("CheckEnterSaloon");
+  isSlowDeal_ = room.dealVersion == "v1";
+  playerSeatIndex_ = room.seatIndex;
+  if (room.spinAndPlayPrize > 0) Dialogues().ShowSpinningWheelDisplay(room.spinAndPlayPrize);
+  if (room.dealer != -1 && HasSeat(room.dealer))
+    buttons_->MoveButton(convertSeatIndex(room.dealer), true);
+
+  if (int(room.playerData.size()) >= location_->pokerTemplate->minPlayersRequired ||
+      room.tourneyStarted) {
+    GUIManager->ShowPokerSessionStatus(LocalizationController::Text("waiting_finishround"));
+    waitForRound_ = true;
+  } else {
+    WaitForPlayers();
+  }
+  BetInfoManager& bets = *GUIManager->betInfoManager;
+  if (room.potSize > 0) bets.TogglePot(true);
+  bets.ResetPot();
+  bets.AddToPot(room.potSize);
+
+  for (const PokerPlayer& player : room.playerData) {
+    betPlaced_ |= player.handBetAmount > room.bigBlind;
+    Guarded(*this, "seat", [&] { ShowSeat(room, player); });
+  }
+  tableCards_ = room.tableCards;
+  cards_->CardsOnTable(tableCards_, true);
+  if (hasCards_) ShowHandRanking(0);
+  inited_ = true;
+}
+
+void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& player) {
+  if (!HasSeat(player.seatIndex)) return;
+  const int seat = convertSeatIndex(player.seatIndex);
+  const bool own = IsMe(player.seatIndex);
+  PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
+  ++activePlayers_;
+  characters_->ShowCharacter(seat, player.playerGender, player.playerHatId, player.playerShirtId,
+                             player.playerPinId);
+  boxes.ShowInfo(seat, player, own);
+  if (player.handBetAmount > 0) chips_->PlaceBet(seat, player.handBetAmount, false, true);
+  if (player.hasCards) {
+    for (size_t i = 0; i < 2; ++i) {
+      const PokerCard card = own ? player.playerCards.at(i) : PokerCard();
+      cards_->CardToPlayer(seat, card, own, true, own);
+      if (own) myCards_.push_back(card);
+    }
+    if (own) {
+      hasCards_ = true;
+      table_.events().PlayerReceivedCards(player.playerCards);
+      EndWaitForRound();
+    }
+  }
+  if (player.isAway) {
+    if (own) {
+      isAway_ = true;
+      GUIManager->sitOutManager->Show();
+      if (waitForRound_) GUIManager->HidePokerSessionStatus();
+    }
+    if (own || !IsTournament()) boxes.ShowStatus(seat, "away", true);
+  }
+  if (player.seatIndex == room.setPlayerInTurnIndex) ShowTurn(room, seat);
+
+  if (waitForPlayers_ && IsTournament()) Dialogues().SitNgoWaitingDialogPlayerJoined(player);
+  if (!own) return;
+  UserGameInfo& me = UserGameInfo::Instance();
+  const int64_t brought = silentRestart ? 0 : player.chipsBroughtToTable;
+  me.SetChips(Difference(me.chips(), Sum(brought, player.autoTopoffBank)));
+  if (player.isInRebuyMode) pokerController->OpenRebuyPopup();
+}
+
+void PokerViewComponent::ShowTurn(const PokerRoomData& room, int seat) {
+  const int left = room.setPlayerInTurnTime / 1000;
+  GUIManager->playerInfoManager->StartTimer(seat, left, location_->pokerTemplate->userDecisionTime);
+  if (seat != ownSeat_) return;
+  if (!room.turnData) return LogError("the running turn has no data");
+  PokerTurnStartData turn = *room.turnData;
+  turn.turnTime = left;
+  turn.potAmount = turn.betAmount;  // the same in this message
+  GUIManager->ShowTurnUI(turn, betPlaced_);
+}
+
+void PokerViewComponent::WaitForPlayers() {
+  waitForPlayers_ = true;
+  const PokerTemplate& rules = *location_->pokerTemplate;
+  if (IsTournament())
+    Dialogues().ShowSitNGoWaitingDialogue(
+        rules.averageWaitTime, rules.seatCount,
+        location_->type() != Location::LocationType::THREE_STRIKE_CHALLENGE_SALOON);
+  else if (!pokerController->isTutorialGame()) Dialogues().ToggleWaitingDialogue(true);
+}
+void PokerViewComponent::EndWaiting() {
+  if (!std::exchange(waitForPlayers_, false)) return;
+  Dialogues().ToggleWaitingDialogue(false);
+  Dialogues().HideSitNGoWaitingDialogue();
+}
+void PokerViewComponent::EndWaitForRound() {
+  if (std::exchange(waitForRound_, false)) GUIManager->HidePokerSessionStatus();
+}
+
+void PokerViewComponent::HandleOnUserJoined(PokerPlayer player) {
+  if (!HasSeat(player.seatIndex)) return;
+  const int seat = convertSeatIndex(player.seatIndex);
+  const bool own = IsMe(player.seatIndex);
+  ++activePlayers_;
+  if (QConfig::Config().isTeaser) {
+    const FakePlayerData& guest = TeaserDataConfig::fakeData.at(size_t(seat));
+    player.playerNickname = guest.name;
+    player.playerGender = guest.gender;
+    player.playerShirtId = guest.shirtId;
+    player.playerLevel = player.level = guest.level;
+    player.playerPinId = -1;
+  }
+  if (own) HintsController::Instance().ShowHint("HintAvatar");
+  GUIManager->showDealerMessage(
+      TypedText(player.playerNickname),
+      PlayerStatusController::GetPlayerStatus(player.chipsBank, player.isElite).statusName);
+  characters_->ShowCharacter(seat, player.playerGender, player.playerHatId, player.playerShirtId,
+                             player.playerPinId);
+  GUIManager->playerInfoManager->ShowInfo(seat, player, own);
+  if (IsBigEnough()) EndWaiting();
+  if (waitForPlayers_ && IsTournament()) Dialogues().SitNgoWaitingDialogPlayerJoined(player);
+
+  // The house's guests say hello to a new player.
+  const bool greets = pokerController->isTutorialGame() && player.userId < 0;
+  if (greets && (activePlayers_ == 2 || activePlayers_ == 4))
+    CallLater("howdy", 3, [this, seat] {
+      GUIManager->chatInfoManager->ShowMessage(
+          seat,
+          *ChatDataConfig::getChatMessageDataFor(ChatMessageData::ChatType::SHORT_TEXT, "howdy"));
+    });
+}
+
+void PokerViewComponent::HandleOnUserLeft(const PokerPlayerRemoveData& data) {
+  if (!HasSeat(data.index)) return;
+  const int seat = convertSeatIndex(data.index);
+  --activePlayers_;
+  const bool isHeadsUp = location_->type() == Location::LocationType::HEADS_UP_SALOON;
+  if (activePlayers_ == 1 && !isHeadsUp && !IsTournament()) {
+    GUIManager->HideCurrentActiveUI();
+    Dialogues().ToggleWaitingDialogue(true);
+    waitForPlayers_ = true;
+  }
+  Dialogues().SitNgoWaitingDialogPlayerLeft(data.index);
+  GUIManager->playerInfoManager->HideInfo(seat);
+  particles_->HideAllAnimations(seat);
+  characters_->RemoveCharacter(seat, false);
+}
+
+void PokerViewComponent::HandleOnPlayerStatus(const PokerPlayerStatusData& status) {
+  if (!inited_) return;
+  if (!HasSeat(status.index)) return;
+  const int seat = convertSeatIndex(status.index);
+  GUIManager->playerInfoManager->ShowStatus(seat, status.type, status.mode);
+  if (status.type != "onFire") return;
+  if (status.mode) particles_->ShowOnFire(seat);
+  else particles_->HideOnFire(seat);
+}
+void PokerViewComponent::HandleOnPlayerIsAway(const PokerPlayerAwayData& data) {
+  if (!HasSeat(data.seatIndex)) return;
+  const int seat = convertSeatIndex(data.seatIndex);
+  const bool own = IsMe(data.seatIndex);
+  if (own) {
+    isAway_ = true;
+    GUIManager->sitOutManager->Show();
+  }
+  if (own || !IsTournament()) GUIManager->playerInfoManager->ShowStatus(seat, "away", true);
+}
+void PokerViewComponent::HandleOnPlayerIsBack(const PokerPlayerAwayData& data) {
+  if (IsMe(data.seatIndex)) {
+    isAway_ = false;
+    GUIManager->sitOutManager->Hide();
+  }
+  if (HasSeat(data.seatIndex))
+    GUIManager->playerInfoManager->ShowStatus(convertSeatIndex(data.seatIndex), "away", false);
+}
+
+void PokerViewComponent::HandleOnRebuyActivated(const RebuyActivated& rebuy) {
+  if (IsMe(rebuy.seat)) {
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    const PokerTemplate& rules = *location_->pokerTemplate;
+    analytics.DeltaRebuyEvent(Sum(rebuy.buyin, rules.feeCostValue), EnumName(location_->type()),
+                              location_->name(), location_->uid(),
+                              std::to_string(rules.worldTemplateId));
+    if (location_->type() == Location::LocationType::BIG_WIN_SALOON) {
+      analytics.DeltaEconomyBalanceEvent("GRIND", "fee", -rules.feeCostValue);
+      analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", -rebuy.buyin);
+    }
+  }
+  if (HasSeat(rebuy.seat))
+    GUIManager->playerInfoManager->UpdateChips(convertSeatIndex(rebuy.seat), rebuy.buyin);
+  table_.events().ConsumableActivated();
+}
+void PokerViewComponent::HandleProcessAppearanceChanged(const AppearanceUpdateData& looks) {
+  if (!HasSeat(looks.index)) return;
+  const int seat = convertSeatIndex(looks.index);
+  characters_->UpdateCharacter(seat, looks.hatId, looks.shirtId, looks.buttonId);
+  GUIManager->playerInfoManager->UpdatePicture(seat, looks.hatId);
+}
+
+void PokerViewComponent::HandleOnGainedXp(const XpData& xp) {
+  UserGameInfo& me = UserGameInfo::Instance();
+  if (!table_.isInView() || !HasSeat(xp.playerIndex)) return me.SetXp(Sum(me.xp(), xp.xpAdded));
+  const glm::vec3 figure = table_.layout().GetCharacterPosition(convertSeatIndex(xp.playerIndex));
+  me.AddGolChipsXp("xp", {.xpAmount = xp.xpAdded,
+                          .viewportPos = CameraOf(Layer::Table)->WorldToViewport(figure),
+                          .infoTitle = xp.doubler ? "XP Doubler" : "",
+                          .infoIconType = xp.doubler ? "effectTypeXpDoubler" : "effectTypeDefault",
+                          .splashEffect = xp.reason != "seen_the_river"});
+}
+void PokerViewComponent::HandleOnGainedTeamXp(int progress, int playerIndex) {
+  if (!HasSeat(playerIndex)) return;
+  const glm::vec3 figure = table_.layout().GetCharacterPosition(convertSeatIndex(playerIndex));
+  const glm::vec3 seen = CameraOf(Layer::Table)->WorldToViewport(figure);
+  const glm::vec3 start = CameraOf(Layer::Over)->ViewportToWorld(seen);
+  const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
+  if (!bar) return;
+  RewardEffectController::Instance().StartEffect({start.x, start.y, 0}, bar->TeamButton->object(),
+                                                 RewardEffectController::TYPE::REWARD_TYPE_TEAMXP,
+                                                 progress, true);
+}
+
+void PokerViewComponent::OnConnectionFailed() {
+  const auto text = [](const char* part) {
+    return LocalizationController::Text(std::string("poker_connectionlost_") + part);
+  };
+  ErrorMessageDialogueSettings settings;
+  settings.titleText = text("title");
+  settings.messageText = text("msg1");
+  settings.messageText2 = text("msg2");
+  settings.buttonText = text("button");
+  settings.callback = {this, [this] { table_.events().RetrySmartfoxConnection(); }};
+  Dialogues().OpenErrorMessageDialogue(std::move(settings));
+}

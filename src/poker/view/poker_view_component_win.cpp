@@ -1,0 +1,94 @@
+#include <optional>
+
+#include "analytics/steam_achievement_manager.h"
+#include "core/sound_engine.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/bet_info_manager.h"
+#include "poker/view/cards_manager.h"
+#include "poker/view/characters_manager.h"
+#include "poker/view/chips_manager.h"
+#include "poker/view/player_info_manager.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "progress/achievements_controller.h"
+#include "social/social_manager.h"
+#include "ui/hints/hints_controller.h"
+#include "world/area.h"
+#include "world/region.h"
+
+Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
+  HintsController& hints = HintsController::Instance();
+  PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
+  hints.IncrementHintConditionInt("CheckHandsPlayed");
+  GUIManager->SetLastHandResultsData(wins);
+  table_.events().PlayerActionNeeded(true, 0);
+  CancelCalls("hand value");
+  GUIManager->UpdateHandValueIndicator(ownSeat_, "");
+  hints.ShowHint("HintLastHandResults");
+  if (hints.roundsCounted <= 4 && pokerController->isTutorialGame())
+    hints.SendSFAnalyticEvent("starterFlow_FinishedHand" + std::to_string(hints.roundsCounted));
+  boxes.ResetExtraInfo();
+
+  std::vector<WinningPlayer> receivers;
+  std::vector<std::vector<PokerCard>> winningCards;
+  std::optional<WinningPlayer> ownWin;
+  for (const WinningPlayerData& player : wins.players) {
+    if (!HasSeat(player.index)) continue;
+    Guarded(*this, "winner", [&] {
+      WinningPlayer winner{convertSeatIndex(player.index), 0, player.handType, player.betted};
+      for (const WinData& pot : player.win) winner.amount = Sum(winner.amount, pot.winAmount);
+      receivers.push_back(winner);
+      boxes.UpdateInfo(winner.index, winner.amount, 0);
+      if (winner.amount <= winner.betted) return;  // his own chips come back
+      characters_->PlayGimme(winner.index);
+      boxes.ShowWinner(winner.index, winner.handType);
+      winningCards.push_back(player.cards);
+      if (winner.index == ownSeat_) ownWin = winner;
+      if (!table_.isInView()) return;
+      characters_->PlayHatWinAnimation(winner.index);
+      if (winner.index == ownSeat_) SoundEngine::PlayAudioFromResource("winner");
+    });
+  }
+  const int refunded = wins.MaxBettingPlayerGetsBackAtIndex;
+  if (refunded != -1 && HasSeat(refunded)) {
+    const int seat = convertSeatIndex(refunded);
+    receivers.push_back({.index = seat, .amount = wins.MaxBettingPlayerGetsBack});
+    boxes.UpdateInfo(seat, wins.MaxBettingPlayerGetsBack, 0);
+  }
+
+  chips_->PotChips(false);
+  co_await Seconds(0.5);
+  if (ownWin) CountWin(ownWin->handType);
+  GUIManager->betInfoManager->TogglePot(false);
+  chips_->GiveChips(receivers, false);
+  GUIManager->betInfoManager->ResetPot();
+  cards_->HighlightCards(winningCards);
+  co_await Seconds(2.5);
+  if (wins.roundsStarted >= 2) characters_->PlayDealerGrab();
+  co_await Seconds(0.25);
+  cards_->CleanTable(false);
+  GUIManager->betInfoManager->ResetPot();
+  HintsController::Instance().ShowHint("HintChat");
+  hasCards_ = false;
+  table_.events().PlayerRemoveCards();
+  co_await Seconds(0.5);
+  if (HintsController::Instance().tutorialType != HintsController::TutorialTypes::REGULAR)
+    co_return;
+  HintsController::Instance().ShowHint("UnlockedSaloon");
+  HintsController::Instance().ShowHint("UnlockedSitandgo");
+}
+
+void PokerViewComponent::CountWin(const std::string& handType) const {
+  for (const GamesAchievement role :
+       {GamesAchievement::HandsWon5, GamesAchievement::HandsWon20, GamesAchievement::HandsWon100})
+    SocialManager::Instance().IncrementAchievement(role, 1);
+  AchievementsController& achievements = AchievementsController::Instance();
+  if (location_->uid() == "r1a2l0")
+    achievements.IncrementGPEvent(GamesEvent::WinPokerHandsMillionaireSaloon, 1);
+  achievements.IncrementGPEvent(GamesEvent::WinPokerHands, 1);
+  SteamAchievementManager& steam = SteamAchievementManager::Instance();
+  steam.incrementStat("won_with_" + handType, 1);
+  steam.incrementStat("hands_won", 1);
+}

@@ -1,0 +1,42 @@
+#include "poker/view/sliding_bar.h"
+
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+
+template class ClassTable<SlidingBar, Field<&SlidingBar::bar>, Field<&SlidingBar::content>,
+                          Field<&SlidingBar::lock>, Field<&SlidingBar::shownTop>,
+                          Field<&SlidingBar::hiddenTop>>;
+
+namespace {
+constexpr double barSeconds = 0.15;
+}
+
+void SlidingBar::OnCreate() {
+  bar->SetOffset(Edge::Top, hiddenTop);
+  Rest();
+}
+bool SlidingBar::Slide(bool up) {
+  if (isActive_ == up) return false;
+  isActive_ = up;
+  if (up) {
+    content->SetActive(true);
+    Unlock();
+  } else {
+    CancelCalls("unlock");
+    lock->SetActive(true);
+  }
+  TweenOffset(*bar, Edge::Top, up ? shownTop : hiddenTop, barSeconds)
+      .Name("slide")
+      .Id(table_.id())
+      .OnEnd(this, &SlidingBar::Rest);
+  return true;
+}
+void SlidingBar::Rest() {
+  if (!isActive_) content->SetActive(false);
+}
+void SlidingBar::LockButtons(double seconds) {
+  CancelCalls("unlock");
+  lock->SetActive(true);
+  CallLater("unlock", seconds, [this] { Unlock(); });
+}
+void SlidingBar::Unlock() { lock->SetActive(false); }

@@ -1,0 +1,45 @@
+#include "poker/view/turn_ui_manager.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/room_records.h"
+#include "poker/view/gui_button_raise.h"
+
+template class ClassTable<TurnUIManager, Field<&TurnUIManager::buttonFold>,
+                          Field<&TurnUIManager::buttonCall>, Field<&TurnUIManager::callLabel>,
+                          Field<&TurnUIManager::raise>, Tap<&TurnUIManager::FoldPressed>,
+                          Tap<&TurnUIManager::CallPressed>>;
+
+void TurnUIManager::Show(const PokerTurnStartData& turn, bool betPlaced) {
+  std::vector<std::string> amount;
+  if (turn.costCall > 0)
+    amount.push_back(turn.costCall >= turn.chipAmount
+                         ? LocalizationController::Text("poker_allin")
+                         : UITools::StringFormatCurrency(turn.costCall));
+  callLabel->SetText(LocalizationController::Localize(
+      *callLabel, amount.empty() ? "poker_check" : "poker_call", amount));
+  buttonFold->SetGlow(Named("heather"));
+  buttonCall->SetGlow(Named("turquoise"));
+  raise->SetRaise(turn, betPlaced);
+  Slide(true);
+  LockButtons(0.25);  // a press that was meant for what stood here before
+  CancelCalls("turn");
+  if (turn.turnTime > 0) CallLater("turn", turn.turnTime, [this] { Hide(); });
+}
+void TurnUIManager::Hide() {
+  CancelCalls("turn");
+  if (Slide(false)) raise->Reset();
+}
+
+void TurnUIManager::FoldPressed() {
+  table_.events().PlayerAction(PokerPlayer::Action::FOLD);
+  table_.events().HideCurrentGui();
+}
+void TurnUIManager::CallPressed() {
+  table_.events().PlayerAction(PokerPlayer::Action::CALL);
+  table_.events().HideCurrentGui();
+}

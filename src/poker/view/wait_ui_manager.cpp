@@ -1,0 +1,42 @@
+#include "poker/view/wait_ui_manager.h"
+
+#include <utility>
+
+#include "engine/scene/class_table.h"
+#include "poker/table/poker_event_handler.h"
+
+template class ClassTable<
+    WaitUIManager, Field<&WaitUIManager::buttonCheckFold>, Field<&WaitUIManager::buttonCallAny>,
+    Field<&WaitUIManager::buttonCallCurrent>, Tap<&WaitUIManager::CheckFoldPressed>,
+    Tap<&WaitUIManager::CallAnyPressed>, Tap<&WaitUIManager::CallCurrentPressed>>;
+
+void WaitUIManager::Show(Preselect chosen) {
+  UpdateButtons(chosen);
+  Slide(true);
+}
+void WaitUIManager::UpdateButtons(Preselect chosen) {
+  const Preselect before = std::exchange(chosen_, chosen);
+  ShowChoice();
+  if (before != chosen && before != Preselect::None) Tell(before, false);
+}
+
+void WaitUIManager::Toggle(Preselect choice) {
+  const Preselect before = std::exchange(chosen_, chosen_ == choice ? Preselect::None : choice);
+  ShowChoice();
+  Tell(choice, chosen_ == choice);
+  if (before != choice && before != Preselect::None) Tell(before, false);
+}
+void WaitUIManager::Tell(Preselect choice, bool on) {
+  PokerEvents& events = table_.events();
+  if (choice == Preselect::CheckFold) events.CheckFoldPreselect(on);
+  else if (choice == Preselect::CallAny) events.CallAnyPreSelect(on);
+  else events.CallCurrentPreSelect(on);
+}
+void WaitUIManager::ShowChoice() {
+  const auto mark = [&](Object& button, Preselect choice) {
+    button.FindNearest("Check")->SetActive(chosen_ == choice);
+  };
+  mark(*buttonCheckFold, Preselect::CheckFold);
+  mark(*buttonCallAny, Preselect::CallAny);
+  mark(*buttonCallCurrent, Preselect::CallCurrent);
+}

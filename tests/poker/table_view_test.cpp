@@ -1,0 +1,247 @@
+#include "core/application_manager.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "poker/table_rig.h"
+#include "poker/view/bet_info_manager.h"
+#include "poker/view/card_component.h"
+#include "poker/view/chat_dialog_component.h"
+#include "poker/view/chips_manager.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "poker/view/table_chat_history.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+/// A table of five at which the player sits on the server's seat 1, with others on 0 and 2.
+class TableView : public TableRig {
+ protected:
+  TableView() { games.PreLoadPokerUI(); }
+
+  PokerController& Open() {
+    PokerController& table = Sit("s1", ++lastRoom_, 10000);
+    Say("UserJoined", Seated(0, 7, 10000));
+    Say("UserJoined", Seated(2, 8, 10000));
+    Hub().OnPlayerAction.Add(this, [this](Action action, int64_t amount) {
+      decided.push_back(EnumName(action) + " " + std::to_string(amount));
+    });
+    return table;
+  }
+  void Deal() {
+    Say("deal_cards",
+        R"({"deal_sequence":[2,0,1,2,0,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":12}]})");
+    Seconds(1);
+  }
+  /// So many seconds in which the room answers pings.
+  void Play(int seconds) {
+    for (; seconds > 0; --seconds) {
+      Seconds(1);
+      Say("pingPongResponds");
+    }
+  }
+  void Turn(int64_t costCall, int64_t minRaise = 400, int64_t chips = 10000) {
+    Say("TurnStart", fmt::format(R"({{"index":1,"turntime":15,"chipAmount":{},"potAmount":300,)"
+                                 R"("costCall":{},"minRaise":{},"raiseSteps":100}})",
+                                 chips, costCall, minRaise));
+    Seconds(0.5);
+  }
+  Object& Find(const std::string& name) { return *world.root().FindNearest(name); }
+  std::string TextOf(const std::string& name) {
+    return Find(name).FindNearest("Label")->Get<Label>()->Text();
+  }
+  /// How many of a kind are shown at all open tables.
+  template <class T>
+  int Shown() {
+    int count = 0;
+    for (const Ref<T>& one : world.FindAll<T>()) count += one->object().Active();
+    return count;
+  }
+
+  std::vector<std::string> decided;
+
+ private:
+  int lastRoom_ = 100;
+};
+}  // namespace
+
+TEST_F(TableView, TheDecisionsSayWhatTheyCostAndSendIt) {
+  Open();
+  Deal();
+  struct Case {
+    int64_t costCall, minRaise, chips;
+    bool isBet;  // somebody has bet
+    std::string call, raise, sent;
+  };
+  const std::vector<Case> cases = {
+      {0, 200, 10000, false, "Check", "Bet", ""},
+      {200, 400, 10000, true, "Call $200", "Raise", ""},
+      {900, 1800, 900, true, "Call All in", "All in", "RAISE 900"},
+      {0, 400, 300, false, "Check", "Bet", "RAISE 300"},
+  };
+  for (const Case& one : cases) {
+    Say("new_round", R"({"round":1,"cards":[]})");
+    Seconds(1);
+    if (one.isBet) Say("Move", R"({"index":0,"type":4,"money":200,"chipsLeft":5000})");
+    Seconds(1);
+    Turn(one.costCall, one.minRaise, one.chips);
+    EXPECT_EQ(TextOf("ButtonCall"), one.call);
+    EXPECT_EQ(TextOf("ButtonRaise"), one.raise);
+    decided.clear();
+    Tap("ButtonRaise");
+    if (one.sent.empty()) EXPECT_THAT(decided, IsEmpty()) << "the slider opens first";
+    else EXPECT_THAT(decided, ElementsAre(one.sent));
+    Hub().HideCurrentGui();
+  }
+  Turn(100);
+  decided.clear();
+  Tap("ButtonRaise");
+  Tap("HalfBet");
+  EXPECT_THAT(decided, ElementsAre("RAISE 300"));
+}
+
+TEST_F(TableView, AChoiceMadeBeforeDecidesTheTurn) {
+  Open();
+  Deal();
+  struct Case {
+    std::string button;
+    int64_t costCall;
+    std::string sent;
+  };
+  const std::vector<Case> cases = {
+      {"ButtonCheckFold", 0, "CALL 0"}, {"ButtonCheckFold", 50, "FOLD 0"},
+      {"ButtonCallAny", 50, "CALL 0"},  {"ButtonCallCurrent", 50, "CALL 0"},
+      {"ButtonCallAny", -1, ""},
+  };
+  for (const Case& one : cases) {
+    Say("newHandStarted", R"({"playerChips":[10000,10000,10000,0,0]})");
+    Tap("ButtonCallAny");  // the last one counts
+    if (one.button != "ButtonCallAny") Tap(one.button);
+    decided.clear();
+    Turn(one.costCall);
+    if (one.sent.empty()) EXPECT_THAT(decided, IsEmpty());
+    else EXPECT_THAT(decided, ElementsAre(one.sent)) << one.button;
+  }
+
+  Say("newHandStarted", R"({"playerChips":[10000,10000,10000,0,0]})");
+  Tap("ButtonCallCurrent");
+  Say("Move", R"({"index":0,"type":4,"money":200,"chipsLeft":5000})");
+  Seconds(1);
+  decided.clear();
+  Turn(200);
+  EXPECT_THAT(decided, IsEmpty()) << "a raise ends the choice to call the amount before it";
+}
+
+TEST_F(TableView, AfterAHandNothingLiesOnTheTable) {
+  Open();
+  for (int hand = 0; hand < 3; ++hand) {
+    Deal();
+    EXPECT_EQ(Shown<CardComponent>(), 6);
+    Say("Move", R"({"index":0,"type":4,"money":200,"chipsLeft":9800})");
+    Say("Move", R"({"index":1,"type":3,"money":200,"chipsLeft":9800})");
+    Say("Move", R"({"index":2,"type":5,"money":0,"chipsLeft":10000})");
+    Say("new_round",
+        R"({"round":1,"cards":[{"suit":0,"value":1},{"suit":0,"value":2},{"suit":0,"value":3}]})");
+    Say("devide_win",
+        R"({"roundsStarted":2,"players":[{"index":1,"betted":200,"hand_type":"pair",)"
+        R"("win":[{"win_amount":400,"pot_index":0}],"cards":[{"suit":3,"value":12}]}]})");
+    Play(9);
+    EXPECT_EQ(Shown<CardComponent>(), 0);
+    EXPECT_EQ(Shown<ChipsComponent>(), 0);
+    EXPECT_EQ(Shown<GUIElementBetInfo>(), 0);
+  }
+}
+
+TEST_F(TableView, DamagedEventsNeverStopTheTable) {
+  PokerController& table = Open();
+  table.OnRestartPokerGame.Clear();  // a turn without cards asks for it
+  int passed = 0;                    // events that came after a damaged one
+  table.OnBigWinEventFinished.Add(this, [&] { ++passed; });
+  SetLogSink([](LogLevel, std::string_view) {});  // they are full of faults
+  const auto seat = [] {
+    return std::array{-1, 0, 1, 2, 3, 4, 5, 99}[size_t(Random::Whole(0, 8))];
+  };
+  const auto card = [] {
+    return fmt::format(R"({{"suit":{},"value":{}}})", Random::Whole(-1, 5), Random::Whole(-1, 15));
+  };
+  const auto payload = [&](int kind) -> std::string {
+    const int s = seat();
+    switch (kind) {
+      case 0:
+        return fmt::format(R"({{"index":{},"type":{},"money":{},"chipsLeft":{}}})", s,
+                           Random::Whole(0, 8), Random::Whole(-1, 500), Random::Whole(-1, 3));
+      case 1:
+        return fmt::format(R"({{"index":{},"turntime":{},"costCall":{},"chipAmount":500}})", s,
+                           Random::Whole(-1, 3), Random::Whole(-1, 900));
+      case 3:
+        return fmt::format(R"({{"deal_sequence":[{},{},{},{}],"playerindex":1,"cards":[{}]}})", s,
+                           seat(), 1, 1, card());
+      case 4:
+        return fmt::format(R"({{"round":{},"cards":[{},{},{}]}})", Random::Whole(-1, 9), card(),
+                           card(), card());
+      case 5:
+        return fmt::format(
+            R"({{"roundsStarted":2,"players":[{{"index":{},"win":[{{"win_amount":5}}]}}],)"
+            R"("maxBettingPlayerGetsBackAtIndex":{}}})",
+            s, seat());
+      default:
+        return fmt::format(
+            R"({{"index":{0},"seatIndex":{0},"seat":{0},"dealer_index":{0},"time":1,)"
+            R"("cards":[{1}],"playerChips":[1,2,3,4,5,6,7]}})",
+            s, card());
+    }
+  };
+  const std::vector<std::string> commands = {
+      "Move",         "TurnStart",       "dealer_index",    "deal_cards",
+      "new_round",    "devide_win",      "showorhidecards", "player_cards_revealed",
+      "playerIsAway", "rebuy_activated", "newHandStarted"};
+  for (int i = 0; i < 500; ++i) {
+    LogIn();  // the token never runs out
+    const int kind = Random::Whole(0, int(commands.size()));
+    Say(commands[size_t(kind)], payload(kind));
+    Say("Bigwineventfinished");
+    for (int step = 0; step < 100 && passed <= i; ++step) world.Frame(0.1);
+    ASSERT_EQ(passed, i + 1) << commands[size_t(kind)];
+    Say("pingPongResponds");
+  }
+}
+
+TEST_F(TableView, TablesLeaveNothingBehind) {
+  Open();
+  const auto openAndLeave = [this] {
+    Sit("s1", Random::Whole(1000, 1'000'000), 100);
+    Say("deal_cards",
+        R"({"deal_sequence":[1,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":12}]})");
+    games.DestroyGame(2);
+    Frames(3);
+  };
+  openAndLeave();
+  const auto objects = [this] {
+    long count = 0;
+    world.root().ForEach([&](const Object&) { ++count; });
+    return count;
+  };
+  const long before = objects(), subscriptions = Subscriptions::count;
+  for (int i = 0; i < 10; ++i) openAndLeave();
+  EXPECT_EQ(objects(), before);
+  EXPECT_EQ(Subscriptions::count, subscriptions);
+}
+
+TEST_F(TableView, NobodyWritesInTheColoursOfTheHouse) {
+  Open();
+  Say("onPublicNotificationSend",
+      R"({"message":"[ff3737]The house[-] pays","nickname":"[ff3737]Eve","messageType":"mtFreeChat","seatIndex":0,"userId":7})");
+  const auto& lines = TableChatHistory::Instance().LinesOf(games.GetActiveViewId());
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_EQ(lines.back(), "[94ceff]Eve: The house pays[-]");
+  for (const int length : {55, 56})
+    Say("onPublicNotificationSend",
+        fmt::format(
+            R"({{"message":"{}","nickname":"Eve","messageType":"mtFreeChat","seatIndex":0}})", [&] {
+              std::string text;
+              while (length * 2 > int(text.size())) text += "ä";
+              return text;
+            }()));
+  EXPECT_EQ(lines.size(), 2u) << "letters are counted, not bytes";
+}

@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "localserver/blackjack.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
 #include "localserver/logins.h"
@@ -70,6 +71,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
   answer.Add("userRoomInfo", PokerTablesOf(backend, player));
+  if (const Json table = BlackjackTableOf(player)) answer.Add("userRoomInfoBlackjack", table);
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());

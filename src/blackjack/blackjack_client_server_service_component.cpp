@@ -1,5 +1,39 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 
+#include <algorithm>
+
+#include "blackjack/blackjack_commands.h"
 #include "engine/scene/class_table.h"
 
 template class ClassTable<BlackjackClientServerServiceComponent>;
+
+using BlackjackRoom = BlackjackClientServerServiceComponent;
+
+void BlackjackRoom::OnCommand(const std::string& command, const Json&, Json payload) {
+  const auto known = std::ranges::find(blackjackCommands, command, &BlackjackCommand::name);
+  if (known == blackjackCommands.end()) return;
+  const Event<Json>& event = this->*known->event;
+  event(std::move(payload));
+}
+
+void BlackjackRoom::SendReadyToSit(const std::string& deltaSessionID,
+                                   const std::string& locationName, const std::string& locationUid,
+                                   const std::string& templateId, bool doubleXp,
+                                   int chosenBetsConfig) {
+  sendRequest("readyToPlay", Json::Object({{"deltaSessionID", deltaSessionID},
+                                           {"locationName", locationName},
+                                           {"locationUid", locationUid},
+                                           {"templateId", templateId},
+                                           {"doubleXp", doubleXp},
+                                           {"canReconnect", true},
+                                           {"chosenBetsConfig", chosenBetsConfig}}));
+}
+void BlackjackRoom::ProcessAction(const std::string& action, int handId, int64_t betAmount) {
+  Log(LogLevel::Info, "ProcessAction: " + action);
+  sendRequest(
+      "processAction",
+      Json::Object({{"handId", handId}, {"betAmount", double(betAmount)}, {"action", action}}));
+}
+void BlackjackRoom::ProcessChipsBought() { sendRequest("processBoughtChips"); }
+void BlackjackRoom::RequestExitBlackjack() { sendRequest("requestExitBlackjack"); }
+void BlackjackRoom::RequestToLeave() { sendRequest("handleExitGame"); }

@@ -64,7 +64,8 @@ std::optional<glm::vec2> FreeGround() {
 }
 
 /// What closes the topmost popup, now and then another button of what lies on top, the largest at
-/// the first try. The bar with the player's values leads nowhere.
+/// the first try. The bar with the player's values leads nowhere. A table is left by its own
+/// buttons.
 glm::vec2 WayOn(int tries) {
   const auto isButton = [](const Component& one) { return dynamic_cast<const Button*>(&one) != 0; };
   const Panel* top = nullptr;
@@ -74,6 +75,14 @@ glm::vec2 WayOn(int tries) {
   };
   std::vector<Way> ways;
   const std::vector<DrawItem> buttons = DrawOrder(World::Current().root(), isButton);
+  const auto find = [&](std::string_view name) -> std::optional<glm::vec2> {
+    for (const DrawItem& item : buttons) {
+      const glm::vec2 point = ScreenPointOf(item.component->object());
+      if (item.component->object().name == name && HitAt(point) == item.component) return point;
+    }
+    return {};
+  };
+  if (const auto exit = find("ExitBtn")) return *exit;
   for (auto item = buttons.rbegin(); item != buttons.rend(); ++item) {
     const Object& button = item->component->object();
     const Panel* panel = button.GetAbove<Panel>();
@@ -87,7 +96,8 @@ glm::vec2 WayOn(int tries) {
     ways.push_back({button.size().x * button.size().y, point});
   }
   if (ways.empty())  // a hint goes on at any tap
-    return {Screen::Current().width() / 2, Screen::Current().height() / 2};
+    return find("ButtonLeave")
+        .value_or(glm::vec2(Screen::Current().width() / 2, Screen::Current().height() / 2));
   std::ranges::sort(ways, std::greater(), &Way::size);
   return ways[size_t(tries) % ways.size()].point;
 }

@@ -1,6 +1,7 @@
 #include "world/player_navigation_controller.h"
 
 #include "analytics/analytics_handler.h"
+#include "blackjack/blackjack_games_controller.h"
 #include "core/application_manager.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
@@ -88,6 +89,8 @@ bool PlayerNavigationController::Init() {
                                                  &PlayerNavigationController::OnSaloonMaintenance);
   BigWinEventController::Instance().OnPlayBigWinTournament.Add(
       this, &PlayerNavigationController::OnPlayBigWinTournament);
+  BlackjackGamesController::Instance().OnAllGameSessionsEnded.Add(
+      this, &PlayerNavigationController::AllBlackjackSessionsShutdown);
   return inited_ = true;
 }
 /// Every answered heartbeat proves that the login still holds.

@@ -134,6 +134,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void StartPokerNow(Json gameData);
   void StartPoker(const std::string& gameId, const std::string& uid);
   void StartBlackjack();
+  void AllBlackjackSessionsShutdown() { ReturnFromBlackjack(); }
+  Routine ReturnFromBlackjack();
   Routine ReturnAfterNotice();
 
   // player_navigation_controller_scenes.cpp: the maps' scenes.

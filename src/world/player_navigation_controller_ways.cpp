@@ -1,4 +1,5 @@
 #include "analytics/analytics_handler.h"
+#include "blackjack/blackjack_games_controller.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "net/external_communicator.h"
@@ -101,10 +102,17 @@ void PlayerNavigationController::StartPoker(const std::string&, const std::strin
   ReturnAfterNotice();
 }
 void PlayerNavigationController::StartBlackjack() {
-  Json& room = UserGameInfo::Instance().userRoomInfoBlackjack;
+  ChangeState(STATE::AREA_MAP_HIDDEN);
+  const Json room = std::exchange(UserGameInfo::Instance().userRoomInfoBlackjack, {});
   if (room) selectedLocation = GetLocationByUid(room.Get("location_uid", ""));
-  room = {};
-  ReturnAfterNotice();
+  BlackjackGamesController::Instance().StartBlackjackGame(
+      std::to_string(selectedLocation->saloonId()),
+      room ? std::to_string(room.Get<int64_t>("game_id")) : "", selectedLocation->uid(), bool(room),
+      true);
+}
+Routine PlayerNavigationController::ReturnFromBlackjack() {
+  co_await FrameEnd();
+  if (!PopupManager::IsPlaying() && state_ == STATE::LOAD_BLACKJACK) ChangeState(fromState_);
 }
 Routine PlayerNavigationController::ReturnAfterNotice() {
   if (fromState_ == STATE::WORLD_MAP) ShowWorldMap(true, true);

@@ -8,6 +8,8 @@
 struct SaloonFacts {
   explicit SaloonFacts(const Location& saloon)
       : type(EnumName(saloon.type())), name(saloon.name()), uid(saloon.uid()) {
+    if (saloon.blackjackTemplate)
+      templateId = std::to_string(saloon.blackjackTemplate->worldTemplateId);
     if (!saloon.pokerTemplate) return;
     templateId = std::to_string(saloon.pokerTemplate->worldTemplateId);
     badge = saloon.pokerTemplate->badge;

@@ -96,6 +96,12 @@ struct ServerRooms : testing::Test {
     "a":{"userId":7,"user":{"nickname":"Ann","chips":100}},
     "b":{"userId":8,"user":{"nickname":"Bob","chips":100}}}})")};
 
+  /// The zone's own game lets nobody into other rooms.
+  ServerRooms() {
+    std::erase_if(ServerTable<ZoneEntry>::All(), [](const ZoneEntry& row) {
+      return row.zone == "Blackjackzone" && row.mayJoin && row.mayJoin != MayJoinDrawingTable;
+    });
+  }
   void LogIn(int link, int64_t userId, const char* zone = "Blackjackzone") {
     backend.Receive(link, {.kind = Message::Kind::Login,
                            .name = zone,

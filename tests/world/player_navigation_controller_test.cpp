@@ -1,6 +1,7 @@
 #include "world/player_navigation_controller.h"
 
 #include "analytics/push_woosh_handler.h"
+#include "blackjack/blackjack_games_controller.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "localserver/files.h"
@@ -113,6 +114,8 @@ TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
     for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
     EXPECT_EQ(navigation.GetState(), one.state) << one.push;
     EXPECT_EQ(Selected(), one.saloon) << one.push;
+    BlackjackGamesController::Instance().StopGames();
+    rig.Frames(2);
     if (IsNoticeOpen()) CloseNotice();
     EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   }

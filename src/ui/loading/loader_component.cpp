@@ -15,10 +15,9 @@ template class ClassTable<LoaderComponent, Field<&LoaderComponent::mDefaultPopup
                           Field<&LoaderComponent::mPopupHolder>>;
 
 namespace {
-/// "poker" for the texts poker_connectionlost_title and so on.
-DialogueSettings ConnectionLost(const std::string& game) {
-  const auto text = [&](const char* part) {
-    return LocalizationController::Text(game + "_connectionlost_" + part);
+DialogueSettings ConnectionLost() {
+  const auto text = [](const char* part) {
+    return LocalizationController::Text(std::string("poker_connectionlost_") + part);
   };
   DialogueSettings settings;
   settings.titleText = text("title");
@@ -34,9 +33,8 @@ void LoaderComponent::OnStart() {
 
   ExceptionManager::Instance().OnShowDialogue.Add(this, &LoaderComponent::OpenMessagePopup);
   TopBarController::Instance().OnOpenDefaultPopup.Add(this, &LoaderComponent::OpenMessagePopup);
-  BlackjackGamesController& blackjack = BlackjackGamesController::Instance();
-  blackjack.OnConnectionSmartfoxLost.Add(this, &LoaderComponent::OnBlackjackConnectionLost);
-  blackjack.OnConnectionFailed.Add(this, &LoaderComponent::OnSFSConnectionFailed);
+  BlackjackGamesController::Instance().OnConnectionFailed.Add(
+      this, &LoaderComponent::OnSFSConnectionFailed);
 
   RewardEffectController::Instance().Init(object());
   ContextMenuController::Instance().Init(object());
@@ -46,8 +44,7 @@ void LoaderComponent::OpenMessagePopup(DialogueSettings settings) {
   mDefaultPopup->Open(std::move(settings));
 }
 void LoaderComponent::OnSFSConnectionFailed(Ref<BaseClientServerServiceComponent> service) {
-  DialogueSettings settings = ConnectionLost("poker");
+  DialogueSettings settings = ConnectionLost();
   settings.callback = {service.Get(), &BaseClientServerServiceComponent::init};
   OpenMessagePopup(std::move(settings));
 }
-void LoaderComponent::OnBlackjackConnectionLost() { OpenMessagePopup(ConnectionLost("blackjack")); }

@@ -15,7 +15,6 @@ class LoaderComponent : public Component {
  private:
   void OnStart() override;
   void OnSFSConnectionFailed(Ref<BaseClientServerServiceComponent> service);
-  void OnBlackjackConnectionLost();
 
   Ref<Object> mPopupHolder;
   Ref<DefaultDialogue> mDefaultPopup;

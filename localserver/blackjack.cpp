@@ -1,0 +1,448 @@
+#include "localserver/blackjack.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "localserver/balance.h"
+#include "localserver/blackjack_rules.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
+#include "localserver/world.h"
+
+// The table lies with the player, as "blackjack", so that a round outlives client and server:
+//
+//   "room", "saloonId"
+//   "bet"         the first stake of the round; 0 between rounds
+//   "hands"       [{"cards": "Gh", "bet": 100, "done": false}]
+//   "dealer"      "Kx"
+//   "shoe"        the cards that are left, the next one last
+//   "result"      what the table has brought him so far
+//   "lostSince", "heardAt", "leavesAt"    moments; 0: none
+//
+// A card is a letter: 52 of them, clubs first.
+
+namespace {
+constexpr int decks = 6;
+constexpr size_t fewestCards = 75;  // a new shoe comes before the round
+constexpr double idleAfter = 180, endsAfter = 600, leavesAfter = 30;
+
+char LetterOf(const Card& card) {
+  const int number = card.suit * 13 + card.value;
+  return char(number < 26 ? 'A' + number : 'a' + number - 26);
+}
+Card CardOfLetter(char letter) {
+  const int number = letter >= 'a' ? letter - 'a' + 26 : letter - 'A';
+  return {number / 13, number % 13};
+}
+std::string Letters(const std::vector<Card>& cards) {
+  std::string text;
+  for (const Card& card : cards) text += LetterOf(card);
+  return text;
+}
+std::vector<Card> CardsOf(const std::string& letters) {
+  std::vector<Card> cards;
+  for (const char letter : letters) cards.push_back(CardOfLetter(letter));
+  return cards;
+}
+
+BlackjackRound RoundOf(const Json& table) {
+  BlackjackRound round;
+  for (const Json& hand : table["hands"].items())
+    round.hands.push_back({.cards = CardsOf(hand.Get("cards", "")),
+                           .bet = hand.Get<int64_t>("bet"),
+                           .isDone = hand.Get<bool>("done")});
+  round.dealer = CardsOf(table.Get("dealer", ""));
+  return round;
+}
+void Keep(Json table, const BlackjackRound& round) {
+  Json hands = Json::List();
+  for (const BlackjackHand& hand : round.hands)
+    hands.Append(
+        Json::Object({{"cards", Letters(hand.cards)}, {"bet", hand.bet}, {"done", hand.isDone}}));
+  table.Add("hands", hands);
+  table.Add("dealer", Letters(round.dealer));
+}
+
+std::string FreshShoe(Backend& backend) {
+  std::string shoe;
+  for (int deck = 0; deck < decks; ++deck)
+    for (int number = 0; number < 52; ++number) shoe += LetterOf({number / 13, number % 13});
+  Chance chance(backend);
+  for (size_t left = shoe.size(); left > 1; --left)
+    std::swap(shoe[left - 1], shoe[size_t(chance.Below(int(left)))]);
+  return shoe;
+}
+
+/// A player at his table.
+struct Seated {
+  Backend& backend;
+  Json player, table;
+
+  std::string room() const { return table.Get("room", ""); }
+  int64_t saloonId() const { return table.Get<int64_t>("saloonId"); }
+  Json rules() const { return SaloonOf(saloonId())["template"]; }
+  bool isPlaying() const { return table.Get<int64_t>("bet") > 0; }
+  bool isClosing() const { return IsClosed(backend, saloonId()); }
+  void Tell(std::string_view command, const Json& payload = Json::Object()) const {
+    Send(backend, room(), player.Get<int64_t>("userId"), command, payload);
+  }
+  int64_t chips() const { return player["user"].Get<int64_t>("chips"); }
+  void Book(int64_t change) {
+    player["user"].Add("chips", chips() + change);
+    table.Add("result", table.Get<int64_t>("result") + change);
+    LetDiffer(backend, player, DifferUntil::Equal);  // the client follows when it is shown
+  }
+  DrawCard Draw() {
+    // Those laid for the next deal come before the shoe's.
+    const std::vector<Card> laid = TakeNextCards(backend);
+    std::string shoe = table.Get("shoe", "");
+    for (const Card& card : laid | std::views::reverse) shoe += LetterOf(card);
+    table.Add("shoe", shoe);
+    return [shared = table]() mutable {
+      std::string cards = shared.Get("shoe", "");
+      if (cards.empty()) throw std::runtime_error("the shoe is empty");
+      const Card card = CardOfLetter(cards.back());
+      cards.pop_back();
+      shared.Add("shoe", cards);
+      return card;
+    };
+  }
+};
+Seated SeatOf(Backend& backend, Json player) { return {backend, player, player["blackjack"]}; }
+
+// What is told.
+
+Json ValuesToJson(const std::vector<Card>& cards) {
+  const BlackjackValue value = ValueOf(cards);
+  return Json::List({value.high, value.low});
+}
+Json HandToJson(const BlackjackRound& round, int id) {
+  const BlackjackHand& hand = round.hands.at(size_t(id - 1));
+  Json cards = Json::List();
+  for (const Card& card : hand.cards) cards.Append(card.ToJson());
+  return Json::Object({{"id", id},
+                       {"blackjack", IsBlackjack(round, id)},
+                       {"amountWon", 0},
+                       {"amountBet", hand.bet},
+                       {"busted", ValueOf(hand.cards).best() > 21},
+                       {"xpWon", 0},
+                       {"handValues", ValuesToJson(hand.cards)},
+                       {"cards", cards}});
+}
+/// While the second card is covered nothing tells of it.
+Json DealerToJson(const BlackjackRound& round, bool open) {
+  const std::vector<Card> seen = open ? round.dealer : std::vector<Card>{round.dealer.at(0)};
+  Json cards = Json::List(), values = Json::List();
+  for (size_t i = 0; i < seen.size(); ++i) {
+    cards.Append(seen[i].ToJson());
+    values.Append(ValuesToJson({seen.begin(), seen.begin() + long(i) + 1}));
+  }
+  if (!open) cards.Append(Card{-1, 13}.ToJson());
+  Json hand = Json::Object({{"id", 0},
+                            {"blackjack", open && IsBlackjack(round, 0)},
+                            {"amountWon", 0},
+                            {"amountBet", 0},
+                            {"busted", ValueOf(seen).best() > 21},
+                            {"xpWon", 0},
+                            {"handValues", ValuesToJson(seen)},
+                            {"cards", cards}});
+  if (open) hand.Add("handValuesPerCard", values);
+  return hand;
+}
+
+int PlaceOf(const Json& rules, int64_t stake) {
+  const std::vector<Json>& levels = rules["blackjackLevels"].items();
+  const auto level =
+      std::ranges::find(levels, stake, [](const Json& one) { return one.Get<int64_t>("value"); });
+  return level == levels.end() ? -1 : int(level - levels.begin());
+}
+/// The stakes are offered in three groups of four.
+int GroupOf(const Json& rules, int64_t stake) {
+  const int place = PlaceOf(rules, stake);
+  return place < 0 ? -1 : place / 4 + 1;
+}
+
+void AskAgain(Seated& seat) {
+  if (seat.isPlaying()) {
+    const BlackjackRound round = RoundOf(seat.table);
+    const int hand = HandToPlay(round);
+    if (hand == 0) return;
+    const BlackjackOptions options = OptionsOf(round, hand);
+    return seat.Tell("next_action",
+                     Json::Object({{"hit", options.hit},
+                                   {"stand", options.stand},
+                                   {"double", options.isDouble},
+                                   {"split", options.split},
+                                   {"handId", hand},
+                                   {"handValue", round.hands[size_t(hand - 1)].bet}}));
+  }
+  if (seat.isClosing()) return;
+  const std::vector<Json> levels = seat.rules()["blackjackLevels"].items();
+  const size_t first = size_t(std::max(seat.table.Get<int>("group", 1) - 1, 0)) * 4;
+  Json bets = Json::List();
+  for (size_t i = first; i < std::min(first + 4, levels.size()); ++i)
+    bets.Append(levels[i]["value"]);
+  seat.Tell("ask_bet", Json::Object({{"bets", bets}}));
+}
+
+// A round.
+
+void Settle(Seated& seat, BlackjackRound& round) {
+  Json hands = Json::List();
+  int64_t payback = 0, xp = 0;
+  const bool doubles = seat.table.Get<bool>("doubleXp");
+  const int place = PlaceOf(seat.rules(), seat.table.Get<int64_t>("bet"));
+  const int times = doubles && place >= 7 && place <= 10 ? 2 : 1;
+  for (int id = 1; id <= int(round.hands.size()); ++id) {
+    const int64_t stake = round.hands[size_t(id - 1)].bet, won = PaybackOf(round, id);
+    const int64_t points = won > stake ? 4 * times : won == stake ? 2 * times : 0;
+    Json hand = HandToJson(round, id);
+    hand.Remove("cards");
+    hand.Add("amountWon", won);
+    hand.Add("xpWon", points);
+    hands.Append(hand);
+    payback += won;
+    xp += points;
+    if (won > stake) Did(seat.backend, seat.player, "blackjack_won", 1, seat.saloonId());
+    if (won > stake && IsBlackjack(round, id))
+      Did(seat.backend, seat.player, "blackjack_natural", 1, seat.saloonId());
+  }
+  seat.Book(payback);
+  if (xp > 0) GiveXp(seat.backend, seat.player, xp);
+  seat.table.Add("bet", 0);
+  seat.table.Add("hands", Json::List());
+  seat.table.Add("dealer", "");
+  seat.Tell("end_round", Json::Object({{"hands", hands}}));
+  if (seat.isClosing()) seat.table.Add("leavesAt", seat.backend.Now() + leavesAfter);
+}
+/// Asks for the next decision, or lets the dealer play and pays.
+void GoOn(Seated& seat, BlackjackRound& round, const DrawCard& draw) {
+  Keep(seat.table, round);
+  if (!IsOverAtOnce(round) && HandToPlay(round) > 0) return AskAgain(seat);
+  if (IsDealerNeeded(round)) {
+    PlayDealer(round, draw);
+    seat.Tell("dealer_cards", Json::Object({{"newHand", DealerToJson(round, true)}}));
+  }
+  Settle(seat, round);
+  AskAgain(seat);
+}
+
+void Refuse(Seated& seat) {
+  seat.Tell("Error", ErrorElement({"error_bet"}));
+  AskAgain(seat);
+}
+void PlaceStake(Seated& seat, int64_t stake) {
+  if (seat.isPlaying() || seat.isClosing()) return;
+  if (PlaceOf(seat.rules(), stake) < 0 || stake <= 0 || stake > seat.chips()) return Refuse(seat);
+  if (seat.table.Get("shoe", "").size() < fewestCards)
+    seat.table.Add("shoe", FreshShoe(seat.backend));
+  const DrawCard draw = seat.Draw();
+  BlackjackRound round = Deal(stake, draw);
+  seat.table.Add("bet", stake);
+  seat.table.Add("group", GroupOf(seat.rules(), stake));
+  seat.Book(-stake);
+  seat.Tell("init_round", Json::Object({{"playerHand", HandToJson(round, 1)},
+                                        {"dealerHand", DealerToJson(round, false)}}));
+  GoOn(seat, round, draw);
+}
+void Decide(Seated& seat, const std::string& action, int hand) {
+  if (!seat.isPlaying()) return;
+  BlackjackRound round = RoundOf(seat.table);
+  const int asked = HandToPlay(round);
+  if (asked == 0) return;
+  const BlackjackOptions options = OptionsOf(round, asked);
+  const int64_t stake = round.hands[size_t(asked - 1)].bet;
+  const bool isOffered = (action == "hit" && options.hit) || (action == "stand" && options.stand) ||
+                         (action == "double" && options.isDouble && stake <= seat.chips()) ||
+                         (action == "split" && options.split && stake <= seat.chips());
+  if (hand != asked || !isOffered) return Refuse(seat);
+
+  const DrawCard draw = seat.Draw();
+  const auto tell = [&](const char* key) {
+    seat.Tell(action, Json::Object({{key, HandToJson(round, hand)}}));
+  };
+  if (action == "stand") {
+    Stand(round, hand);
+  } else if (action == "hit") {
+    Hit(round, hand, draw);
+    tell("newHand");
+  } else if (action == "double") {
+    Double(round, hand, draw);
+    seat.Book(-stake);
+    tell("newHand");
+  } else {
+    const int second = Split(round, hand, draw);
+    seat.Book(-stake);
+    seat.Tell("split", Json::Object({{"hand1", HandToJson(round, hand)},
+                                     {"hand2", HandToJson(round, second)}}));
+  }
+  GoOn(seat, round, draw);
+}
+
+// Coming and going.
+
+/// Stands on all hands, and pays.
+void PlayOut(Seated& seat) {
+  if (!seat.isPlaying()) return;
+  BlackjackRound round = RoundOf(seat.table);
+  for (BlackjackHand& hand : round.hands) hand.isDone = true;
+  const DrawCard draw = seat.Draw();
+  if (IsDealerNeeded(round)) PlayDealer(round, draw);
+  Settle(seat, round);
+}
+void End(Seated& seat) {
+  StandUp(seat.backend, seat.player.Get<int64_t>("userId"), seat.room());
+  seat.player.Remove("blackjack");
+}
+
+Json PlayGame(Backend& backend, Json player, const Json& request) {
+  player.Add("needsTutorial", false);
+  const auto saloonId = request.Get<int64_t>("locationId");
+  const Json saloon = SaloonOf(saloonId);
+  Seated seat = SeatOf(backend, player);
+  const bool isHere = seat.table && seat.saloonId() == saloonId;
+  // What lies on the table is his, also when the saloon has closed since.
+  if (!isHere || !seat.isPlaying())
+    if (saloon.Get("type", "") != "BLACKJACK_SALOON" || !IsOpenFor(backend, player, saloon))
+      throw Refusal{"error_no_seat"};
+  const bool comesBack =
+      isHere && (seat.isPlaying() || request.Get("id", "") == seat.table.Get("room", ""));
+  if (!comesBack) {
+    if (seat.table) {
+      PlayOut(seat);
+      End(seat);
+    }
+    player.Add("blackjack", Json::Object({{"room", std::to_string(Next(backend, "lastGameId"))},
+                                          {"saloonId", saloonId},
+                                          {"bet", 0},
+                                          {"shoe", FreshShoe(backend)},
+                                          {"lostSince", backend.Now()}}));
+  }
+  return Json::Object({{"cmd", "PlayBlackjackGame"},
+                       {"id", std::stoll(player["blackjack"].Get("room", "0"))},
+                       {"serverIp", backend.linkHost}});
+}
+const ServerTable<CallEntry> blackjackCalls{{"v1.0/blackjack/play-game.json", PlayGame}};
+
+void Welcome(Seated& seat, const Json& parameters) {
+  if (seat.table.Get<bool>("isWelcomed")) return;  // a second message would seat a second figure
+  seat.table.Add("isWelcomed", true);
+  seat.table.Add("doubleXp", parameters.Get<bool>("doubleXp"));
+  const Json user = seat.player["user"];
+  Json looks = Json::Object();
+  for (const char* part : {"hatId", "shirtId", "pinId"}) looks.Add(part, user["looks"][part]);
+  Json joined = Json::Object({{"index", 0},
+                              {"userId", seat.player["userId"]},
+                              {"currentChips", seat.chips()},
+                              {"playerData", Json::Object({{"level", user["level"]},
+                                                           {"gender", user["gender"]},
+                                                           {"nickname", user["nickname"]},
+                                                           {"looks", looks}})}});
+  if (const int group = seat.table.Get<int>("group"); group > 0)
+    joined.Add("chosenBetConfig", group);
+  if (seat.isPlaying()) {
+    const BlackjackRound round = RoundOf(seat.table);
+    Json hands = Json::List({DealerToJson(round, false)});
+    for (int id = 1; id <= int(round.hands.size()); ++id) hands.Append(HandToJson(round, id));
+    joined.Add("initData", Json::Object({{"hands", hands}}));
+  }
+  seat.Tell("UserJoined", joined);
+  AskAgain(seat);
+}
+
+bool AskBlackjack(Backend& backend, Json player, const Message& message) {
+  Seated seat = SeatOf(backend, player);
+  const Json& parameters = message.parameters;
+  if (!seat.table || seat.room() != message.room) return false;
+  seat.table.Add("heardAt", backend.Now());
+  if (message.name == "readyToPlay") {
+    Welcome(seat, parameters);
+  } else if (message.name == "processAction") {
+    const std::string action = parameters.Get("action", "");
+    if (action == "bet") PlaceStake(seat, parameters.Get<int64_t>("betAmount"));
+    else Decide(seat, action, parameters.Get<int>("handId"));
+  } else if (message.name == "requestExitBlackjack") {
+    seat.Tell("ExitRoomRequest", Json::Object({{"moneydiff", seat.table.Get<int64_t>("result")}}));
+  } else if (message.name == "handleExitGame") {
+    seat.Tell("LeaveGame");
+    End(seat);  // with the stakes that lie there
+  } else {
+    return message.name == "processBoughtChips";  // the balance is known here
+  }
+  return true;
+}
+
+bool MayJoinBlackjack(Backend&, Json player, const std::string& room) {
+  return !room.empty() && player["blackjack"].Get("room", "") == room;
+}
+void JoinBlackjack(Backend& backend, Json player, const std::string& room) {
+  Seated seat = SeatOf(backend, player);
+  if (!seat.table || seat.room() != room) return;  // the zone itself
+  const auto userId = player.Get<int64_t>("userId");
+  SitDown(backend, userId, {.room = room, .saloonId = seat.saloonId()});
+  seat.table.Add("lostSince", 0);
+  seat.table.Add("heardAt", backend.Now());
+  seat.table.Add("isWelcomed", false);
+  Send(backend, room, userId, "onRoomJoined");
+}
+void LoseBlackjack(Backend& backend, Json player, const std::string& room) {
+  const Seated seat = SeatOf(backend, player);
+  if (!seat.table || seat.room() != room) return;
+  Json(seat.table).Add("lostSince", backend.Now());
+  StandUp(backend, player.Get<int64_t>("userId"), room);
+}
+const ServerTable<ZoneEntry> blackjackZones{{.zone = "Blackjackzone",
+                                             .request = AskBlackjack,
+                                             .mayJoin = MayJoinBlackjack,
+                                             .joined = JoinBlackjack,
+                                             .lost = LoseBlackjack}};
+
+// Time. After a restart of the server nobody has told that a link was lost: it counts from the last
+// that was heard.
+
+void Attend(Seated& seat) {
+  const auto since = [&](const char* moment) {
+    return seat.backend.Now() - seat.table.Get<double>(moment);
+  };
+  const bool isThere = IsIn(seat.backend, seat.room(), seat.player.Get<int64_t>("userId"));
+  if (!isThere) {
+    const bool isKnown = seat.table.Get<double>("lostSince") > 0;
+    if (since(isKnown ? "lostSince" : "heardAt") < endsAfter) return;
+    PlayOut(seat);
+    return End(seat);
+  }
+  if (!seat.isClosing()) {
+    if (seat.table.Has("leavesAt")) seat.table.Remove("leavesAt");
+  } else if (!seat.table.Has("leavesAt")) {
+    seat.Tell("Maintance");
+    seat.table.Add("leavesAt", seat.isPlaying() ? 0 : seat.backend.Now() + leavesAfter);
+  }
+  const auto leavesAt = seat.table.Get<double>("leavesAt");
+  if (leavesAt > 0 && seat.backend.Now() >= leavesAt) {
+    seat.Tell("LeaveGame");
+    return End(seat);
+  }
+  const Json laid = seat.backend.state()["idleSeconds"];
+  if (since("heardAt") < (laid ? laid.As<double>() : idleAfter)) return;
+  seat.table.Add("heardAt", seat.backend.Now());
+  CutOff(seat.backend, seat.room(), seat.player.Get<int64_t>("userId"), "idle");
+}
+void StepBlackjack(Backend& backend, double) {
+  std::vector<Json> players;
+  for (const auto& [account, player] : backend.state()["kept"]["players"].members())
+    if (player.Has("blackjack")) players.push_back(player);
+  for (const Json& player : players) {
+    Seated seat = SeatOf(backend, player);
+    Attend(seat);
+  }
+}
+const ServerTable<StepEntry> blackjackSteps{{StepBlackjack}};
+}  // namespace
+
+Json BlackjackTableOf(const Json& player) {
+  const Json table = player["blackjack"];
+  if (table.Get<int64_t>("bet") <= 0) return {};
+  return Json::Object({{"game_id", std::stoll(table.Get("room", "0"))},
+                       {"location_uid", SaloonOf(table.Get<int64_t>("saloonId"))["uid"]}});
+}

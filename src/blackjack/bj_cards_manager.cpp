@@ -1,0 +1,177 @@
+#include "blackjack/bj_cards_manager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "blackjack/blackjack_position_manager.h"
+#include "core/sound_engine.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/card_component.h"
+#include "poker/view/flight.h"
+
+template class ClassTable<BjCardsManager>;
+
+namespace {
+constexpr size_t cardsAtFirst = 26;
+constexpr double betweenThrows = 0.2, cardFlight = 0.15, beforeReturn = 0.25;  // seconds
+
+constexpr float restingScale = 0.6f;  // his hat is smaller than a card
+
+const BlackjackPositionManager& Layout() { return BlackjackPositionManager::Instance(); }
+
+/// Those that lie at the dealer's seat are below him.
+void SetSorting(const CardComponent& card, SortingLayer layer) {
+  for (const Ref<Widget>& part : card.object().GetAllBelow<Widget>()) part->sorting = layer;
+}
+/// A card turns into one of any game when it is covered.
+void Cover(CardComponent& card) {
+  card.HideCard(true);
+  card.isBjCard = true;
+}
+}  // namespace
+
+void BjCardsManager::InitCards() {
+  while (cards_.size() < cardsAtFirst) AddCard();
+}
+size_t BjCardsManager::AddCard() {
+  Object& card = Instantiate("pokerroom/objects/Card", object(), Start::Hidden);
+  card.Wake();
+  cards_.push_back({.component = card.Require<CardComponent>()});
+  return cards_.size() - 1;
+}
+size_t BjCardsManager::GetCard() {
+  const auto free = std::ranges::find(cards_, -1, &BjCard::handId);
+  return free == cards_.end() ? AddCard() : size_t(free - cards_.begin());
+}
+BjCardsManager::Places BjCardsManager::GetCardsWithHandId(int handId) const {
+  Places found;
+  for (size_t card = 0; card < cards_.size(); ++card)
+    if (handId >= 0 && cards_[card].handId == handId) found.push_back(card);
+  return found;
+}
+
+// From the dealer.
+
+size_t BjCardsManager::Deal(int handId, const PokerCard& pokerCard, bool openCard) {
+  const int depth = int(GetCardsWithHandId(handId).size());
+  const size_t taken = GetCard();
+  BjCard& card = cards_[taken];
+  card.handId = handId;
+  card.depth = depth;
+  card.isOpen = openCard;
+  CardComponent& component = *card.component;
+  component.ResetCard();
+  component.handId = handId;
+  component.suit = pokerCard.suitNumber();
+  component.value = pokerCard.valueNumber();
+  component.isBjCard = true;
+  SetSorting(component, SortingLayer::Cards);
+  component.SetLayerDepth(2 * (handId == 0 ? depth : depth + 1));
+  return taken;
+}
+void BjCardsManager::CardToPlayer(int handId, const PokerCard& pokerCard, bool openCard,
+                                  bool instant) {
+  Throw(Deal(handId, pokerCard, openCard), instant);
+}
+void BjCardsManager::CardToDealer(const PokerCard& pokerCard, bool openCard, bool instant) {
+  Throw(Deal(0, pokerCard, openCard), instant);
+}
+void BjCardsManager::OnFrame() {
+  if (throwQueue_.empty()) return;
+  if (sinceThrow_ < betweenThrows) {
+    sinceThrow_ += World::Current().frameTime();
+    return;
+  }
+  sinceThrow_ = 0;
+  const size_t card = throwQueue_.front();
+  throwQueue_.erase(throwQueue_.begin());
+  if (cards_[card].handId == -1) return;  // it was gathered meanwhile
+  Object& piece = cards_[card].component->object();
+  piece.SetActive(true);
+  SoundEngine::PlayAudioFromResource("deal_card");
+  table_.events().DealerDealCard(piece.WorldPosition());
+  Flight{.from = Layout().GetDealerPosition(), .seconds = cardFlight}.Start(
+      piece, table_.id(), this, &BjCardsManager::throwDone, card);
+}
+void BjCardsManager::Throw(size_t card, bool instant) {
+  const auto& [component, handId, depth, isOpen] = cards_[card];
+  component->object().SetActive(instant);
+  component->PutAt({.position = handId == 0 ? Layout().GetDealerCardPosition(depth)
+                                            : Layout().GetCardPosition(handId, depth)});
+  if (instant) throwDone(card);
+  else throwQueue_.push_back(card);
+}
+void BjCardsManager::throwDone(size_t card) {
+  CardComponent& component = *cards_[card].component;
+  if (cards_[card].isOpen) component.ShowCard();
+  else Cover(component);
+  if (throwQueue_.empty()) table_.events().DealerDealDone();
+}
+void BjCardsManager::ShowDealerCard(const PokerCard& pokerCard) {
+  const Places own = GetCardsWithHandId(0);
+  const auto second =
+      std::ranges::find_if(own, [&](size_t card) { return cards_[card].depth == 1; });
+  if (second == own.end()) return LogError("The dealer has no second card to turn");
+  CardComponent& component = *cards_[*second].component;
+  component.suit = pokerCard.suitNumber();
+  component.value = pokerCard.valueNumber();
+  component.ShowCard();
+}
+
+// On the table.
+
+void BjCardsManager::Move(size_t card, glm::vec3 target, double delay,
+                          void (BjCardsManager::*landing)(size_t)) {
+  Object& piece = cards_[card].component->object();
+  const glm::vec3 from = piece.WorldPosition();
+  piece.SetWorldPosition(target);
+  Flight{.from = from, .seconds = cardFlight, .delay = delay}.Start(piece, table_.id(), this,
+                                                                    landing, card);
+}
+void BjCardsManager::DoSplit(int handId, int depth, int toHandIndex) {
+  const Places own = GetCardsWithHandId(handId);
+  const auto found =
+      std::ranges::find_if(own, [&](size_t card) { return cards_[card].depth == depth; });
+  if (found == own.end())
+    return LogError(fmt::format("No card found with handindex {} and depth {}", handId, depth));
+  BjCard& card = cards_[*found];
+  card.handId = card.component->handId = toHandIndex;
+  card.depth = 0;
+  card.component->SetLayerDepth(0);
+  Move(*found, Layout().GetCardPosition(toHandIndex, 0), 0, &BjCardsManager::Rest);
+}
+
+void BjCardsManager::HighlightCards(int handId) {
+  for (const size_t card : GetCardsWithHandId(handId)) cards_[card].component->HighlightCard(true);
+}
+void BjCardsManager::HighlightCardsOff() {
+  for (const BjCard& card : cards_) card.component->HighlightCard(false);
+}
+void BjCardsManager::ToggleOverlay(int handId, bool on) {
+  for (const size_t card : GetCardsWithHandId(handId)) cards_[card].component->ToggleOverlay(on);
+}
+void BjCardsManager::DimAllBut(int handId) {
+  for (const BjCard& card : cards_)
+    if (card.handId > 0) card.component->ToggleOverlay(card.handId != handId);
+}
+
+// Back to the dealer.
+
+void BjCardsManager::ReturnHand(int handId) { Gather(handId, {0, 0, 0}); }
+void BjCardsManager::ReturnDealerHand() { Gather(0, Layout().GetDealerCardPosition(0)); }
+void BjCardsManager::Gather(int handId, glm::vec3 at) {
+  for (const size_t card : GetCardsWithHandId(handId))
+    Move(card, at, 0, &BjCardsManager::sendToDealer);
+}
+void BjCardsManager::sendToDealer(size_t card) {
+  Move(card, Layout().GetDealerPosition(), beforeReturn, &BjCardsManager::disableCard);
+}
+void BjCardsManager::disableCard(size_t card) {
+  cards_[card].handId = -1;
+  Cover(*cards_[card].component);
+  SetSorting(*cards_[card].component, SortingLayer::Default);
+  cards_[card].component->object().pose.scale = {restingScale, restingScale};
+}

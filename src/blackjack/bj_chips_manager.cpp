@@ -1,0 +1,114 @@
+#include "blackjack/bj_chips_manager.h"
+
+#include <algorithm>
+
+#include "blackjack/blackjack_position_manager.h"
+#include "core/asset_bundle_controller.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/view/flight.h"
+
+template class ClassTable<BjChipsComponent, Field<&BjChipsComponent::sprite>,
+                          Field<&BjChipsComponent::label>>;
+template class ClassTable<BjChipsManager>;
+
+namespace {
+constexpr size_t stacksAtFirst = 16;
+constexpr double chipFlight = 0.15, carrySeconds = 0.25, beforeCarry = 0.5;
+constexpr const char* stakeFolder = "ex_assets/Blackjack/";
+}  // namespace
+
+void BjChipsComponent::ShowChips(const std::string& imageId) {
+  const std::string own = stakeFolder + imageId;
+  if (HasPicture(own)) {
+    sprite->picture = own;
+    sprite->content = {};
+  } else if (const auto picture = AssetBundleController::GetAsset<Shared<Picture>>(imageId)) {
+    sprite->content = picture;
+  }
+}
+
+void BjChipsManager::InitChips() {
+  while (stacks_.size() < stacksAtFirst) AddStack();
+}
+size_t BjChipsManager::AddStack() {
+  Object& stack = Instantiate("blackjack/objects/BjChips", object(), Start::Hidden);
+  stack.Wake();
+  stacks_.push_back({.component = stack.Require<BjChipsComponent>()});
+  return stacks_.size() - 1;
+}
+size_t BjChipsManager::FindStack(int handId) const {
+  return size_t(std::ranges::find(stacks_, handId, &BjChipStack::handId) - stacks_.begin());
+}
+
+void BjChipsManager::PlaceBet(int handId, int64_t amount, const std::string& imageId,
+                              bool instant) {
+  const BlackjackPositionManager& places = BlackjackPositionManager::Instance();
+  const bool already = FindStack(handId) < stacks_.size();
+  size_t taken = FindStack(-1);
+  if (taken == stacks_.size()) taken = AddStack();
+  stacks_[taken].handId = handId;
+  stacks_[taken].amount = amount;
+  stacks_[taken].hasArrived = !already;  // a second one is on its way to the first
+  Object& chips = stacks_[taken].component->object();
+  chips.SetWorldPosition(places.GetBetPosition(handId));
+  stacks_[taken].component->ShowChips(imageId);
+  chips.SetActive(true);
+  Flight{.from = places.GetCharacterPosition(), .seconds = instant ? 0 : chipFlight}.Start(
+      chips, table_.id(), this, &BjChipsManager::placeDone, taken, already);
+}
+/// A double joins the stack that lies there, which keeps its picture.
+void BjChipsManager::placeDone(size_t stack, bool already) {
+  const auto [component, handId, amount, hasArrived] = stacks_[stack];
+  if (!already) return table_.events().ShowBetLabel(handId, amount, component->label);
+  disableChips(stack);
+  const auto first = std::ranges::find_if(
+      stacks_, [&](const BjChipStack& one) { return one.handId == handId && one.hasArrived; });
+  if (first == stacks_.end())
+    LogError("ChipsManager: a player with index " + std::to_string(handId) + " can not be found!");
+  else first->amount += amount;
+  table_.events().UpdateBetLabel(handId, first == stacks_.end() ? 0 : first->amount);
+}
+void BjChipsManager::disableChips(size_t stack) {
+  stacks_[stack].component->object().SetActive(false);
+  stacks_[stack].handId = -1;
+  stacks_[stack].amount = 0;
+}
+
+void BjChipsManager::DoSplit(int handId) {
+  const size_t stack = FindStack(handId);
+  if (stack == stacks_.size()) return;
+  Object& chips = stacks_[stack].component->object();
+  const glm::vec3 from = chips.WorldPosition();
+  chips.SetWorldPosition(BlackjackPositionManager::Instance().GetBetPosition(handId));
+  Flight{.from = from, .seconds = chipFlight}.Start(chips, table_.id(), this,
+                                                    &BjChipsManager::Rest);
+}
+
+void BjChipsManager::LostChips(int handId) {
+  CarryOff(handId, BlackjackPositionManager::Instance().GetDealerPosition());
+}
+void BjChipsManager::WonChips(int handId) {
+  CarryOff(handId, BlackjackPositionManager::Instance().GetCharacterPosition());
+}
+/// By way of the middle of the table.
+void BjChipsManager::CarryOff(int handId, glm::vec3 to) {
+  const size_t stack = FindStack(handId);
+  if (stack == stacks_.size()) return;
+  Object& chips = stacks_[stack].component->object();
+  const glm::vec3 from = chips.WorldPosition();
+  chips.SetWorldPosition({0, 0, 0});
+  Flight{.from = from, .seconds = carrySeconds}.Start(chips, table_.id(), this,
+                                                      &BjChipsManager::CarryOn, stack, to);
+}
+void BjChipsManager::CarryOn(size_t stack, glm::vec3 to) {
+  Object& chips = stacks_[stack].component->object();
+  chips.SetWorldPosition(to);
+  Flight{.from = {0, 0, 0}, .seconds = carrySeconds, .delay = beforeCarry}.Start(
+      chips, table_.id(), this, &BjChipsManager::carryDone, stack);
+}
+void BjChipsManager::carryDone(size_t stack) {
+  table_.events().HideBetLabel(stacks_[stack].handId);
+  disableChips(stack);
+}

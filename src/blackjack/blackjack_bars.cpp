@@ -1,0 +1,95 @@
+#include "blackjack/blackjack_bars.h"
+
+#include "blackjack/blackjack_event_handler.h"
+#include "blackjack/blackjack_records.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+
+using Bets = BetBarManager;
+template class ClassTable<
+    Bets, Field<&Bets::betInfo>, Field<&Bets::bet1>, Field<&Bets::bet2>, Field<&Bets::bet3>,
+    Field<&Bets::bet4>, Field<&Bets::betTexture1>, Field<&Bets::betTexture2>,
+    Field<&Bets::betTexture3>, Field<&Bets::betTexture4>, Tap<&Bets::ButtonPressedBet1>,
+    Tap<&Bets::ButtonPressedBet2>, Tap<&Bets::ButtonPressedBet3>, Tap<&Bets::ButtonPressedBet4>>;
+using Options = OptionBarManager;
+template class ClassTable<Options, Field<&Options::Hit>, Field<&Options::Stand>,
+                          Field<&Options::Double>, Field<&Options::Split>,
+                          Tap<&Options::ButtonPressedHit>, Tap<&Options::ButtonPressedStand>,
+                          Tap<&Options::ButtonPressedDouble>, Tap<&Options::ButtonPressedSplit>>;
+
+namespace {
+constexpr int64_t shortFrom = 10'000;
+
+/// Says whether the player has so many chips; else the shop offers some.
+bool CanPay(int64_t chips, const char* key) {
+  if (chips <= UserGameInfo::Instance().chips()) return true;
+  ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", key);
+  return false;
+}
+}  // namespace
+
+void Bets::Show(const std::vector<BlackjackBet>& bets) {
+  const std::array labels{bet1, bet2, bet3, bet4};
+  const std::array pictures{betTexture1, betTexture2, betTexture3, betTexture4};
+  betInfo->SetActive(true);
+  for (size_t i = 0; i < labels.size(); ++i) {
+    const bool isThere = i < bets.size();
+    labels[i]->object().parent()->SetActive(isThere);
+    if (!isThere) continue;
+    amounts_[i] = bets[i].value;
+    labels[i]->SetText(UITools::ShortFormatNumber(bets[i].value, shortFrom));
+    const std::string picture = "ex_assets/Blackjack/" + bets[i].image;
+    if (HasPicture(picture)) pictures[i]->picture = picture;
+  }
+}
+void Bets::Hide() {
+  betInfo->SetActive(false);
+  for (const Ref<Label>& label : {bet1, bet2, bet3, bet4})
+    label->object().parent()->SetActive(false);
+}
+void Bets::Press(size_t place) {
+  if (!CanPay(amounts_[place], "notenough_contentchipsbet")) return;
+  Hide();
+  BlackjackEventHandler::Instance().ProcessBjAction(UserDecision::ACTION_BET, 0, amounts_[place]);
+}
+
+void Options::OnCreate() {
+  const auto glow = [](const Ref<Object>& button, const char* color) {
+    button->Wake();
+    button->Require<Button>().SetGlow(Named(color));
+  };
+  glow(Hit, "turquoise");
+  glow(Stand, "heather");
+  glow(Double, "agave");
+  glow(Split, "agave");
+}
+void Options::Show(int handIndex, const std::vector<std::string>& options, int64_t handValue) {
+  handIndex_ = handIndex;
+  handValue_ = handValue;
+  for (const std::string& option : options) {
+    if (option == UserDecision::ACTION_HIT) Hit->SetActive(true);
+    if (option == UserDecision::ACTION_STAND) Stand->SetActive(true);
+    if (option == UserDecision::ACTION_DOUBLE) Double->SetActive(true);
+    if (option == UserDecision::ACTION_SPLIT) Split->SetActive(true);
+  }
+}
+void Options::Hide() {
+  for (const Ref<Object>& button : {Hit, Stand, Double, Split}) button->SetActive(false);
+}
+void Options::Decide(const char* action) {
+  Hide();
+  BlackjackEventHandler::Instance().ProcessBjAction(action, handIndex_, 0);
+}
+void Options::ButtonPressedHit() { Decide(UserDecision::ACTION_HIT); }
+void Options::ButtonPressedStand() { Decide(UserDecision::ACTION_STAND); }
+void Options::ButtonPressedDouble() {
+  if (CanPay(handValue_, "notenough_contentchipsdouble")) Decide(UserDecision::ACTION_DOUBLE);
+}
+void Options::ButtonPressedSplit() {
+  if (CanPay(handValue_, "notenough_contentchipssplit")) Decide(UserDecision::ACTION_SPLIT);
+}

@@ -1,0 +1,235 @@
+#include "blackjack/blackjack_controller.h"
+
+#include "analytics/analytics_handler.h"
+#include "blackjack/blackjack_client_server_service_component.h"
+#include "blackjack/blackjack_event_handler.h"
+#include "blackjack/blackjack_games_controller.h"
+#include "blackjack/blackjack_view_component.h"
+#include "core/debug_logger.h"
+#include "engine/scene/class_table.h"
+#include "net/blackjack_service.h"
+#include "net/connection_manager.h"
+#include "net/error_service.h"
+#include "net/external_communicator.h"
+#include "net/smart_fox_client_server_communicator.h"
+#include "net/user_game_info.h"
+#include "progress/achievements_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/region.h"
+#include "world/saloon_facts.h"
+
+using Bj = BlackjackController;
+template class ClassTable<Bj, Op<&Bj::OnRoomJoinedEvent>, Op<&Bj::OnErrorEvent>,
+                          Op<&Bj::HandleOnExitRoomRequest>, Op<&Bj::HandleOnPlayerLeaves>,
+                          Op<&Bj::OnAchievementUpdateEvent>, Op<&Bj::OnMaintenanceModeEvent>,
+                          Op<&Bj::OnPlayerAddedToSeat>, Op<&Bj::OnAskBet>, Op<&Bj::OnInitRound>,
+                          Op<&Bj::OnNextAction>, Op<&Bj::OnHit>, Op<&Bj::OnDouble>,
+                          Op<&Bj::OnSplit>, Op<&Bj::OnDealerCards>, Op<&Bj::OnEndRound>>;
+
+void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bool reconnect) {
+  location = saloon;
+  gameId = game;
+  view = World::Current().root().AddObject("BlackjackView").Add<BlackjackViewComponent>();
+  view->Init(*this, saloon);
+
+  BlackjackEventHandler::Instance().OnLeaveRoom.Add(listener_.get(),
+                                                    [this] { HandleOnLeaveRoom(); });
+  if (reconnect) {
+    CallPlayGameService();
+  } else {
+    TopBarController& bar = TopBarController::Instance();
+    bar.OnBlackjackInfoPopupClosedEvent.Add(
+        listener_.get(), [this](const std::string& action) { AnswerInfoPopup(action); });
+    bar.OpenBlackjackInfoPopup(saloon);
+  }
+  DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
+                            (reconnect ? "True" : "False"));
+}
+
+/// The session's own subscriptions end first: what is booked now is no purchase.
+void BlackjackController::DestroySession() {
+  isOver_ = true;
+  listener_ = std::make_unique<Listener>();
+  if (callId_ != -1)
+    ExternalCommunicator::Instance().RemoveCmdFromQueue(std::exchange(callId_, -1));
+  queue_.Clear();
+  TopBarController::Instance().CloseBlackjackInfoPopup();
+  if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
+  client_ = nullptr;
+
+  const int64_t chips = std::exchange(owedChips_, 0), xp = std::exchange(owedXp_, 0);
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (chips < 0) player.SetChips(Sum(player.chips(), chips));
+  if (chips > 0 || xp > 0)
+    player.AddGolChipsXp("blackjack_reward",
+                         {.chipsAmount = std::max<int64_t>(chips, 0), .xpAmount = xp});
+}
+
+bool BlackjackController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
+
+// The way to the seat.
+
+void BlackjackController::AnswerInfoPopup(const std::string& action) {
+  if (action == "close") return HandleOnLeaveRoom();
+  if (action == "play" && callId_ == -1 && !client_) CallPlayGameService();
+}
+void BlackjackController::CallPlayGameService() {
+  const SaloonFacts saloon(*location);
+  AnalyticsHandler::Instance().DeltaBJPokerEvent(saloon.type, saloon.name, saloon.uid,
+                                                 saloon.templateId);
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  callId_ = backend.blackjackService().PlayGame(location->saloonId(), gameId);
+  backend.WhenAnswered(callId_, listener_.get(),
+                       [this](const Outcome& answer) { PlayBlackjackGame(answer); });
+}
+/// Who gets no seat has read why in the error dialogue.
+void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
+  callId_ = -1;
+  const std::string server = answer.reply.Get("serverIp", "");
+  const auto room = answer.reply.Get<int64_t>("id");
+  if (answer && (server.empty() || room <= 0))
+    LogError("the backend has named no table: " + answer.reply.Print());
+  if (server.empty() || room <= 0) return OnBlackjackSessionStoppedEvent();
+  gameId = std::to_string(room);
+  client_ = SmartFoxClientServerCommunicator::Instance().CreateBlackjackService(
+      gameId, server, UserGameInfo::Instance().userId);
+  ListenToRoom();
+
+  Listener* session = listener_.get();
+  TopBarController::Instance().OnExitRoomLeavePopupEvent.Add(
+      session, [this](bool, int) { HandleForceLeave(); });
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnChipsChangedWithDifference.Add(session,
+                                          [this](int64_t difference) { UpdateChips(difference); });
+  for (auto* worn : {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
+    worn->Add(session, [this](int64_t) {
+      const UserGameInfo& now = UserGameInfo::Instance();
+      OnProcessAppearanceChanged(now.hatId(), now.shirtId(), now.buttonId());
+    });
+}
+void BlackjackController::ListenToRoom() {
+  Listener* session = listener_.get();
+  client_->OnPlayerAddedToSeat.Add(session, [this](const Json&) { playerSitDown_ = true; });
+  OweAsBooked();
+  queue_.Follow(*client_, *session);
+  client_->OnSfResponseTime.Add(
+      session, [](float meter) { BlackjackEventHandler::Instance().ReportSfResponseTime(meter); });
+  client_->OnSfConnectionStateReport.Add(
+      session, [](BaseClientServerServiceComponent::ConnectionState state) {
+        BlackjackEventHandler::Instance().ReportSfStatusReport(state);
+      });
+  client_->OnConnectionFailed.Add(session, [this] { OnConnectionFailed(client_); });
+  client_->OnRestartGame.Add(session, [this] { RestartBlackjackGame(); });
+  client_->OnTokenUpdated.Add(session,
+                              [] { ConnectionManager::Instance().ResetTokenExpiringTime(); });
+}
+void BlackjackController::OnRoomJoinedEvent() {
+  const SaloonFacts saloon(*location);
+  const BlackjackGamesController& games = BlackjackGamesController::Instance();
+  client_->SendReadyToSit(AnalyticsHandler::Instance().GetDeltaSessionID(), saloon.name, saloon.uid,
+                          saloon.templateId, games.doubleXp, games.chosenBetsConfig);
+}
+void BlackjackController::OnPlayerAddedToSeat(Json payload) {
+  const BlackjackPlayerData data(payload);
+  if (data.currentChips != -1) UserGameInfo::Instance().SetChips(data.currentChips);
+  if (data.chosenBetConfig != -1)
+    BlackjackGamesController::Instance().ChooseGroup(*location, data.chosenBetConfig);
+  OnPlayerAddedToSeatAction(data);
+}
+
+// Chips.
+
+/// Who leaves before all of a round was shown gets the rest when the session ends.
+void BlackjackController::OweAsBooked() {
+  const auto hear = [this](Event<Json>& event, auto sum) { event.Add(listener_.get(), sum); };
+  const auto stake = [](const Json& hand) { return hand.Get<int64_t>("amountBet"); };
+  hear(client_->OnInitRound,
+       [=, this](const Json& payload) { owedChips_ -= stake(payload["playerHand"]); });
+  hear(client_->OnDouble,
+       [=, this](const Json& payload) { owedChips_ -= stake(payload["newHand"]) / 2; });
+  hear(client_->OnSplit, [=, this](const Json& payload) { owedChips_ -= stake(payload["hand2"]); });
+  hear(client_->OnEndRound, [this](const Json& payload) {
+    for (const Json& hand : payload["hands"].items()) {
+      owedChips_ += hand.Get<int64_t>("amountWon");
+      owedXp_ += hand.Get<int64_t>("xpWon");
+    }
+  });
+}
+void BlackjackController::TakeStake(int64_t chips) {
+  owedChips_ += chips;
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.SetChips(Difference(player.chips(), chips));
+}
+void BlackjackController::PayOut(const BlackjackHandData& hand, glm::vec3 viewportPos) {
+  owedChips_ -= hand.amountWon;
+  owedXp_ -= hand.xpWon;
+  updateLock_ = true;
+  UserGameInfo::Instance().AddGolChipsXp(
+      "blackjack_reward",
+      {.chipsAmount = hand.amountWon, .xpAmount = hand.xpWon, .viewportPos = viewportPos});
+  updateLock_ = false;
+}
+void BlackjackController::UpdateChips(int64_t difference) {
+  if (difference <= 0 || updateLock_ || !client_) return;
+  DebugLogger::LogGameEvent("Blackjack updateChips");
+  client_->ProcessChipsBought();
+}
+
+// Decisions.
+
+void BlackjackController::HandleOnProcessBjAction(const std::string& action, int handId,
+                                                  int64_t betAmount) {
+  if (!client_) return;
+  // The server has closed the link of who was idle: he comes back and is asked again.
+  if (!IsInRoom() &&
+      client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE)
+    return RestartBlackjackGame();
+  if (action == UserDecision::ACTION_BET) {
+    const SaloonFacts saloon(*location);
+    AnalyticsHandler::Instance().DeltaBlackjackAction(saloon.type, saloon.name, saloon.uid,
+                                                      saloon.templateId, betAmount, action);
+  }
+  client_->ProcessAction(action, handId, betAmount);
+}
+
+void BlackjackController::OnErrorEvent(Json payload) {
+  ExternalCommunicator::Instance().errorService().HandleError(payload);
+}
+void BlackjackController::OnAchievementUpdateEvent(Json payload) {
+  for (const Json& entry : payload["progressList"].items())
+    AchievementsController::Instance().addProgression(entry.Get("keyword", ""),
+                                                      entry.Get<int64_t>("value"));
+}
+
+// Leaving.
+
+void BlackjackController::HandleOnLeaveRoom() {
+  TopBarController::Instance().CloseBlackjackInfoPopup();
+  TopBarController::Instance().OnCloseExitRoomPopup();
+  if (IsInRoom() && playerSitDown_) client_->RequestExitBlackjack();
+  else HandleForceLeave();
+}
+void BlackjackController::HandleOnExitRoomRequest(Json payload) {
+  TopBarController::Instance().OpenExitRoomPopup(payload.Get<float>("moneydiff"), location);
+}
+/// Who is in no room has nobody to ask.
+void BlackjackController::HandleForceLeave() {
+  if (IsInRoom()) client_->RequestToLeave();
+  else OnBlackjackSessionStoppedEvent();
+}
+void BlackjackController::HandleOnPlayerLeaves() {
+  DebugLogger::LogGameEvent("Player left blackjack");
+  OnBlackjackSessionStoppedEvent();
+}
+void BlackjackController::RestartBlackjackGame() {
+  if (isOver_) return;
+  BlackjackGamesController& games = BlackjackGamesController::Instance();
+  games.nextGameId = gameId;
+  games.nextGame = location;
+  OnBlackjackSessionStoppedEvent();
+}
+void BlackjackController::OnBlackjackSessionStoppedEvent() {
+  if (std::exchange(isOver_, true)) return;
+  TopBarController::Instance().OnCloseExitRoomPopup();
+  OnBlackjackSessionStopped(gameId);
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+#include <memory>
+#include <string>
+
+#include "blackjack/blackjack_event_queue.h"
+#include "blackjack/blackjack_records.h"
+#include "net/base_client_server_service_component.h"
+
+class BlackjackClientServerServiceComponent;
+class BlackjackViewComponent;
+class Location;
+struct Outcome;
+
+/// The session at the blackjack table, from the choice of the stakes to the way out: it asks for a
+/// seat, joins the room, tells the view what happens there and the room what the player decides.
+class BlackjackController : public Component {
+ public:
+  // What the view shows one after the other. It says when each is over: HandleOnActionTimeout().
+  Event<BlackjackPlayerData> OnPlayerAddedToSeatAction;
+  Event<AskBetData> OnAskBetAction;
+  Event<InitRoundData> OnInitRoundAction;
+  Event<NextDecisionData> OnNextActionAction;
+  Event<PlayerActionHitData> OnHitAction;
+  Event<PlayerActionDoubleData> OnDoubleAction;
+  Event<PlayerActionSplitData> OnSplitAction;
+  Event<DealerCardsData> OnDealerCardsAction;
+  Event<EndRoundData> OnEndRoundAction;
+  void HandleOnActionTimeout(double seconds) { queue_.ReleaseIn(seconds); }
+
+  // What it shows beside that.
+  Event<> OnMaintenance;
+  Event<int64_t, int64_t, int64_t> OnProcessAppearanceChanged;  // hat, shirt, pin
+
+  // The room books a round at once; the balance follows when the chips are seen to move.
+  void TakeStake(int64_t chips);
+  void PayOut(const BlackjackHandData& hand, glm::vec3 viewportPos);
+
+  void HandleOnProcessBjAction(const std::string& action, int handId, int64_t betAmount);
+
+  // What BlackjackGamesController does.
+  Event<std::string> OnBlackjackSessionStopped;  // game id: the table is over
+  Event<Ref<BaseClientServerServiceComponent>> OnConnectionFailed;
+  void Init(const std::string& game, Ref<Location> saloon, bool reconnect);
+  void HandleForceLeave();      // without a question
+  void RestartBlackjackGame();  // leaves the room and joins it again
+  void OnBlackjackSessionStoppedEvent();
+  void DestroySession();
+
+  Ref<BlackjackViewComponent> view;
+  Ref<Location> location;
+  std::string gameId;                          // "" until there is a seat
+  bool init() const { return bool(client_); }  // there is a room
+
+ private:
+  /// Owns all that is listened to.
+  struct Listener final : Tracked {};
+
+  void OnFrame() override { queue_.Poll(); }
+  bool IsInRoom() const;
+
+  // The way to the seat.
+  void AnswerInfoPopup(const std::string& action);
+  void CallPlayGameService();
+  void PlayBlackjackGame(const Outcome& answer);
+  void ListenToRoom();
+  void OnRoomJoinedEvent();
+
+  // The events of a round, by the names under which they wait.
+  void OnPlayerAddedToSeat(Json payload);
+  void OnAskBet(Json payload) { OnAskBetAction(AskBetData(payload)); }
+  void OnInitRound(Json payload) { OnInitRoundAction(InitRoundData(payload)); }
+  void OnNextAction(Json payload) { OnNextActionAction(NextDecisionData(payload)); }
+  void OnHit(Json payload) { OnHitAction(PlayerActionHitData(payload)); }
+  void OnDouble(Json payload) { OnDoubleAction(PlayerActionDoubleData(payload)); }
+  void OnSplit(Json payload) { OnSplitAction(PlayerActionSplitData(payload)); }
+  void OnDealerCards(Json payload) { OnDealerCardsAction(DealerCardsData(payload)); }
+  void OnEndRound(Json payload) { OnEndRoundAction(EndRoundData(payload)); }
+  void OweAsBooked();
+
+  // What comes in between.
+  void OnErrorEvent(Json payload);
+  void OnAchievementUpdateEvent(Json payload);
+  void OnMaintenanceModeEvent() { OnMaintenance(); }
+  void UpdateChips(int64_t difference);
+
+  // Leaving. The room answers what it would cost, then the player confirms.
+  void HandleOnLeaveRoom();
+  void HandleOnExitRoomRequest(Json payload);
+  void HandleOnPlayerLeaves();
+
+  BlackjackEventQueue queue_{*this};
+  std::unique_ptr<Listener> listener_ = std::make_unique<Listener>();
+  Ref<BlackjackClientServerServiceComponent> client_;
+  int callId_ = -1;  // that asks for a seat; -1: none does
+  bool playerSitDown_ = false;
+  bool updateLock_ = false;  // what comes in is no purchase
+  bool isOver_ = false;      // and has said so
+  // What the room has booked and the view hasn't shown.
+  int64_t owedChips_ = 0, owedXp_ = 0;
+};

@@ -1,0 +1,34 @@
+#include "blackjack/blackjack_event_queue.h"
+
+#include "blackjack/blackjack_commands.h"
+#include "core/ui_tools.h"
+
+void BlackjackEventQueue::Follow(BlackjackClientServerServiceComponent& client,
+                                 const Tracked& listener) {
+  using enum BlackjackCommand::Way;
+  for (const BlackjackCommand& command : blackjackCommands) {
+    if (command.way == Ignored) continue;
+    (client.*command.event).Add(&listener, [this, &command](const Json& payload) {
+      if (command.way == AtOnce) return Replay(command.operation, payload);
+      Append({payload, std::string(command.operation)});
+      RemoveIfOver();
+      StartNext();
+    });
+  }
+}
+void BlackjackEventQueue::Poll() {
+  if (++framesWaited_ < 15) return;
+  framesWaited_ = 0;
+  RemoveIfOver();
+  StartNext();
+}
+
+// An event's deadline is its timeOut.
+
+void BlackjackEventQueue::ReleaseIn(double seconds) {
+  if (ActionData* event = current()) event->timeOut = UITools::UnixTimeNow() + seconds;
+}
+void BlackjackEventQueue::RemoveIfOver() {
+  const ActionData* event = current();
+  if (event && event->timeOut != 0 && event->timeOut < UITools::UnixTimeNow()) RemoveCurrent();
+}

@@ -1,0 +1,305 @@
+#include "blackjack/blackjack_view_component.h"
+
+#include <glm/vec3.hpp>
+
+#include "analytics/analytics_handler.h"
+#include "blackjack/bj_cards_manager.h"
+#include "blackjack/bj_characters_manager.h"
+#include "blackjack/bj_chips_manager.h"
+#include "blackjack/blackjack_controller.h"
+#include "blackjack/blackjack_event_handler.h"
+#include "blackjack/blackjack_games_controller.h"
+#include "blackjack/blackjack_gui_manager.h"
+#include "blackjack/blackjack_position_manager.h"
+#include "core/asset_bundle_controller.h"
+#include "core/localization_controller.h"
+#include "core/sound_engine.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "poker/table/poker_event_handler.h"
+#include "progress/achievements_controller.h"
+#include "world/region.h"
+#include "world/saloon_facts.h"
+
+using View = BlackjackViewComponent;
+template class ClassTable<View>;
+
+namespace {
+constexpr int hubViewId = 20;
+constexpr int coveredCard = 13;
+constexpr double afterSequence = 1;  // seconds until the next event
+constexpr const char* backdropFolder = "ex_assets/SaloonBackdrops/";
+
+void CountEvent(GamesEvent role, size_t amount = 1) {
+  AchievementsController::Instance().IncrementGPEvent(role, int64_t(amount));
+}
+}  // namespace
+
+// The scene.
+
+void View::OnCreate() {
+  object().SetLayer(Layer::Table);
+  Object& table = object().AddObject("Blackjack Table");
+  players_ = table.AddObject("Players");
+  chipsPlace_ = table.AddObject("Chips");
+  cardsPlace_ = table.AddObject("Cards");
+}
+void View::Init(BlackjackController& controller, Ref<Location> location) {
+  controller_ = controller;
+  location_ = location;
+}
+void View::OnStart() {
+  PokerEventHandler::Instance().AddPokerEvents(object().id(), hubViewId);
+  Listen();
+
+  TemplateRef floor = AssetBundleController::GetAsset<TemplateRef>(location_->uid() + "_backdrop",
+                                                                   {backdropFolder});
+  if (!floor) floor = TemplateRef(std::string(backdropFolder) + "blackjack_backdrop");
+  Instantiate(floor, object());
+  BlackjackPositionManager::Instance().Init(object());
+  gui_ = Instantiate("blackjack/gui/Blackjack UI", object()).Require<BlackjackGUIManager>();
+  characters_ = Instantiate("blackjack/managers/Manager - BjCharacters", *players_)
+                    .Require<BjCharactersManager>();
+  chips_ =
+      Instantiate("blackjack/managers/Manager - BjChips", *chipsPlace_).Require<BjChipsManager>();
+  cards_ =
+      Instantiate("blackjack/managers/Manager - BjCards", *cardsPlace_).Require<BjCardsManager>();
+  gui_->Init();
+  chips_->InitChips();
+  cards_->InitCards();
+  characters_->InitCharacters(1);
+}
+/// The hub goes at once: after a restart the next view begins in this frame.
+void View::DestroyView() {
+  listener_.reset();
+  StopRoutines();
+  StopTweensOf(object().id());
+  object().SetActive(false);
+  if (PokerEventHandler::HasInstance())
+    PokerEventHandler::Instance().RemovePokerEventsOf(object().id());
+  object().Destroy();
+}
+
+// A fault in the middle of a sequence ends it, and the next event comes. One in its beginning is
+// the queue's: it has dropped the event already.
+
+template <class Data>
+void View::Follow(Event<Data>& event, Routine (View::*show)(Data)) {
+  event.Add(listener_.get(), [this, show](const Data& data) {
+    if (const Routine shown = (this->*show)(data); shown.Running()) Finish(shown);
+  });
+}
+Routine View::Finish(Routine shown) {
+  co_await shown;
+  controller_->HandleOnActionTimeout(afterSequence);
+}
+void View::Listen() {
+  listener_ = std::make_unique<Listener>();
+  Listener* owner = listener_.get();
+  BlackjackController& table = *controller_;
+  Follow(table.OnInitRoundAction, &View::DoInitRound);
+  Follow(table.OnHitAction, &View::DoHit);
+  Follow(table.OnDoubleAction, &View::DoDouble);
+  Follow(table.OnSplitAction, &View::DoSplit);
+  Follow(table.OnDealerCardsAction, &View::DoDealerCards);
+  Follow(table.OnEndRoundAction, &View::DoEndRound);
+  table.OnPlayerAddedToSeatAction.Add(
+      owner, [this](const BlackjackPlayerData& player) { HandleOnPlayerAddedToSeat(player); });
+  table.OnNextActionAction.Add(
+      owner, [this](const NextDecisionData& decision) { HandleOnNextAction(decision); });
+  table.OnAskBetAction.Add(owner, [this](const AskBetData&) {
+    gui_->ShowBetUI(BlackjackGamesController::Instance().BetsAt(*location_));
+  });
+  table.OnMaintenance.Add(owner, [this] {
+    gui_->ShowMessageStatus(
+        "Attention! Servers are shutting down for maintenance,\nsaloon is closing after this "
+        "round");
+  });
+  table.OnProcessAppearanceChanged.Add(owner, [this](int64_t hat, int64_t shirt, int64_t pin) {
+    if (playerSeatIndex_ != -1) characters_->UpdateCharacter(playerSeatIndex_, hat, shirt, pin);
+  });
+  BlackjackEventHandler::Instance().OnProcessBjAction.Add(
+      owner, [this](const std::string& action, int handId, int64_t betAmount) {
+        HandleOnProcessBjAction(action, handId, betAmount);
+      });
+}
+
+// The seat.
+
+void View::HandleOnPlayerAddedToSeat(const BlackjackPlayerData& player) {
+  characters_->ShowCharacter(player.index, player.playerGender, player.playerHatId,
+                             player.playerShirtId, player.playerPinId);
+  BlackjackPositionManager::Instance().SplitCards(player.bjHands.size() > 2);
+  for (const BlackjackHandData& hand : player.bjHands)
+    if (!hand.busted && hand.amountWon <= 0) PutBack(hand);
+  playerSeatIndex_ = player.index;
+  controller_->HandleOnActionTimeout(0);
+}
+/// What lay there when he left. His balance knows of the stakes.
+void View::PutBack(const BlackjackHandData& hand) {
+  for (const PokerCard& card : hand.cards)
+    if (hand.id == 0) cards_->CardToDealer(card, card.valueNumber() != coveredCard, true);
+    else cards_->CardToPlayer(hand.id, card, true, true);
+  ShowValue(hand);
+  if (hand.id != 0) chips_->PlaceBet(hand.id, hand.amountBet, getBetImageId(hand.amountBet), true);
+}
+
+// Decisions.
+
+void View::HandleOnNextAction(const NextDecisionData& decision) {
+  cards_->HighlightCardsOff();
+  cards_->HighlightCards(decision.handId);
+  if (splitCards_) cards_->DimAllBut(decision.handId);
+  gui_->ShowOptionsUI(decision.handId, decision.options, decision.betValue);
+}
+void View::HandleOnProcessBjAction(const std::string& action, int handId, int64_t betAmount) {
+  controller_->HandleOnProcessBjAction(action, handId, betAmount);
+  controller_->HandleOnActionTimeout(0);
+}
+
+// The sequences.
+
+void View::ShowValue(const BlackjackHandData& hand) {
+  gui_->ShowCardsInfo(hand.id, HandValueText(hand.handValues));
+}
+void View::ClearHand(int handId) {
+  cards_->ReturnHand(handId);
+  gui_->HideCardsInfo(handId);
+  gui_->HideCardsStatus(handId);
+}
+/// The chips that come to a hand, with the picture of all that it has.
+void View::PlaceStake(const BlackjackHandData& hand, int64_t added) {
+  characters_->PlayPlaceChips(playerSeatIndex_);
+  chips_->PlaceBet(hand.id, added, getBetImageId(hand.amountBet), false);
+  controller_->TakeStake(added);
+}
+std::string View::getBetImageId(int64_t amount) const {
+  std::string image = "0";
+  for (const BlackjackBet& bet : location_->getBlackjackBets())
+    if (bet.value <= amount) image = bet.tableChipsImage;
+  return image;
+}
+
+Routine View::DoInitRound(InitRoundData round) {
+  const auto& [player, dealer] = round;
+  splitCards_ = false;
+  PlaceStake(player, player.amountBet);
+  co_await Seconds(0.5);
+  for (size_t i = 0; i < 2; ++i) {
+    if (i < player.cards.size()) cards_->CardToPlayer(player.id, player.cards[i], true, false);
+    if (i < dealer.cards.size()) cards_->CardToDealer(dealer.cards[i], i == 0, false);
+  }
+  if (player.cards.size() < 2 || dealer.cards.size() < 2) LogError("A card is missing in the deal");
+  co_await Seconds(1);
+  ShowValue(player);
+  ShowValue(dealer);
+}
+Routine View::DoHit(PlayerActionHitData data) { co_await AddCard(data.newHand); }
+Routine View::DoDouble(PlayerActionDoubleData data) {
+  PlaceStake(data.newHand, data.newHand.amountBet / 2);
+  co_await Seconds(0.5);
+  co_await AddCard(data.newHand);
+}
+Routine View::AddCard(BlackjackHandData hand) {
+  if (hand.cards.empty()) LogError("A card is missing in hand " + std::to_string(hand.id));
+  else cards_->CardToPlayer(hand.id, hand.cards.back(), true, false);
+  co_await Seconds(0.5);
+  ShowValue(hand);
+  co_await Seconds(0.5);
+  if (hand.busted) {
+    gui_->ShowCardsStatus(hand.id, LocalizationController::Text("blackjack_statusbust"));
+    chips_->LostChips(hand.id);
+    co_await Seconds(1.5);
+    ClearHand(hand.id);
+  }
+  cards_->HighlightCardsOff();
+  if (splitCards_) cards_->ToggleOverlay(hand.id, true);
+}
+Routine View::DoSplit(PlayerActionSplitData data) {
+  const auto& [first, second] = data;
+  BlackjackPositionManager::Instance().SplitCards(true);
+  splitCards_ = true;
+  cards_->DoSplit(first.id, 0, first.id);
+  cards_->DoSplit(first.id, 1, second.id);
+  chips_->DoSplit(first.id);
+  gui_->HideCardsInfo(first.id);
+  co_await Seconds(0.5);
+  PlaceStake(second, second.amountBet);
+  co_await Seconds(0.5);
+  for (const BlackjackHandData* hand : {&first, &second}) {
+    if (hand->cards.size() < 2) LogError("A card is missing in hand " + std::to_string(hand->id));
+    else cards_->CardToPlayer(hand->id, hand->cards[1], true, false);
+  }
+  co_await Seconds(1);
+  ShowValue(first);
+  ShowValue(second);
+  cards_->HighlightCardsOff();
+  cards_->ToggleOverlay(first.id, true);
+  cards_->ToggleOverlay(second.id, true);
+}
+Routine View::DoDealerCards(DealerCardsData data) {
+  const BlackjackHandData& hand = data.newHand;
+  for (size_t i = 1; i < hand.cards.size(); ++i) {
+    if (i == 1) {
+      characters_->PlayDealerOpenCard();
+      cards_->ShowDealerCard(hand.cards[1]);
+    } else {
+      cards_->CardToDealer(hand.cards[i], true, false);
+    }
+    co_await Seconds(1);
+    const bool isTold = i < hand.handValuesPerIndex.size();
+    gui_->ShowCardsInfo(0, HandValueText(isTold ? hand.handValuesPerIndex[i] : hand.handValues));
+  }
+  co_await Seconds(0.75);
+  cards_->HighlightCardsOff();
+}
+
+Routine View::DoEndRound(EndRoundData data) {
+  CountEvent(GamesEvent::PlayBlackjackHands, data.hands.size());
+  for (const BlackjackHandData& hand : data.hands) {
+    // What is bust has left the table already.
+    if (!hand.busted && hand.amountWon >= 0) co_await Settle(hand);
+    co_await Seconds(1);
+  }
+  characters_->PlayDealerBjGrab();
+  cards_->ReturnDealerHand();
+  gui_->HideCardsInfo(0);
+  co_await Seconds(0.5);
+  BlackjackPositionManager::Instance().SplitCards(false);
+}
+Routine View::Settle(BlackjackHandData hand) {
+  const auto tell = [&](const char* key) {
+    gui_->ShowCardsStatus(hand.id, LocalizationController::Text(key));
+  };
+  if (hand.amountWon == 0) {
+    tell("blackjack_statusdealerwins");
+    chips_->LostChips(hand.id);
+    TellResult("DEALER_WON");
+  } else {
+    if (hand.amountWon == hand.amountBet) {
+      tell("blackjack_statuspush");
+      TellResult("PUSH");
+    } else {
+      CountEvent(GamesEvent::WinBlackjackHands);
+      if (hand.blackjack) CountEvent(GamesEvent::GetBlackjack);
+      tell("blackjack_statuswin");
+      SoundEngine::PlayAudioFromResource("winner");
+      characters_->PlayHatWinAnimation(playerSeatIndex_);
+      TellResult("PLAYER_WON");
+    }
+    gui_->UpdateBetLabel(hand.id, hand.amountWon);
+    chips_->WonChips(hand.id);
+    controller_->PayOut(
+        hand, CameraOf(Layer::Table)
+                  ->WorldToViewport(BlackjackPositionManager::Instance().GetCharacterPosition()));
+  }
+  cards_->ToggleOverlay(hand.id, false);
+  co_await Seconds(1.5);
+  ClearHand(hand.id);
+}
+void View::TellResult(const char* result) const {
+  const SaloonFacts saloon(*location_);
+  AnalyticsHandler::Instance().DeltaBlackjackHandResult(saloon.type, saloon.name, saloon.uid,
+                                                        saloon.templateId, result);
+}

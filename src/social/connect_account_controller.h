@@ -11,6 +11,7 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
   Event<> OnCorvaneLoginFailed;
 
   void OpenEmailLogin() {}
+  void OpenEmailConnect() {}
   void SaveLastLogin() {}
   void ConnectFacebook(const std::string& /*place*/) {}
 };

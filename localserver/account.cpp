@@ -6,6 +6,7 @@
 #include "localserver/payments.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
+#include "localserver/promotions.h"
 #include "localserver/shop.h"
 
 namespace {
@@ -77,6 +78,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("gameStats", player["gameStats"].Clone());
   AddFriends(backend, player, answer);
   AddPackages(backend, answer);
+  AddPromotions(backend, player, answer);
   for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
   if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);
   return answer;

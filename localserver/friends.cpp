@@ -78,8 +78,7 @@ Json SendFriendRequest(Backend& backend, Json player, const Json& request) {
   if (AreFriends(player, userId)) return refused("ALREADY_FRIENDS");
   if (Holds(player["friendRequests"], userId)) return refused("ALREADY_SENT");
   player["friendRequests"].Append(userId);
-  if (Json other = backend.PlayerOf(userId))
-    Write(backend, other, own, "friendreq", "friendRequest", "inbox_friend", Json::Object());
+  if (Json other = backend.PlayerOf(userId)) WriteFriendRequest(backend, other, own);
   else Later(backend, player, secondsToAccept, "friend", Json::Object({{"userId", userId}}));
   return Json::Object(
       {{"cmd", "SendFriendRequest"}, {"result", true}, {"userName", NameOf(backend, userId)}});
@@ -227,6 +226,9 @@ void MakeFacebookFriends(Backend& backend, Json player, const Json& known) {
       if (one.Get("uid", "") == person["user"].Get("facebookId", "-") &&
           !AreFriends(player, std::stoll(id)))
         MakeFriends(backend, player, std::stoll(id), "fb");
+}
+void WriteFriendRequest(Backend& backend, Json player, int64_t from) {
+  Write(backend, player, from, "friendreq", "friendRequest", "inbox_friend", Json::Object());
 }
 bool AreFriends(const Json& player, int64_t userId) { return bool(FriendOf(player, userId)); }
 

@@ -10,6 +10,8 @@
 /// From now on they are friends, and each player hears of it. The relation "fb" comes from
 /// Facebook.
 void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation = "");
+/// Somebody would like to be his friend.
+void WriteFriendRequest(Backend& backend, Json player, int64_t from);
 bool AreFriends(const Json& player, int64_t userId);
 
 /// How a player sees somebody in his lists.

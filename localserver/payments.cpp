@@ -62,6 +62,7 @@ Json Verify(Backend& backend, Json player, const Json& request) {
   }
   used.Add(token, player["userId"]);
   GivePackage(backend, player, package);
+  WriteReceipt(backend, player);
   Json stats = player["gameStats"], user = player["user"];
   stats.Add("inAppPurchaseCount", stats.Get<int>("inAppPurchaseCount") + 1);
   const std::string price = package.Get("dollarPrice", "");

@@ -116,7 +116,8 @@ bool MayCome(Backend& backend, Json player) {
   };
   if (!backend.state().Get<bool>("unasked") || player.Get<bool>("needsTutorial") ||
       !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty() ||
-      since("lastLoginTime") < afterLogin || since("lastUnasked") < afterTheLast)
+      since("lastLoginTime") < afterLogin || since("lastUnasked") < afterTheLast ||
+      since("promotionFrom") < afterTheLast)
     return false;
   player.Add("lastUnasked", backend.Now());
   return true;

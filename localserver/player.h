@@ -26,6 +26,9 @@ void Later(const Backend& backend, Json player, double seconds, std::string_view
 /// its time here. Gives the id.
 int64_t AddToInbox(Backend& backend, Json player, const Json& entry);
 
+/// Thanks for a purchase, in his inbox. The last five stay.
+void WriteReceipt(Backend& backend, Json player);
+
 /// Adds experience. Each level that it completes pays at once, as the client does by itself.
 void GiveXp(Backend& backend, Json player, int64_t xp);
 

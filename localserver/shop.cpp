@@ -150,6 +150,13 @@ void GiveItem(Json player, int64_t itemId, int64_t amount) {
   Json items = player["items"];
   items.Add(std::to_string(itemId), OwnedItems(player, itemId) + amount);
 }
+void CreditItem(const Backend& backend, Json player, int64_t itemId) {
+  const Json item = CatalogueItem(backend, itemId);
+  Json user = player["user"];
+  if (const std::string currency = item.Get("currencyType", ""); !currency.empty())
+    user.Add(currency, user.Get<int64_t>(currency) + item.Get<int64_t>("amount"));
+  else if (item) GiveItem(player, itemId);
+}
 void DressNewcomer(const Backend& backend, Json player) {
   Json looks = player["user"]["looks"];
   for (const auto& [kind, itemId] : backend.state()["newPlayer"]["user"]["looks"].members())

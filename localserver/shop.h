@@ -11,6 +11,8 @@ Json RunningSale(const Backend& backend, const Json& player, int64_t itemId);
 
 int64_t OwnedItems(const Json& player, int64_t itemId);
 void GiveItem(Json player, int64_t itemId, int64_t amount = 1);  // below 0: takes
+/// Gives one as the client credits it: chips, gold or the thing itself.
+void CreditItem(const Backend& backend, Json player, int64_t itemId);
 /// Gives what a player without looks begins with.
 void DressNewcomer(const Backend& backend, Json player);
 

@@ -1,5 +1,89 @@
 #include "analytics/age_lock_component.h"
 
-#include "engine/scene/class_table.h"
+#include <charconv>
 
-template class ClassTable<AgeLockComponent>;
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+
+using AgeLock = AgeLockComponent;
+template class ClassTable<AgeLock, Field<&AgeLock::HeaderTxt>, Field<&AgeLock::SubtitleTxt>,
+                          Field<&AgeLock::TimerTxt>, Field<&AgeLock::AgeInput>,
+                          Field<&AgeLock::ConfirmButton>, Field<&AgeLock::TimerHolder>,
+                          Tap<&AgeLock::SubmitAge>>;
+
+namespace {
+constexpr int adult = 18, mostAttempts = 2;
+constexpr int64_t lockedSeconds = 4 * 60 * 60;
+
+void KeepAge(const char* name, Json value) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.getUserData("general").Add(name, std::move(value));
+  player.savePlayerData("general");
+}
+}  // namespace
+
+void AgeLock::OpenPopup() {
+  object().SetActive(true);
+  Ask();
+  ShowLock(SecondsLeft() > 0);
+}
+void AgeLock::Ask() {
+  attempts_ = 0;
+  HeaderTxt->SetKey("agelock_yourage");
+  HeaderTxt->color = Named("linen");
+  SubtitleTxt->SetKey("agelock_onlyused");
+}
+
+void AgeLock::SubmitAge() {
+  if (isLocked_) return;
+  const std::string typed = AgeInput->value();
+  int64_t age = 0;
+  const char* end = typed.data() + typed.size();
+  const auto [rest, fault] = std::from_chars(typed.data(), end, age);
+  if (typed.empty() || rest != end || fault != std::errc()) return;
+  if (age < adult) return Refuse();
+  object().SetActive(false);
+  KeepAge("ageLockedConfirmed", true);
+  OnClosed();
+}
+void AgeLock::Refuse() {
+  AgeInput->SetValue("");
+  HeaderTxt->SetKey("agelock_tooyoung");
+  HeaderTxt->color = Named("copper");
+  if (++attempts_ < mostAttempts) {
+    SubtitleTxt->SetText(LocalizationController::Localize(
+        *SubtitleTxt, "agelock_attempts", {std::to_string(mostAttempts - attempts_)}));
+    return;
+  }
+  KeepAge("ageLockUnlockTime", int64_t(UITools::UnixTimeNow()) + lockedSeconds);
+  ShowLock(true);
+}
+
+/// By the device's clock, which also counts while the system sleeps.
+double AgeLock::SecondsLeft() const {
+  return UserGameInfo::Instance().getUserData("general").Get<double>("ageLockUnlockTime") -
+         UITools::UnixTimeNow();
+}
+void AgeLock::ShowLock(bool locked) {
+  isLocked_ = locked;
+  TimerHolder->SetActive(locked);
+  AgeInput->object().SetActive(!locked);
+  ConfirmButton->SetActive(!locked);
+  SubtitleTxt->object().SetActive(!locked);
+  if (!locked) return;
+  HeaderTxt->SetKey("agelock_tooyoung");
+  HeaderTxt->color = Named("copper");
+  OnFrame();
+}
+void AgeLock::OnFrame() {
+  if (!isLocked_) return;
+  const double left = SecondsLeft();
+  TimerTxt->SetText(UITools::FormatTimeSeconds(std::max(left, 0.0)));
+  if (left > 0) return;
+  Ask();
+  ShowLock(false);
+}

@@ -6,6 +6,16 @@
 template class ClassTable<PushWooshHandler>;
 
 void PushWooshHandler::OnCreate() {
-  Push::Instance().OnReceived.Add(
-      this, [this](const std::string& payload) { payloadData = Json::Parse(payload); });
+  Push& push = Push::Instance();
+  push.OnReceived.Add(this,
+                      [this](const std::string& payload) { payloadData = Json::Parse(payload); });
+  push.OnRegistered.Add(this, [this](const std::string& token) {
+    pushToken_ = token;
+    Push::Instance().SetBadge(0);
+  });
+}
+void PushWooshHandler::Init(const std::string& pwApplicationCode,
+                            const std::string& googleProjectCode) {
+  Push::Instance().Start(pwApplicationCode, googleProjectCode);
+  Push::Instance().Register();
 }

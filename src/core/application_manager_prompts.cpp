@@ -3,6 +3,7 @@
 #include "core/ui_tools.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
+#include "platform/device.h"
 #include "platform/push.h"
 #include "poker/table/poker_games_controller.h"
 #include "social/connect_provider_controller.h"
@@ -22,7 +23,8 @@ constexpr double pushPause = 25 * 60 * 60;
 bool ApplicationManager::RatePopupAllowed() {
   if (shownThisSession_ || World::Current().time() < earliestRating) return false;
   if (PokerGamesController::Instance().playingPoker) return false;
-  if (IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))
+  if (Device::Instance().isDesktop ||
+      IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))
     return false;
   const int level = UserGameInfo::Instance().level(), times = TimesRateShown();
   shownThisSession_ = (level >= 5 && times <= 0) || (level >= 10 && times == 1);

@@ -15,6 +15,10 @@ class Device final : public LocalService {
   std::string model, operatingSystem, platform;
   std::string language;  // of the system, by its English name: "German"; without a screen English
 
+  /// It has a window, a mouse and no store of apps, whatever the profile says. Tests of other
+  /// devices clear it.
+  bool isDesktop = true;
+
   /// False while the id can't be written, as on a full disk; each call tries again.
   bool KeepId();
 

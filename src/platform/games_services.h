@@ -18,6 +18,7 @@ class GamesServices {
 
   Event<std::string, std::string> OnQuestCompleted;  // the milestone and its reward
 
+  virtual bool available() const { return false; }  // else nothing leads there
   virtual bool signedIn() const = 0;
   virtual void SignIn(bool silent, Done done) = 0;
   virtual void SignOut() = 0;

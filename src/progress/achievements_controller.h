@@ -12,6 +12,8 @@ class AchievementsController : public Manager<AchievementsController> {
   void loadAchievementData(const Json& /*achievements*/) {}
   void addProgression(const std::string& /*keyword*/, int64_t /*value*/) {}
   int GetAmountClaimAchievements() const { return 0; }
+  int missionsToDo = 0;  // of the device's games service
+  void ResetMissionsToDo() { missionsToDo = 0; }
   /// Counts for a quest of the device's games service.
   void IncrementGPEvent(GamesEvent role, int64_t amount);
 };

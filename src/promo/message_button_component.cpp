@@ -1,5 +1,10 @@
 #include "promo/message_button_component.h"
 
 #include "engine/scene/class_table.h"
+#include "ui/topbar/top_bar_controller.h"
 
-template class ClassTable<MessageButtonComponent>;
+template class ClassTable<MessageButtonComponent, Tap<&MessageButtonComponent::ButtonPressed>>;
+
+void MessageButtonComponent::ButtonPressed() {
+  TopBarController::Instance().OpenNotificationMenu();
+}

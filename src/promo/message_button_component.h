@@ -3,4 +3,7 @@
 #include "ui/topbar/badge_button.h"
 
 /// The way to the inbox, with the number of unseen messages.
-class MessageButtonComponent : public BadgeButton {};
+class MessageButtonComponent : public BadgeButton {
+ public:
+  void ButtonPressed();
+};

@@ -4,6 +4,7 @@
 
 #include "core/typed_text.h"
 #include "engine/base/text.h"
+#include "engine/text/language.h"
 #include "net/time_manager.h"
 
 namespace {
@@ -78,4 +79,16 @@ Notification::Notification(const Json& data) {
 
 int64_t Notification::Age() const {
   return RoundToEven(float(TimeManager::Instance().serverTime() - time) / 1000);
+}
+
+std::string Notification::TextOf(const std::string& textKey) const {
+  std::string text = textKey.empty() ? "" : Translate(textKey);
+  Fill(text, "[user_name]", userName);
+  Fill(text, "[item_name]", itemName);
+  Fill(text, "[area_name]", areaName);
+  Fill(text, "[trophy_key]", trophyKey);
+  Fill(text, "[order_id]", orderId);
+  Fill(text, "[team_name]", teamName);
+  Fill(text, "[sender_name]", senderName);
+  return text;
 }

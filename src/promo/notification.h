@@ -32,7 +32,8 @@ struct Notification {
   Notification() = default;
   explicit Notification(const Json& data);
 
-  int64_t Age() const;  // in whole seconds of the server
+  int64_t Age() const;                                   // in whole seconds of the server
+  std::string TextOf(const std::string& textKey) const;  // with the names that it tells
 
   int64_t notificationId = -1;
   std::string type = "UNKNOWN";  // one of NotificationTypes

@@ -1,5 +1,133 @@
 #include "promo/promo_message.h"
 
-#include "engine/scene/class_table.h"
+#include <algorithm>
+#include <charconv>
+#include <cmath>
 
-template class ClassTable<PromoMessage>;
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/promo_message_service.h"
+#include "net/time_manager.h"
+#include "promo/promo_message_controller.h"
+#include "shop/buy_button.h"
+#include "shop/shop_controller.h"
+
+template class ClassTable<PromoPicture>;
+using Promo = PromoMessage;
+template class ClassTable<Promo, Field<&Promo::BackgroundCollider>, Field<&Promo::LabelObject>,
+                          Field<&Promo::OfferObject>, Field<&Promo::ButtonPromoMessage>,
+                          Field<&Promo::ButtonCurrencySale>, Field<&Promo::ButtonNoThanks>,
+                          Field<&Promo::ButtonClose>, Field<&Promo::Picture>,
+                          Field<&Promo::LabelText>, Field<&Promo::OfferTime>,
+                          Field<&Promo::PromoMessageBtnText>, Field<&Promo::OldPrice>,
+                          Field<&Promo::Sale>, Tap<&Promo::PopupPressed>>;
+
+std::string OldPriceText(const std::string& price, int discountPercentage) {
+  std::string written, digits;
+  for (const char sign : price) {
+    const bool isDigit = sign >= '0' && sign <= '9';
+    if (isDigit) digits += sign;
+    if (isDigit || sign == ',' || sign == '.') written += sign;
+  }
+  int64_t cents = 0;
+  std::from_chars(digits.data(), digits.data() + digits.size(), cents);
+  cents += std::llrint(float(discountPercentage) * (float(cents) / 100));
+  std::string old = std::to_string(cents);
+  if (old.size() > 2) {
+    const int64_t rest = cents % 100;
+    old.replace(old.size() - 2, 2, rest == 0 ? "00" : rest <= 50 ? "49" : "99");
+  }
+  if (old.size() < digits.size()) old.insert(0, digits.size() - old.size(), '0');
+  const size_t shift = old.size() - digits.size();
+  for (size_t place = 0; place < written.size(); ++place)
+    if (written[place] == ',' || written[place] == '.')
+      old.insert(place + shift, 1, written[place]);
+  return old;
+}
+
+void PromoPicture::Show(const PromoMessageData& message) {
+  const std::string own = "ex_assets/Promos/" + std::to_string(message.promoImageId);
+  const bool isOwn = HasPicture(own);
+  standIn = isOwn ? own : "";
+  const std::string address = isOwn ? "" : message.PictureAddress(Language());
+  RemotePicture::Show(address);
+  if (!isOwn && address.empty()) CallLater("none", 0, [this] { OnLoaded(false); });
+}
+
+void Promo::OnCreate() {
+  Sale->OnPressed.Add(this,
+                      [this] { PromoMessageController::Instance().BuyPressed(message_, flow_); });
+  Picture->OnLoaded.Add(this, [this](bool isThere) {
+    if (!isThere && !IsInShop()) Close();
+  });
+  PromoMessageController::Instance().OnBought.Add(this, [this](int64_t messageId) {
+    if (!message_ || message_->messageId != messageId || !object().activeSelf()) return;
+    if (!IsInShop()) return Close();
+    object().SetActive(false);
+    Ref<Object>(object().parent())->Get<ChildLayout>()->Layout();
+  });
+}
+
+bool Promo::CustomCheck(const Value& message) {
+  return PromoMessageController::Instance().checkConditions(
+      *message.As<Shared<PromoMessageData>>());
+}
+void Promo::CustomStart(const Value& message) {
+  constexpr float halfTheTopBar = 51;
+  object().pose.position = glm::vec3(0, -halfTheTopBar, 0);
+  UpdateInfo(message.As<Shared<PromoMessageData>>(), "");
+}
+void Promo::Closed() {
+  PromoMessageController& controller = PromoMessageController::Instance();
+  controller.SaveMessageSeen(message_->messageId, message_->conditions.groupId);
+  controller.OnPromoMessageClosed();
+}
+
+void Promo::UpdateInfo(const Shared<PromoMessageData>& message, const std::string& flow) {
+  message_ = message;
+  flow_ = flow;
+  const bool isMessage = message->panelType == PromoMessageData::PanelType::MESSAGE_PROMO;
+  const std::string& key = message->languageKeyButtonText;
+  BackgroundCollider->SetActive(!IsInShop());
+  ButtonClose->SetActive(isMessage);
+  ButtonPromoMessage->SetActive(isMessage && !key.empty() && key != "admin_promo_");
+  PromoMessageBtnText->SetText(HasText(key) ? Translate(key) : message->buttonText);
+  ButtonNoThanks->SetActive(message->IsPackage() && !IsInShop());
+  ButtonCurrencySale->SetActive(message->IsPackage());
+  LabelObject->SetActive(!message->label.empty());
+  LabelText->SetKey(message->languageKeyLabel);
+  OfferObject->SetActive(message->IsPackage() && message->duration > 0);
+  if (message->IsPackage()) ShowPrice();
+  if (OfferObject->activeSelf()) BeginWindow();
+  Picture->Show(*message);
+  OnFrame();
+}
+void Promo::ShowPrice() {
+  const Shared<PackageData> package =
+      ShopController::Instance().getPackageFromId(message_->packages.front());
+  Sale->Show(package, ShopController::PAYMENT_POINT_PROMO);
+  const int discount = package ? package->discountPercentage : 0;
+  OldPrice->object().SetActive(discount > 0);
+  if (discount > 0) OldPrice->SetText(OldPriceText(PriceText(*package), discount));
+}
+/// It begins when the player sees it.
+void Promo::BeginWindow() {
+  if (message_->HasBegun()) return;
+  message_->startCooldown = int64_t(TimeManager::Instance().serverTime() / 1000);
+  ExternalCommunicator::Instance().promoMessageService().SendStartPromoTimer(message_->messageId);
+}
+void Promo::OnFrame() {
+  if (message_ && OfferObject->activeSelf())
+    OfferTime->SetText(UITools::FormatTimeSeconds(std::max(message_->SecondsLeft(), 0.0)));
+}
+
+void Promo::PopupPressed() {
+  if (IsInShop() || message_->IsPackage()) return;
+  const Shared<PromoMessageData> message = message_;
+  PromoMessageController::Tell(*message, EnumName(message->action), flow_);
+  PromoMessageController::Instance().PerformAction(*message);
+  Close();
+}

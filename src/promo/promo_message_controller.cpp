@@ -1,5 +1,171 @@
 #include "promo/promo_message_controller.h"
 
+#include <algorithm>
+#include <charconv>
+
+#include "analytics/analytics_handler.h"
+#include "core/sound_engine.h"
+#include "engine/base/enum.h"
 #include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/promo_message_service.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
 
 template class ClassTable<PromoMessageController>;
+
+namespace {
+using Promotions = PromoMessageController;
+constexpr const char* promoPopup = "PromoMessage";
+constexpr double packagePause = 3600;
+
+double PromoNow() { return TimeManager::Instance().serverTime() / 1000; }
+double PriceOf(const std::string& text) {
+  double price = 0;
+  std::from_chars(text.data(), text.data() + text.size(), price);
+  return price;
+}
+/// A pair of bounds is switched on by the upper one.
+bool IsBetween(auto lower, auto value, auto upper) {
+  return upper == 0 || (lower < value && value < upper);
+}
+}  // namespace
+
+void Promotions::SetData(const Json& messages) {
+  for (const Json& one : messages.items()) messages_.push_back(MakeShared<PromoMessageData>(one));
+  messages_ = SortedBy(messages_, std::greater(), [](const Message& one) { return one->priority; });
+}
+void Promotions::Init() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnLevelChanged.Add(this, [this](int) { CheckPromosAndAddToQueue(); });
+  player.OnChipsChanged.Add(this, [this](int64_t) { CheckPromosAndAddToQueue(); });
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyRealCurrencyItemCompleteEvent.Add(
+      this, [this](const std::string& packageId, bool) { Bought(packageId); });
+  shop.OnBuyRealCurrencyItemFailedToComplete.Add(this,
+                                                 [this](const std::string&) { pressed_ = {}; });
+  shop.OnBuyCancelled.Add(this, [this](const std::string&) { pressed_ = {}; });
+  HostPopups({"promos/PromoMessage"}, *TopBarController::Instance().mTopBar->Find("Popups"));
+  CheckPromosAndAddToQueue();
+}
+
+// Which are shown.
+
+bool Promotions::HasPackage(const PromoMessageData& message) {
+  if (!message.packages.empty() &&
+      ShopController::Instance().getPackageFromId(message.packages.front()))
+    return true;
+  if (withoutPackage_.insert(message.messageId).second)
+    Log(LogLevel::Warning, "promotion " + std::to_string(message.messageId) +
+                               " sells a package that the catalogue lacks");
+  return false;
+}
+bool Promotions::checkConditions(const PromoMessageData& message) {
+  const ConditionsData& bounds = message.conditions;
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const double now = PromoNow(), comfort = PriceOf(player.comfortPrice);
+  return (bounds.showInPoker || !PopupManager::IsPlaying()) && now >= double(message.startTime) &&
+         now <= double(message.endTime) &&
+         IsBetween(bounds.gtChips, player.chips(), bounds.ltChips) &&
+         IsBetween(bounds.gtGold, player.gold(), bounds.ltGold) &&
+         IsBetween(bounds.gtLevel, int64_t(player.level()), bounds.ltLevel) &&
+         IsBetween(bounds.gtSegment, int64_t(player.userSegment), bounds.ltSegment) &&
+         (bounds.ltComfortPrice == 0 ||
+          (bounds.gtComfortPrice <= comfort && comfort < bounds.ltComfortPrice)) &&
+         IsBetween(bounds.gtHighestPricePoint, PriceOf(player.highestPricePoint),
+                   bounds.ltHighestPricePoint) &&
+         (!message.IsPackage() || HasPackage(message));
+}
+bool Promotions::IsPromoCooldownActive() const {
+  return std::ranges::any_of(
+      messages_, [](const Message& one) { return one->HasBegun() && one->SecondsLeft() > 0; });
+}
+bool Promotions::CheckBeforeShow(const Message& message) {
+  if (!checkConditions(*message) || IsMessageSeen(message->messageId, message->conditions.groupId))
+    return false;
+  if (message->IsPackage()) {
+    if (IsPromoCooldownActive() || (lastPackage_ > 0 && PromoNow() - lastPackage_ < packagePause))
+      return false;
+    lastPackage_ = PromoNow();
+  }
+  Tell(*message, "", "FLOW_AUTO");
+  return true;
+}
+void Promotions::CheckPromosAndAddToQueue() {
+  const Records<PromoMessageData> all = messages_;
+  for (const Message& message : all) {
+    if (!CheckBeforeShow(message)) continue;
+    const std::string id = std::to_string(message->messageId), &group = message->conditions.groupId;
+    if (queued_.contains(id) || queued_.contains(group)) continue;
+    queued_.insert(id);
+    if (!group.empty()) queued_.insert(group);
+    PopupManager::Instance().AddToQueue(promoPopup, message);
+  }
+}
+void Promotions::ShowPromo(const Message& message) {
+  PopupManager::Instance().AddToQueue(promoPopup, message, true);
+  Tell(*message, "", "FLOW_DEALS");
+}
+
+Records<PromoMessageData> Promotions::GetPromoShopList() {
+  Records<PromoMessageData> list;
+  for (const Message& one : messages_)
+    if (one->IsPackage() && checkConditions(*one) && one->HasBegun() == (one->duration > 0) &&
+        (!one->HasBegun() || one->SecondsLeft() > 0))
+      list.push_back(one);
+  return list;
+}
+Promotions::Message Promotions::GetPromoMessageWithDuration() const {
+  for (const Message& one : messages_)
+    if (one->duration > 0 && IsMessageSeen(one->messageId, "") && one->SecondsLeft() > 0)
+      return one;
+  return {};
+}
+
+// What the player has seen, kept in his save record.
+
+bool Promotions::IsMessageSeen(int64_t messageId, const std::string& groupId) const {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const Json seen = player.getUserData(std::to_string(player.userId))["promoMessageData"];
+  return (!groupId.empty() && seen.Has("GROUP_ID_" + groupId)) ||
+         seen.Has(std::to_string(messageId));
+}
+void Promotions::SaveMessageSeen(int64_t messageId, const std::string& groupId) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const std::string own = std::to_string(player.userId);
+  Json record = player.getUserData(own);
+  if (!record.Has("promoMessageData")) record.Add("promoMessageData", Json::Object());
+  Json seen = record["promoMessageData"];
+  seen.Add(std::to_string(messageId), true);
+  if (!groupId.empty()) seen.Add("GROUP_ID_" + groupId, true);
+  player.savePlayerData(own);
+}
+
+// Purchases.
+
+void Promotions::BuyPressed(const Message& message, const std::string& flow) {
+  pressed_ = message;
+  pressedFlow_ = flow;
+  Tell(*message, "PURCHASE_PRESSED", flow);
+}
+void Promotions::Bought(const std::string& packageId) {
+  if (!pressed_ || pressed_->packages.front() != packageId) return;
+  const Message message = std::exchange(pressed_, {});
+  Tell(*message, "PURCHASE_COMPLETE", pressedFlow_, message->SecondsLeft());
+  SoundEngine::PlayAudioFromResource("purchase");
+  ExternalCommunicator::Instance().promoMessageService().SendCooldownZero(message->messageId);
+  std::erase_if(messages_,
+                [&](const Message& one) { return one->messageId == message->messageId; });
+  PerformAction(*message);
+  OnBought(message->messageId);
+}
+
+void Promotions::Tell(const PromoMessageData& message, const std::string& action,
+                      const std::string& flow, double timeLeft) {
+  AnalyticsHandler::Instance().DeltaPromoEvent(EnumName(message.panelType), message.title, action,
+                                               flow, int64_t(std::max(timeLeft, 0.0)));
+}

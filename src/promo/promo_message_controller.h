@@ -1,14 +1,58 @@
 #pragma once
 
+#include <set>
+#include <string>
+
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
+#include "promo/promo_message_data.h"
 #include "shop/shop_content.h"
 
-/// Promotion messages, which are not shown yet.
+/// The promotions that the backend has for the player. It decides which are shown when, and never
+/// shows one of them, or of its group, a second time by itself.
 class PromoMessageController : public Manager<PromoMessageController> {
  public:
-  void Init() {}
-  void SetData(const Json& /*messages*/) {}
-  void CheckPromosAndAddToQueue() {}
-  Records<PromoMessageData> GetPromoShopList() const { return {}; }  // those that the shop shows
+  using Message = Shared<PromoMessageData>;
+
+  void SetData(const Json& messages);  // with the game data
+  void Init();                         // makes the popup
+
+  /// Lets all wait for their turn that may be shown now. Of packages there is one an hour at most.
+  void CheckPromosAndAddToQueue();
+  /// Whether this player may see it now.
+  bool checkConditions(const PromoMessageData& message);
+  /// Opens it at once, as the player asked.
+  void ShowPromo(const Message& message);
+
+  Records<PromoMessageData> GetPromoShopList();  // those that the shop shows
+  Message GetPromoMessageWithDuration() const;   // the one that counts down on the badge
+
+  bool IsMessageSeen(int64_t messageId, const std::string& groupId) const;
+  void SaveMessageSeen(int64_t messageId, const std::string& groupId);
+  Event<> OnPromoMessageClosed;
+
+  /// Goes where it leads.
+  void PerformAction(const PromoMessageData& message);
+
+  /// The player has pressed the price. What becomes of the payment counts once, whatever is shown
+  /// by then.
+  void BuyPressed(const Message& message, const std::string& flow);
+  Event<int64_t> OnBought;  // message id; it is gone
+
+  /// Tells analytics what the player does with it.
+  static void Tell(const PromoMessageData& message, const std::string& action,
+                   const std::string& flow, double timeLeft = 0);
+
+ private:
+  bool CheckBeforeShow(const Message& message);
+  bool IsPromoCooldownActive() const;
+  bool HasPackage(const PromoMessageData& message);
+  void Bought(const std::string& packageId);
+
+  Records<PromoMessageData> messages_;
+  std::set<std::string> queued_;      // ids and groups, in this run
+  std::set<int64_t> withoutPackage_;  // told of in the log
+  double lastPackage_ = 0;            // when one passed
+  Message pressed_;                   // whose payment is under way
+  std::string pressedFlow_;
 };

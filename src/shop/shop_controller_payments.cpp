@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
+#include "analytics/push_woosh_tags.h"
 #include "core/localization_controller.h"
 #include "engine/data/store.h"
 #include "net/external_communicator.h"
@@ -79,9 +80,11 @@ void ShopController::Credit(const PackageData& package, const std::string& recei
     isSale |= bool(sale);
     const int64_t amount = sale ? sale->newAmount : item->amount;
     if (item->currencyType == "chips") {
-      add(gain.chipsAmount, "GRIND", "Total Amount of Soft Currency Bought", *item, amount);
+      add(gain.chipsAmount, "GRIND", PushWooshTags::TOTAL_AMOUNT_OF_SOFT_CURRENCY_BOUGHT, *item,
+          amount);
     } else if (item->currencyType == "gold") {
-      add(gain.goldAmount, "PREMIUM_GRIND", "Total Amount of Hard Currency Bought", *item, amount);
+      add(gain.goldAmount, "PREMIUM_GRIND", PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT,
+          *item, amount);
     } else {
       AddItemToInventory(item->itemId);
       gain.itemIds.push_back(item->itemId);

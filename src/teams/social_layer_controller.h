@@ -19,4 +19,6 @@ class SocialLayerController : public Manager<SocialLayerController> {
   static constexpr const char *PLAYER_LEFT = "player_left_poker",
                               *PLAYER_UPDATE_ROOM = "player_update_room_info";
   void UpdateChallengeContribution() {}
+  void acceptTeamInvite(int64_t /*notificationId*/) {}
+  Event<bool, int64_t> OnAcceptTeamInviteResponse;  // and the id of the notification
 };

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "analytics/push_woosh_handler.h"
+#include "analytics/push_woosh_tags.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "engine/base/text.h"
@@ -27,20 +28,20 @@ void TagPlayer() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.userId == -1 || IsKindle()) return;
   Push& push = Push::Instance();
-  push.SetTag("Hard Currency", Saturated<int>(player.gold()));
-  push.SetTag("Soft Currency", Saturated<int>(player.chips()));
-  push.SetTag("Player Level", player.level());
-  push.SetTag("Gender", player.gender);
-  push.SetTag("userName", player.nickname);
-  push.SetTag("userSegment", player.userSegment);
-  push.SetTag("HasFbConnected",
+  push.SetTag(PushWooshTags::HARD_CURRENCY, Saturated<int>(player.gold()));
+  push.SetTag(PushWooshTags::SOFT_CURRENCY, Saturated<int>(player.chips()));
+  push.SetTag(PushWooshTags::PLAYER_LEVEL, player.level());
+  push.SetTag(PushWooshTags::GENDER, player.gender);
+  push.SetTag(PushWooshTags::USERNAME, player.nickname);
+  push.SetTag(PushWooshTags::USER_SEGMENT, player.userSegment);
+  push.SetTag(PushWooshTags::FC_CONNECT,
               int(ConnectProviderController::Instance().IsProviderProviderConnected("facebook")));
   if (player.xpNeeded() > 0)
-    push.SetTag("xpPercentage",
+    push.SetTag(PushWooshTags::XP_PERCENTAGE,
                 Saturated<int>(100.0 / double(player.xpNeeded()) * double(player.xp())));
   const Json record = player.getUserData(std::to_string(player.userId));
-  for (const char* bought :
-       {"Total Amount of Hard Currency Bought", "Total Amount of Soft Currency Bought"})
+  for (const char* bought : {PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT,
+                             PushWooshTags::TOTAL_AMOUNT_OF_SOFT_CURRENCY_BOUGHT})
     if (record.Has(bought))
       push.SetTag(bought, Saturated<int>(RoundToEven(record[bought].As<double>())));
 }

@@ -130,6 +130,7 @@ TEST(Application, AsksForARatingOnceInARun) {
     ApplicationRig rig;
     rig.player.SetLevel(one.level);
     QConfig::Config().buildPlatform = one.platform;
+    Device::Instance().isDesktop = false;
     rig.manager.SetTimesRateShown(one.timesShown);
     rig.world.Frame(one.seconds);
     EXPECT_EQ(rig.manager.RatePopupAllowed(), one.allowed) << one.level << EnumName(one.platform);

@@ -19,7 +19,10 @@ namespace {
 /// The whole client, started from its entry scene.
 class ClientRig : public Rig {
  public:
+  ClientRig() { PassAgeGate(); }
   ~ClientRig() { world.Quit(); }
+
+  static void PassAgeGate() { Store::SetText("general", R"({"ageLockedConfirmed":true})"); }
 
   void Start(const std::string& scene = "EntryScene") {
     launch.server = backend.backend.address;
@@ -118,6 +121,7 @@ TEST(StartUp, TellsBeforeTheGameThatNothingIsKept) {
   ClientRig rig;
   const Folder folder;
   Store::Reopen();
+  ClientRig::PassAgeGate();
   {
     const FullDisk full(0);
     rig.Start();

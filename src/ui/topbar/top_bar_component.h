@@ -70,7 +70,7 @@ class TopBarComponent : public Component {
   void InitAchievementPopup();
   void HandleTopBarReady();
   void TryShowingRateGame();
-  void ShowSaleIndicator();
+  void ShowSaleIndicator(bool show);
   void OnReserveValueUpdate(std::string type, int64_t value);
   void ShowGoldChipsXpEffect(GoldChipsXp reward);
   void ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,

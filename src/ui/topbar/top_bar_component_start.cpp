@@ -82,14 +82,11 @@ void TopBarComponent::SetTopBarValues() {
 }
 
 void TopBarComponent::HandleTopBarReady() {
-  ShowSaleIndicator();
+  ShowSaleIndicator(true);
   debugButton->SetActive(UserGameInfo::Instance().isDeveloper);
   if (!HintsController::Instance().LeadsPlayer()) ShowMapButtons(true);
 }
-void TopBarComponent::ShowSaleIndicator() {
-  SaleIndicator->SetActive();
-  SaleIndicator->object().SetActive(true);
-}
+void TopBarComponent::ShowSaleIndicator(bool show) { SaleIndicator->SetActive(show); }
 void TopBarComponent::TryShowingRateGame() {
   if (ApplicationManager::Instance().RatePopupAllowed())
     TopBarController::Instance().Open(Popups::RATEGAME_POPUP, {}, false);

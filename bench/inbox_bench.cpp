@@ -1,0 +1,54 @@
+// An inbox of 300 messages: what opening it again costs beside the first time.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <vector>
+
+#include "engine/data/files.h"
+#include "engine/data/store.h"
+#include "engine/drawing/screen.h"
+#include "engine/drawing/widget.h"
+#include "engine/network/http.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "net/external_communicator.h"
+#include "promo/notifications_controller.h"
+
+int main() {
+  constexpr int messages = 300;
+  constexpr double mostOfTheFirst = 1.0 / 3;
+  Files::SetFolder("");
+  Store::Reopen();
+  MemoryScreen memory(1280, 720);
+  World world;
+  HandHttp http;
+  NotificationsController::Instance();
+  Json entries = Json::List();
+  for (int id = 1; id <= messages; ++id)
+    entries.Append(Json::Object({{"notificationId", id}, {"type", "gift"}, {"key", "Welcome"}}));
+  ExternalCommunicator::Instance().OnSMFResponds(
+      Json::Object({{"cmd", "GetNotifications"}, {"notifications", entries}}));
+
+  Object& menu = Instantiate("popups/NotificationMenu", CreateRoot(Layer::TopBar).root.object(),
+                             Start::Hidden);
+  std::vector<double> times;
+  for (int i = 0; i < 8; ++i) {
+    const auto begin = std::chrono::steady_clock::now();
+    menu.SetActive(true);
+    world.Frame(1.0 / 60);
+    times.push_back(
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin)
+            .count());
+    menu.SetActive(false);
+    world.Frame(1.0 / 60);
+  }
+  const double first = times.front();
+  std::sort(times.begin() + 1, times.end());
+  const double again = times[times.size() / 2];
+  fmt::print("inbox of {}: {:.1f} ms, again {:.1f} ms, {:.2f} of it (at most {:.2f})\n", messages,
+             first, again, again / first, mostOfTheFirst);
+  return again <= first * mostOfTheFirst ? 0 : 1;
+}

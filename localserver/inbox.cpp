@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "localserver/friends.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/shop.h"
+
+// What a player does with the messages of his inbox. Accepting books before the answer leaves.
+
+namespace {
+void TakeGift(Backend& backend, Json player, const Json& entry) {
+  CreditItem(backend, player, entry["request"].Get<int64_t>("itemId"));
+}
+void TakeFriend(Backend& backend, Json player, const Json& entry) {
+  MakeFriends(backend, player, entry.Get<int64_t>("senderUserId"));
+}
+/// The friend comes to where the player sits.
+void TakeGuest(Backend& backend, Json player, const Json& entry) {
+  const auto seats = WhereIs(backend, player.Get<int64_t>("userId")).seats;
+  if (!seats.empty()) Seat(backend, seats.front().room, entry.Get<int64_t>("senderUserId"));
+}
+void TakeElite(Backend&, Json player, const Json&) { Json(player["user"]).Add("isElite", 1); }
+
+constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acceptances[] = {
+    {"gift", TakeGift},
+    {"freegift", TakeGift},
+    {"facebook migration reward", TakeGift},
+    {"friendreq", TakeFriend},
+    {"gameinviterequest", TakeGuest},
+    {"elite_status_gift", TakeElite},
+};
+
+/// The entry, which is out of the inbox from now on; none when it wasn't there.
+Json TakeOut(Json player, int64_t id) {
+  Json rest = Json::List(), found;
+  for (const Json& one : player["inbox"].items()) {
+    if (one.Get<int64_t>("notificationId") == id) found = one;
+    else rest.Append(one);
+  }
+  player.Add("inbox", rest);
+  return found;
+}
+Json Answered(const char* command, int64_t id) {
+  return Json::Object({{"cmd", command}, {"notificationId", id}});
+}
+
+Json AcceptRequest(Backend& backend, Json player, const Json& request) {
+  const auto id = request.Get<int64_t>("notificationId");
+  const Json entry = TakeOut(player, id);
+  const auto found = std::ranges::find(acceptances, entry.Get("type", ""),
+                                       [](const auto& one) { return one.first; });
+  if (found == std::end(acceptances)) throw Refusal{"error_inbox"};
+  found->second(backend, player, entry);
+  return Answered("AcceptRequest", id);
+}
+Json DeleteNotification(Backend&, Json player, const Json& request) {
+  const auto id = request.Get<int64_t>("notificationId");
+  TakeOut(player, id);
+  return Answered("DeleteNotification", id);
+}
+const ServerTable<CallEntry> inboxActions{
+    {"v1.0/notification/accept-request.json", AcceptRequest},
+    {"v1.0/notification/delete-notification.json", DeleteNotification},
+};
+}  // namespace
+
+void WriteReceipt(Backend& backend, Json player) {
+  constexpr long mostReceipts = 5;
+  const auto isReceipt = [](const Json& one) { return one.Get("type", "") == "payment"; };
+  const auto all = player["inbox"].items();
+  if (std::ranges::count_if(all, isReceipt) >= mostReceipts)
+    TakeOut(player, std::ranges::find_if(all, isReceipt)->Get<int64_t>("notificationId"));
+  AddToInbox(backend, player,
+             Json::Object({{"type", "payment"},
+                           {"key", "purchaseSuccessful"},
+                           {"languageKeyMessage", "inbox_payment_text"},
+                           {"params", Json::Object({{"order_id", Next(backend, "lastOrderId")}})},
+                           {"request", Json::Object()}}));
+}

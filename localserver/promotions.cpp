@@ -1,0 +1,183 @@
+#include "localserver/promotions.h"
+
+#include "engine/base/text.h"
+#include "localserver/calls.h"
+#include "localserver/files.h"
+#include "localserver/friends.h"
+#include "localserver/player.h"
+#include "localserver/shop.h"
+#include "localserver/world.h"
+
+namespace {
+constexpr int64_t secondsOfOneDay = 24 * 60 * 60;
+constexpr int64_t firstMessageId = 200;  // and one more each day
+
+const Json& EveningRules() {
+  static const Json rules = ReadServerJson("evening.json");
+  return rules;
+}
+
+/// The player's present day, which begins with its first login.
+Json Evening(const Backend& backend, Json player) {
+  const int64_t date = int64_t(backend.Now()) / secondsOfOneDay;
+  Json evening = player["evening"];
+  if (evening && evening.Get<int64_t>("date") == date) return evening;
+  const int64_t day = evening.Get<int64_t>("day") + 1;
+  evening = Json::Object({{"date", date}, {"day", day}, {"since", int64_t(backend.Now())}});
+  player.Add("evening", evening);
+  return evening;
+}
+
+// Promotions.
+
+Json RowOfDay(int64_t day) {
+  const Json first = EveningRules()["days"], later = EveningRules()["later"];
+  const auto place = size_t(day - 1);
+  return place < first.size() ? first.at(place) : later.at((place - first.size()) % later.size());
+}
+/// The dearest table that his level has opened.
+int64_t BestSaloon(const Backend& backend, const Json& player) {
+  int64_t best = 0;
+  for (const Json& saloon : Saloons())
+    if (saloon.Get("type", "") == "CASHGAME_SALOON" && IsOpenFor(backend, player, saloon))
+      best = saloon.Get<int64_t>("saloonId");
+  return best;
+}
+Json PromotionOfToday(const Backend& backend, Json player) {
+  const Json evening = Evening(backend, player);
+  const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");
+  const Json row = RowOfDay(day);
+  const int64_t start = since + row.Get<int64_t>("after");
+  Json message = row["message"].Clone();
+  message.Add("messageId", firstMessageId + day);
+  message.Add("priority", 5);
+  message.Add("startTime", start);
+  message.Add("endTime", since + secondsOfOneDay);
+  message.Add("conditions", Json::Object());
+  if (message.Get("action", "") == "OPEN_POKER_SALOON")
+    message.Add("locationId", BestSaloon(backend, player));
+  return message;
+}
+
+/// The hour of a package begins when the player sees it. 0 ends it: he has bought it.
+Json StartCooldown(Backend& backend, Json player, const Json& request) {
+  const std::string id = request["messageId"].Print();
+  if (!player.Has("promotionHours")) player.Add("promotionHours", Json::Object());
+  Json hours = player["promotionHours"];
+  if (request.Has("cooldown")) hours.Add(id, 0);
+  else if (!hours.Has(id)) hours.Add(id, int64_t(backend.Now()));
+  return Json::Object({{"cmd", "StartCooldown"}});
+}
+void AddHours(const Json& player, const Json& from, Json to) {
+  const Json hours = player["promotionHours"];
+  for (const Json& row : from.items()) {
+    const std::string id = row["messageId"].Print();
+    if (hours.Has(id) && hours.Get<int64_t>(id) == 0) continue;
+    Json message = row.Clone();
+    if (hours.Has(id)) message.Add("cooldown", hours[id]);
+    to.Append(message);
+  }
+}
+
+// Coupons. Letter case and blanks don't count.
+
+Json RedeemCoupon(Backend& backend, Json player, const Json& request) {
+  static const Json coupons = ReadServerJson("coupons.json");
+  const auto answer = [](const char* message, const Json& items) {
+    return Json::Object({{"cmd", "RedeemCoupon"},
+                         {"result", items.size() > 0},
+                         {"message", message},
+                         {"itemIds", items}});
+  };
+  std::string code = Upper(request.Get("couponCode", ""));
+  std::erase(code, ' ');
+  const Json coupon = coupons[code];
+  if (!coupon) return answer("coupon_unknown", Json::List());
+  std::string mark = code;
+  if (coupon.Get<bool>("daily")) {
+    if (PromotionOfToday(backend, player).Get("couponCode", "") != code)
+      return answer("coupon_over", Json::List());
+    mark += " " + player["evening"]["day"].Print();
+  }
+  if (!player.Has("usedCoupons")) player.Add("usedCoupons", Json::Object());
+  Json used = player["usedCoupons"];
+  if (used.Has(mark)) return answer("coupon_used", Json::List());
+  used.Add(mark, true);
+  for (const Json& id : coupon["itemIds"].items()) CreditItem(backend, player, id.As<int64_t>());
+  return answer("", coupon["itemIds"].Clone());
+}
+
+// What comes into the inbox by itself.
+
+constexpr double laterAgain = 30;  // seconds, when it may not come yet
+
+void Welcome(Backend& backend, Json player, const Json& details) {
+  if (!MayCome(backend, player)) return Later(backend, player, laterAgain, "welcome", details);
+  AddToInbox(backend, player, EveningRules()["welcome"]["entry"]);
+}
+void AskToBeFriend(Backend& backend, Json player, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId");
+  if (AreFriends(player, userId)) return;
+  if (!MayCome(backend, player)) return Later(backend, player, laterAgain, "neighbour", details);
+  WriteFriendRequest(backend, player, userId);
+}
+/// Once a day somebody of the valley with whom he has played.
+void HearOfNeighbour(Backend& backend, Json player, std::string_view deed, int64_t userId,
+                     int64_t) {
+  if (deed != "played_with" || !backend.state().Get<bool>("unasked") || backend.PlayerOf(userId) ||
+      AreFriends(player, userId))
+    return;
+  Json evening = Evening(backend, player);
+  if (evening.Has("neighbour")) return;
+  evening.Add("neighbour", userId);
+  Later(backend, player, laterAgain, "neighbour", Json::Object({{"userId", userId}}));
+}
+
+// What he wants to be told.
+
+constexpr std::pair<std::string_view, const char*> pushSettings[] = {
+    {"friend", "pushFriendsEnabled"}, {"team_online_request", "pushTeamOnlineRequestEnabled"}};
+
+void Choose(Json player, const char* setting, const Json& request) {
+  if (!player.Has("choices")) player.Add("choices", Json::Object());
+  Json(player["choices"]).Add(setting, request.Get<int>("enabled"));
+}
+Json SetPushSettings(Backend&, Json player, const Json& request) {
+  for (const auto& [type, setting] : pushSettings)
+    if (request.Get("pushType", "") == type) Choose(player, setting, request);
+  return Json::Object({{"cmd", "SetPushSettings"}});
+}
+Json SetTeamInvites(Backend&, Json player, const Json& request) {
+  Choose(player, "teamInvitesEnabled", request);
+  return Json::Object({{"cmd", "SetTeamInviteSetting"}});
+}
+
+const ServerTable<LaterEntry> eveningLater{{"welcome", Welcome}, {"neighbour", AskToBeFriend}};
+const ServerTable<DeedEntry> eveningDeeds{{HearOfNeighbour}};
+const ServerTable<CallEntry> promotionCalls{
+    {"v1.0/PromotionMessage/start-cooldown.json", StartCooldown},
+    {"v1.0/coupon/redeem-coupon.json", RedeemCoupon},
+    {"v1.0/user/set-push-settings.json", SetPushSettings},
+    {"v1.0/team/set-team-invite-setting.json", SetTeamInvites},
+};
+}  // namespace
+
+void AddPromotions(Backend& backend, Json player, Json gameData) {
+  for (const char* setting :
+       {"pushFriendsEnabled", "pushTeamOnlineRequestEnabled", "teamInvitesEnabled"})
+    gameData.Add(setting, player["choices"].Get(setting, 1));
+
+  Json messages = Json::List();
+  AddHours(player, gameData["promotionMessages"], messages);
+  if (backend.state().Get<bool>("unasked")) {
+    const Json evening = Evening(backend, player);
+    if (evening.Get<int64_t>("day") == 1 && !player.Has("welcomed")) {
+      player.Add("welcomed", true);
+      Later(backend, player, EveningRules()["welcome"].Get<double>("after"), "welcome");
+    }
+    const Json promotion = PromotionOfToday(backend, player);
+    player.Add("promotionFrom", promotion["startTime"]);
+    AddHours(player, Json::List({promotion}), messages);
+  }
+  gameData.Add("promotionMessages", messages);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "localserver/backend.h"
+
+// Coupons, and what comes to a player by itself in the course of an evening: evening.json says what
+// comes on which day, counted from the first one on which he has played, and how many seconds after
+// that day's first login.
+
+/// The part of the game data that tells of promotions, and of what he wants to be told.
+void AddPromotions(Backend& backend, Json player, Json gameData);

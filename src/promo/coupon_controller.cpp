@@ -1,0 +1,31 @@
+#include "promo/coupon_controller.h"
+
+#include "analytics/analytics_handler.h"
+#include "engine/scene/class_table.h"
+#include "net/achievement_service.h"
+#include "net/external_communicator.h"
+#include "rewards/credit_reward.h"
+
+template class ClassTable<CouponController>;
+
+CouponData::CouponData(const Json& reply) {
+  reply.Take("result", Result);
+  reply.Take("message", MessageKey);
+  for (const Json& id : reply["itemIds"].items()) ItemIds.push_back(id.As<int64_t>());
+}
+
+int CouponController::RedeemCoupon(const std::string& code) {
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.achievementService().ClaimCoupon(code);
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (answer) OnCouponClaimed(call, code, answer.reply);
+  });
+  return call;
+}
+void CouponController::OnCouponClaimed(int call, const std::string& code, const Json& reply) {
+  const CouponData coupon(reply);
+  if (!coupon.Result) return OnRedeemFailed(call, coupon);
+  AnalyticsHandler::Instance().DeltaClaimCouponEvent(code);
+  for (const int64_t id : coupon.ItemIds) CreditReward({"coupon", "coupon"}, {.itemIds = {id}});
+  OnRedeemSucces(call, coupon);
+}

@@ -1,0 +1,57 @@
+#include "promo/notification_dialogue_container_component.h"
+
+#include <algorithm>
+#include <map>
+#include <ranges>
+
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/text/label.h"
+#include "promo/notification_info_component.h"
+#include "promo/notifications_controller.h"
+#include "ui/topbar/top_bar_component.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using Inbox = NotificationDialogueContainerComponent;
+template class ClassTable<Inbox, Field<&Inbox::MessageInfo>, Field<&Inbox::MessageGrid>,
+                          Field<&Inbox::Count>, Field<&Inbox::Nothing>,
+                          Field<&Inbox::TotalMessagesLabel>, Tap<&Inbox::ClosePressed>>;
+
+namespace {
+int64_t InboxIdOf(const Shared<Notification>& one) { return one->notificationId; }
+}  // namespace
+
+void Inbox::OnCreate() {
+  TopBarController::Instance().OnNotificationUpdateEvent.Add(this,
+                                                             [this](int) { UpdateMessageInfo(); });
+}
+void Inbox::OnEnable() {
+  UpdateMessageInfo();
+  if (const auto& bar = TopBarController::Instance().topBarComponent) bar->UpdateMessageButton(0);
+}
+
+/// Each message keeps its row, which may wait for an answer.
+void Inbox::UpdateMessageInfo() {
+  if (!object().Active()) return;
+  const std::vector<Shared<Notification>> all =
+      NotificationsController::Instance().GetNotificationList();
+  std::map<int64_t, Ref<NotificationInfoComponent>> rows;
+  for (const auto& row : MessageInfo.Shown()) rows[row->notificationId()] = row;
+  for (const auto& [id, row] : rows) {
+    const bool isThere = std::ranges::count(all, id, &InboxIdOf) > 0;
+    if (!isThere && !row->IsWaiting()) row->object().SetActive(false);
+  }
+  int place = 0;
+  for (const Shared<Notification>& one : all | std::views::reverse) {
+    const auto known = rows.find(one->notificationId);
+    NotificationInfoComponent& row = known == rows.end() ? MessageInfo.Next() : *known->second;
+    row.object().name = "Message: " + std::to_string(one->notificationId);
+    row.UpdateInfo(one);
+    row.object().SetPlaceInParent(size_t(place++));
+    row.object().SetActive(true);
+  }
+  MessageGrid->Layout();
+  TotalMessagesLabel->SetText(std::to_string(all.size()));
+  Count->SetActive(!all.empty());
+  Nothing->SetActive(all.empty());
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/pool.h"
+#include "ui/popups/popup_base.h"
+
+class Label;
+class NotificationInfoComponent;
+class Table;
+
+/// The inbox, the newest message first.
+class NotificationDialogueContainerComponent : public PopupBase {
+ public:
+  void UpdateMessageInfo();
+
+ private:
+  void OnCreate() override;
+  void OnEnable() override;
+  void ClosePressed() { Close(); }
+
+  Pool<NotificationInfoComponent> MessageInfo;
+  Ref<Table> MessageGrid;
+  Ref<Object> Count, Nothing;
+  Ref<Label> TotalMessagesLabel;
+};

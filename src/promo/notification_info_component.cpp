@@ -1,0 +1,261 @@
+#include "promo/notification_info_component.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "analytics/analytics_handler.h"
+#include "analytics/push_woosh_tags.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "profile/player_status_controller.h"
+#include "promo/notification_dialogue_container_component.h"
+#include "promo/notifications_controller.h"
+#include "rewards/credit_reward.h"
+#include "shop/shop_controller.h"
+#include "social/buddy_controller.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using InboxRow = NotificationInfoComponent;
+template class ClassTable<
+    InboxRow, Field<&InboxRow::TitleLabel>, Field<&InboxRow::InfoLabel>,
+    Field<&InboxRow::SoloMessage>, Field<&InboxRow::TimeLabel>, Field<&InboxRow::ActionLabel>,
+    Field<&InboxRow::Action>, Field<&InboxRow::DeleteButton>, Field<&InboxRow::Icon>,
+    Field<&InboxRow::Avatar>, Field<&InboxRow::Waiting>, Tap<&InboxRow::ActionPressed>,
+    Tap<&InboxRow::OpenTeamProfile>, Tap<&InboxRow::RemovePressed>>;
+
+namespace {
+using Types = NotificationTypes;
+
+/// What a message offers. The button bears the action's name.
+struct InboxAction {
+  const char* type;
+  const char* button;
+  const char* text;
+  void (InboxRow::*press)();
+  std::optional<Color> glow = {};
+};
+constexpr Color blueEdge = UITools::COLOR_BACKGROUND_BLUE,
+                amberEdge = UITools::COLOR_BACKGROUND_ORANGE;
+constexpr InboxAction inboxActions[] = {
+    {Types::GIFT, "AcceptGiftButton", "inbox_take", &InboxRow::AcceptPressed},
+    {Types::FREEGIFT, "AcceptGiftButton", "inbox_take", &InboxRow::AcceptPressed},
+    {Types::FRIENDREQUEST, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed, blueEdge},
+    {Types::GAMEINVITE, "JoinTableButton", "inbox_join", &InboxRow::JoinTablePressed, blueEdge},
+    {Types::GAME_INVITE_REQUEST, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed,
+     amberEdge},
+    {Types::BIG_WIN, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
+    {Types::BIGWIN_ALMOST_WON, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
+    {Types::AREA_LEADERBOARD_REWARD, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
+    {Types::TEAM_LEADERBOARD_REWARD, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
+    {Types::FB_MIGRATION_REWARD, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed,
+     blueEdge},
+    {Types::NICKNAME_OFFENSIVE, "ChangeButton", "inbox_change", &InboxRow::ChangePressed},
+    {Types::ELITE_STATUS_GIFT, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed, blueEdge},
+    {Types::TEAM_INVITE, "JoinTeam", "inbox_jointeam", &InboxRow::JoinTeamPressed},
+};
+constexpr InboxAction privateTable{Types::GAMEINVITE, "JoinFriendsTableButton", "inbox_join",
+                                   &InboxRow::JoinFriendsTablePressed, amberEdge};
+
+const InboxAction* ActionOf(const Notification& one) {
+  if (one.type == Types::GAMEINVITE && one.gamePrivacyLevel == 1) return &privateTable;
+  const auto found = std::ranges::find_if(
+      inboxActions, [&](const InboxAction& action) { return one.type == action.type; });
+  return found == std::end(inboxActions) ? nullptr : found;
+}
+
+constexpr std::pair<std::string_view, const char*> inboxIcons[] = {
+    {"purchaseSuccessful", "icon_message_paymentsuccessful"},
+    {"friendRequest", "icon_message_friendinvite"},
+    {"offensiveNickname", "icon_message_friendinvite"},
+    {"BigWinResults", "icon_message_bigwinnchips"},
+    {"GiftReceived", "icon_message_gift"},
+    {"GiftRequest", "icon_message_gift"},
+    {"GameInvite", "icon_message_gameinvite"},
+    {"Welcome", "icon_message_welcome"},
+    {"WeeklyLeaderBoardResult", "icon_message_welcome"},
+    {"EliteStatusGift", "icon_message_elite"},
+};
+std::string IconOf(const std::string& key) {
+  for (const auto& [known, icon] : inboxIcons)
+    if (key == known) return icon;
+  return "icon_message_default";
+}
+}  // namespace
+
+void InboxRow::OnCreate() {
+  SocialLayerController::Instance().OnAcceptTeamInviteResponse.Add(
+      this, [this](bool success, int64_t id) { OnAcceptTeamInviteSuccess(success, id); });
+  Waiting->OnLoadingTimedOut.Add(this, [this] {
+    if (notification_ && notification_->type == Types::TEAM_INVITE) isWaiting_ = false;
+    ShowWaiting();
+  });
+}
+
+int64_t InboxRow::notificationId() const {
+  return notification_ ? notification_->notificationId : -1;
+}
+bool InboxRow::IsWaiting() const { return isWaiting_; }
+
+void InboxRow::UpdateInfo(const Shared<Notification>& notification) {
+  if (isWaiting_) return ShowAge();
+  notification_ = notification;
+  SetMessage();
+  ShowSender();
+  ShowAction();
+  ShowAge();
+  ShowWaiting();
+  if (notification->type == Types::PAYMENT)
+    NotificationsController::Instance().SaveNotificationSeen(notification->notificationId);
+}
+void InboxRow::SetMessage() {
+  const bool hasTitle = !notification_->title.empty();
+  TitleLabel->object().SetActive(hasTitle);
+  InfoLabel->object().SetActive(hasTitle);
+  SoloMessage->object().SetActive(!hasTitle);
+  const std::string message = notification_->TextOf(notification_->languageKeyMessage);
+  if (hasTitle) TitleLabel->SetText(notification_->TextOf(notification_->languageKeyTitle));
+  (hasTitle ? InfoLabel : SoloMessage)->SetText(message);
+}
+void InboxRow::ShowSender() {
+  const std::string& address = notification_->avatarImageUrl;
+  Avatar->object().SetActive(!address.empty());
+  Icon->object().SetActive(address.empty());
+  if (address.empty()) Icon->picture = IconOf(notification_->key);
+  else Avatar->Show(address, -1);
+}
+void InboxRow::ShowAction() {
+  const InboxAction* action = ActionOf(*notification_);
+  Action->object().SetActive(action != nullptr);
+  if (!action) return;
+  Action->object().name = action->button;
+  ActionLabel->SetKey(action->text);
+  if (action->glow) Action->SetGlow(*action->glow);
+  else Action->ClearGlow();
+}
+void InboxRow::ShowAge() {
+  constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+  const int64_t age = std::max<int64_t>(notification_->Age(), 0);
+  const auto write = [&](const char* key, int64_t number) {
+    TimeLabel->SetText(LocalizationController::Localize(*TimeLabel, key, {std::to_string(number)}));
+  };
+  if (age >= 2 * day) write("notification_days", age / day);
+  else if (age >= 2 * hour) write("notification_hours", age / hour);
+  else write("notification_minutes", age / minute);
+}
+/// What could be booked after it has gone can't be deleted. The claim of a prize deletes its own.
+void InboxRow::ShowWaiting() {
+  DeleteButton->object().SetActive(Lower(notification_->type) != Types::BIG_WIN);
+  DeleteButton->SetEnabled(!isWaiting_);
+}
+
+void InboxRow::ActionPressed() {
+  const InboxAction* action = ActionOf(*notification_);
+  if (action && !isWaiting_) (this->*action->press)();
+}
+
+void InboxRow::AcceptPressed() {
+  if (notification_->type == Types::GAME_INVITE_REQUEST)
+    AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("gameInviteRequestAccepted");
+  const int call = NotificationsController::Instance().AcceptRequest(notificationId());
+  isWaiting_ = true;
+  Waiting->StartLoading(call);
+  ShowWaiting();
+  // The model hears the answer first and has dropped the message by then.
+  ExternalCommunicator::Instance().WhenAnswered(call, this,
+                                                [this, one = notification_](const Outcome& answer) {
+                                                  isWaiting_ = false;
+                                                  ShowWaiting();
+                                                  if (answer) Accepted(*one);
+                                                });
+}
+void InboxRow::Accepted(const Notification& one) {
+  if (one.type == Types::ELITE_STATUS_GIFT) {
+    UserGameInfo::Instance().isElite = true;
+    PlayerStatusController::Instance().TriggerEliteStatus();
+  }
+  ProcessGift(one);
+  if (const auto menu = object().GetAbove<NotificationDialogueContainerComponent>())
+    menu->UpdateMessageInfo();
+}
+void InboxRow::ProcessGift(const Notification& one) {
+  const Shared<ItemData> item = ShopController::Instance().GetItem(one.itemId);
+  if (!item) return;
+  const auto tell = [&](const char* currencyType, const char* total) {
+    AnalyticsHandler::Instance().DeltaGiftingEvent("ACCEPT_GIFT", currencyType, item->amount,
+                                                   item->currencyType);
+    UserGameInfo& player = UserGameInfo::Instance();
+    const std::string own = std::to_string(player.userId);
+    Json record = player.getUserData(own);
+    if (!record.Has(total)) return;
+    record.Add(total, record[total].As<double>() + double(item->amount));
+    player.savePlayerData(own);
+  };
+  if (item->currencyType == "chips")
+    tell("GRIND", PushWooshTags::TOTAL_AMOUNT_OF_SOFT_CURRENCY_BOUGHT);
+  if (item->currencyType == "gold")
+    tell("PREMIUM_GRIND", PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT);
+  CreditReward({"gift", "accept_gift", "notification_" + one.type},
+               {.itemIds = {one.itemId}, .viewportPos = ViewportPointOf(Action->object())});
+}
+
+void InboxRow::JoinTablePressed() {
+  const Shared<Notification> one = notification_;
+  RemovePressed();
+  PopupManager::Instance().ClosePopup(Popups::NOTIFICATION_MENU);
+  BuddyController::Instance().GetFriendsGame(one->senderUserId, std::to_string(one->gameId));
+}
+void InboxRow::JoinFriendsTablePressed() {
+  AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("joinTableFromPrivateGameInvite");
+  JoinTablePressed();
+}
+void InboxRow::ViewPressed() {
+  TopBarController& topBar = TopBarController::Instance();
+  const std::string& type = notification_->type;
+  if (type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON)
+    return topBar.OpenBigWinClaimPopup(notification_);
+  topBar.OpenLbResultPopup(notification_);
+  if (type == Types::AREA_LEADERBOARD_REWARD) RemovePressed();
+}
+void InboxRow::ChangePressed() { TopBarController::Instance().OpenNamePopup(true); }
+
+void InboxRow::JoinTeamPressed() {
+  AnalyticsHandler::Instance().DeltaTeamInvite("AcceptInvite",
+                                               TeamController::Instance().IsInTeam(), "");
+  isWaiting_ = true;
+  Waiting->StartLoading(-1);
+  ShowWaiting();
+  SocialLayerController::Instance().acceptTeamInvite(notificationId());
+}
+void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
+  if (!notification_ || notification_->type != Types::TEAM_INVITE || notificationId() != id) return;
+  isWaiting_ = false;
+  Waiting->CancelLoading();
+  ShowWaiting();
+  if (!success) return;
+  NotificationsController::Instance().RemoveLocalNotification(id);
+  object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
+}
+void InboxRow::OpenTeamProfile() {
+  if (notification_->type == Types::TEAM_INVITE)
+    TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, notification_->teamId);
+}
+
+void InboxRow::RemovePressed() {
+  if (notification_->type == Types::TEAM_INVITE)
+    AnalyticsHandler::Instance().DeltaTeamInvite("RemoveInvite",
+                                                 TeamController::Instance().IsInTeam(), "");
+  NotificationsController::Instance().DeleteNotification(notificationId());
+  object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
+}

@@ -1,0 +1,49 @@
+#include "core/application_manager.h"
+#include "promo/promo_message_controller.h"
+#include "shop/open_currency_shop.h"
+#include "shop/shop_controller.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+void PromoMessageController::PerformAction(const PromoMessageData& message) {
+  using enum PromoMessageData::MessageAction;
+  constexpr int64_t dealsTag = 4, bundlesTag = 55, hatsTag = 2, pinsTag = 49;
+  ShopController& shop = ShopController::Instance();
+  TopBarController& topBar = TopBarController::Instance();
+  PlayerNavigationController& map = PlayerNavigationController::Instance();
+  switch (message.action) {
+    case OPEN_SHOP:
+      return shop.OpenShop(shop.GetAreaShopCategories());
+    case OPEN_SHOP_WITH_GOLD:
+      return OpenCurrencyShop(ShopData::GOLD, "PromoMessage");
+    case OPEN_SHOP_WITH_CHIPS:
+      return OpenCurrencyShop(ShopData::CHIPS, "PromoMessage");
+    case OPEN_SHOP_WITH_DEALS:
+      return shop.OpenShopWithCatTag(dealsTag);
+    case OPEN_SHOP_WITH_BUNDLES:
+      return shop.OpenShopWithCatTag(bundlesTag);
+    case OPEN_SHOP_WITH_HATS:
+      return shop.OpenShopWithCatTag(hatsTag);
+    case OPEN_SHOP_WITH_PINS:
+      return shop.OpenShopWithCatTag(pinsTag);
+    case OPEN_FREE_CURRENCY_MENU:
+      return topBar.OpenFreeCurrencyDialog();
+    case OPEN_ACHIEVEMENT_MENU:
+      return topBar.OpenAchievementMenu();
+    case OPEN_FRIENDS_MENU:
+      return topBar.Open(Popups::FRIENDS_MENU);
+    case OPEN_POKER_SALOON:
+      return map.OpenPokerSaloon(map.GetLocationIdBySaloonId(message.locationId));
+    case OPEN_URL:
+      return ApplicationManager::Instance().OpenUrl(message.url);
+    case OPEN_NOTIFICATION_MENU:
+      return topBar.OpenNotificationMenu();
+    case CLAIM_COUPON_CODE:
+      return topBar.Open(Popups::CLAIM_COUPON, message.couponCode);
+    case OPEN_BUYSPIN:
+      return topBar.Open(Popups::BUY_SPIN_POPUP, {}, false);
+    case NONE:
+      return;
+  }
+}

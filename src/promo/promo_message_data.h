@@ -1,0 +1,77 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/json.h"
+
+/// Who sees a promotion. Each pair of bounds counts as soon as its upper one is set; all are
+/// exclusive but the lower one of the comfort price.
+struct ConditionsData {
+  ConditionsData() = default;
+  explicit ConditionsData(const Json& data);
+
+  int64_t ltLevel = 0, gtLevel = 0;
+  int64_t ltChips = 0, gtChips = 0;
+  int64_t ltGold = 0, gtGold = 0;
+  int64_t ltSegment = 0, gtSegment = 0;
+  double ltComfortPrice = 0, gtComfortPrice = 0;
+  double ltHighestPricePoint = 0, gtHighestPricePoint = 0;
+  std::string groupId;       // of a group one is shown
+  bool showInPoker = false;  // also at a table
+};
+
+/// A promotion: a package for money, or a message that leads somewhere. All times are in seconds.
+struct PromoMessageData {
+  enum class PanelType { DIRECT_PURCHASE, MESSAGE_PROMO, BOTH };
+  enum class MessageAction {
+    OPEN_SHOP,
+    OPEN_SHOP_WITH_GOLD,
+    OPEN_SHOP_WITH_CHIPS,
+    OPEN_SHOP_WITH_DEALS,
+    OPEN_SHOP_WITH_BUNDLES,
+    OPEN_SHOP_WITH_HATS,
+    OPEN_SHOP_WITH_PINS,
+    OPEN_FREE_CURRENCY_MENU,
+    OPEN_ACHIEVEMENT_MENU,
+    OPEN_FRIENDS_MENU,
+    OPEN_POKER_SALOON,
+    OPEN_URL,
+    OPEN_NOTIFICATION_MENU,
+    CLAIM_COUPON_CODE,
+    OPEN_BUYSPIN,
+    NONE
+  };
+
+  explicit PromoMessageData(const Json& data);
+
+  bool IsPackage() const { return panelType == PanelType::DIRECT_PURCHASE; }
+  bool HasBegun() const { return startCooldown > 0; }
+  double SecondsLeft() const;  // of its own window, by the server's clock; all before it begins
+  std::string PictureAddress(const std::string& language) const;
+
+  int64_t messageId = 0;
+  int64_t priority = 0;  // the highest comes first
+  PanelType panelType = PanelType::MESSAGE_PROMO;
+  std::string title;                   // for analytics
+  int64_t startTime = 0, endTime = 0;  // both included; without an end it is never shown
+  int64_t duration = 0;                // of the window that begins when the player sees it; 0: none
+  int64_t startCooldown = 0;           // when that began; 0: not yet
+  ConditionsData conditions;
+
+  // What it leads to.
+  MessageAction action = MessageAction::NONE;
+  std::vector<std::string> packages;  // the first is sold
+  int64_t locationId = 0;             // a saloon's
+  std::string url, couponCode;
+
+  // What it shows.
+  std::string label, languageKeyLabel;  // without a label no line
+  std::string buttonText, languageKeyButtonText;
+  int64_t promoImageId = 0;  // one of the client's own, else one of these
+  std::string promoImageUrl;
+  std::map<std::string, std::string> imgsPromoLocalized;  // by language
+  int64_t dealsImageId = 0;                               // the badge shows none without a picture
+  std::string dealsImageUrl;
+};

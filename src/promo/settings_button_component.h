@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/topbar/badge_button.h"
+
+/// The way to the settings, with the number of unread answers from the support desk.
+class SettingsButtonComponent : public BadgeButton {
+ private:
+  void OnCreate() override;
+};

@@ -1,0 +1,66 @@
+#include "promo/settings_controller.h"
+
+#include "core/q_config.h"
+#include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/team_service.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "platform/credentials.h"
+#include "platform/device.h"
+#include "poker/table/poker_games_controller.h"
+#include "social/connect_account_controller.h"
+#include "social/facebook_manager.h"
+#include "social/social_manager.h"
+
+template class ClassTable<SettingsController>;
+
+namespace {
+constexpr double secondsToLeave = 3;
+constexpr const char* keptPassword = "email_credentials";  // of the login by e-mail
+
+void SetPush(bool enabled, const char* type) {
+  ExternalCommunicator::Instance().userService().EnablePushNotifications(enabled, type);
+}
+}  // namespace
+
+void SettingsController::ConnectFacebook() {
+  ConnectAccountController::Instance().ConnectFacebook("SettingsMenu");
+}
+void SettingsController::FacebookInviteFriends() {
+  SocialManager::Instance().OpenFriendsSelector("");
+}
+void SettingsController::EmailConnect() { ConnectAccountController::Instance().OpenEmailConnect(); }
+
+void SettingsController::LogOut() {
+  if (!std::exchange(isLeaving_, true)) LeaveAndLogOut();
+}
+Routine SettingsController::LeaveAndLogOut() {
+  PokerGamesController::Instance().LeaveAllGames();
+  const double latest = World::Current().time() + secondsToLeave;
+  co_await Until([=] {
+    return PokerGamesController::Instance().pokerGames().empty() ||
+           World::Current().time() >= latest;
+  });
+  Credentials::Clear(keptPassword);
+  if (!Device::Instance().isDesktop && IsBuiltFor(Platform::Standalone))
+    World::Current().LoadScene("LogoutScene");
+  else FacebookLogOut();
+}
+void SettingsController::FacebookLogOut() {
+  FacebookManager::Instance().CallFBLogout();
+  OnFacebookConnectEvent();
+}
+
+void SettingsController::OnFriendNotificationsToggle(bool enabled) {
+  UserGameInfo::Instance().pushFriendsEnabled = enabled;
+  SetPush(enabled, "friend");
+}
+void SettingsController::OnTeamNotificationsToggle(bool enabled) {
+  UserGameInfo::Instance().pushTeamOnlineRequestEnabled = enabled;
+  SetPush(enabled, "team_online_request");
+}
+void SettingsController::OnTeamsInviteNotificationsToggle(bool enabled) {
+  UserGameInfo::Instance().teamInvitesEnabled = enabled;
+  ExternalCommunicator::Instance().teamService().EnableTeamInviteNotifications(enabled);
+}

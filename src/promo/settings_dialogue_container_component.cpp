@@ -1,0 +1,52 @@
+#include "promo/settings_dialogue_container_component.h"
+
+#include "core/application_manager.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "platform/device.h"
+#include "promo/settings.h"
+#include "promo/settings_controller.h"
+#include "promo/settings_info_component.h"
+#include "social/referral_controller.h"
+
+using SettingsMenu = SettingsDialogueContainerComponent;
+template class ClassTable<SettingsMenu, Field<&SettingsMenu::SettingsInfo>,
+                          Field<&SettingsMenu::UserIdtxt>, Field<&SettingsMenu::GameVersiontxt>,
+                          Tap<&SettingsMenu::ClosePressed>, Tap<&SettingsMenu::ToggleFAQ>,
+                          Tap<&SettingsMenu::ToggleContactForm>, Tap<&SettingsMenu::ToggleLegal>,
+                          Tap<&SettingsMenu::LogoutPressed>, Tap<&SettingsMenu::QuitPressed>>;
+
+void SettingsMenu::OnCreate() {
+  SettingsController::Instance().OnFacebookConnectEvent.Add(this, &SettingsMenu::ClosePressed);
+  // What may change elsewhere while the menu is open.
+  ApplicationManager::Instance().OnChatDisabledOption.Add(this, [this](bool) { Refresh(); });
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &SettingsMenu::Refresh);
+  ReferralController::Instance().OnReferralActivated.Add(
+      this, [this](const ReferralActivateResponse&) { Refresh(); });
+}
+
+void SettingsMenu::Refresh() {
+  if (!object().Active()) return;
+  constexpr int perColumn = 9;
+  const std::vector<const Setting*> shown = ShownSettings();
+  SettingsInfo.Show(shown, [&](auto& row, const Setting* setting, int place) {
+    row.object().name = UITools::GetOrderId(place + 1) + " - " + setting->name;
+    row.Show(*setting, setting == shown.back() || place % perColumn == perColumn - 1);
+  });
+  for (const auto& row : SettingsInfo.Shown()) row->ShowOpen();
+  UserIdtxt->SetText("id:" + std::to_string(UserGameInfo::Instance().userId));
+  const BaseConfig& config = QConfig::Config();
+  GameVersiontxt->SetText("v" + config.appVersion + config.versionSuffix);
+}
+
+void SettingsMenu::ToggleFAQ() { ApplicationManager::Instance().OpenCustomerService(); }
+void SettingsMenu::ToggleContactForm() {
+  ApplicationManager::Instance().OpenContactForm();
+  ApplicationManager::Instance().ResetNotificationCount();
+}
+void SettingsMenu::ToggleLegal() { ApplicationManager::Instance().OpenLegal(); }
+void SettingsMenu::LogoutPressed() { SettingsController::Instance().LogOut(); }
+void SettingsMenu::QuitPressed() { Device::Instance().Quit(); }

@@ -1,0 +1,65 @@
+#include "localserver/backend_rig.h"
+#include "localserver/player.h"
+
+namespace {
+struct ServerPromotions : BackendTest {
+  ServerPromotions() { Begin(); }
+  void Begin() {
+    LogIn("ann");
+    User();
+  }
+  Json Player() { return backend.PlayerOf(master["userId"].As<int64_t>()); }
+  int64_t Chips() { return Player()["user"].Get<int64_t>("chips"); }
+  std::string Redeem(const char* code) {
+    const Json answer = Ask("coupon/redeem-coupon.json", {{"couponCode", code}}).at(0);
+    return answer.Get<bool>("result") ? "paid" : answer.Get("message", "");
+  }
+  std::string Accept(int64_t id) {
+    return Ask("notification/accept-request.json", {{"notificationId", id}}).at(0).Get("cmd", "");
+  }
+};
+}  // namespace
+
+TEST_F(ServerPromotions, PayEachCouponOnce) {
+  const int64_t before = Chips();
+  EXPECT_EQ(Redeem(" lan tern"), "paid");
+  EXPECT_EQ(Redeem("LANTERN"), "coupon_used");
+  EXPECT_EQ(Redeem(""), "coupon_unknown");
+  EXPECT_EQ(Redeem("SUNDOWN"), "coupon_over");
+  EXPECT_EQ(Chips(), before + 2000);
+  EXPECT_EQ(Player()["items"].Get<int>("602"), 1);
+}
+
+TEST_F(ServerPromotions, BookWhatIsAcceptedOnce) {
+  const int64_t before = Chips();
+  const int64_t gift =
+      AddToInbox(backend, Player(), Json::Parse(R"({"type":"gift","request":{"itemId":261}})"));
+  const int64_t elite =
+      AddToInbox(backend, Player(), Json::Parse(R"({"type":"elite_status_gift"})"));
+  const int64_t receipt = AddToInbox(backend, Player(), Json::Parse(R"({"type":"payment"})"));
+  EXPECT_EQ(Accept(gift), "AcceptRequest");
+  EXPECT_EQ(Accept(gift), "Error");
+  EXPECT_EQ(Accept(elite), "AcceptRequest");
+  EXPECT_EQ(Accept(receipt), "Error");
+  EXPECT_EQ(Chips(), before + 2000);
+  EXPECT_EQ(Player()["user"].Get<int>("isElite"), 1);
+  EXPECT_EQ(Player()["inbox"].size(), 1u) << "what can't be accepted stays";
+  for (int i = 0; i < 7; ++i) WriteReceipt(backend, Player());
+  EXPECT_EQ(Player()["inbox"].size(), 5u);
+}
+
+TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
+  backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
+  const char* titles[] = {"hats", "lantern", "trail_pack", "saloon", "sundown", "trail_pack"};
+  int64_t lastId = 0;
+  for (const char* title : titles) {
+    Begin();
+    const Json messages = Ask("config/get-game-data.json").at(0)["promotionMessages"];
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_EQ(messages.at(0).Get("title", ""), title);
+    EXPECT_GE(messages.at(0).Get<double>("startTime"), backend.Now() + 899);
+    EXPECT_GT(messages.at(0).Get<int64_t>("messageId"), lastId);
+    lastId = messages.at(0).Get<int64_t>("messageId");
+    backend.SetNow(backend.Now() + 24 * 60 * 60);
+  }
+}

@@ -1,0 +1,84 @@
+#include <fmt/format.h>
+
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "promo/promo_message.h"
+#include "promo/promo_message_controller.h"
+
+namespace {
+constexpr int64_t nowSeconds = 1'700'000'000;
+
+class Promotions : public testing::Test {
+ protected:
+  Promotions() { TimeManager::Instance().SetServerTime(double(nowSeconds) * 1000); }
+  static Json Message(int id, const std::string& more, const std::string& conditions = "") {
+    return Json::Parse(
+        fmt::format(R"({{"messageId":{},"startTime":{},"endTime":{}{},"conditions":{{{}}}}})", id,
+                    nowSeconds, nowSeconds, more, conditions));
+  }
+  bool IsFor(const std::string& conditions) {
+    return controller.checkConditions(PromoMessageData(Message(1, "", conditions)));
+  }
+
+  RestRig rig;
+  PromoMessageController& controller = PromoMessageController::Instance();
+};
+}  // namespace
+
+TEST_F(Promotions, KeepToTheirBounds) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.SetLevel(5);
+  player.comfortPrice = "4.99";
+  player.highestPricePoint = "none";
+  player.userSegment = 2;
+  const std::pair<const char*, bool> cases[] = {
+      {"", true},
+      {R"("gtLevel":9)", true},  // the upper bound alone switches a pair on
+      {R"("ltLevel":6)", true},
+      {R"("ltLevel":5)", false},
+      {R"("ltLevel":9,"gtLevel":5)", false},
+      {R"("ltLevel":9,"gtLevel":4)", true},
+      {R"("ltSegment":3,"gtSegment":2)", false},
+      {R"("ltComfortPrice":10,"gtComfortPrice":4.99)", true},
+      {R"("ltComfortPrice":4.99)", false},
+      {R"("ltHighestPricePoint":5)", false},  // no price counts as 0, which isn't above 0
+  };
+  for (const auto& [conditions, expected] : cases)
+    EXPECT_EQ(IsFor(conditions), expected) << conditions;
+
+  const auto isOpen = [&](int64_t start, int64_t end) {
+    return controller.checkConditions(PromoMessageData(
+        Json::Object({{"startTime", nowSeconds + start}, {"endTime", nowSeconds + end}})));
+  };
+  EXPECT_TRUE(isOpen(0, 0));
+  EXPECT_FALSE(isOpen(1, 9));
+  EXPECT_FALSE(isOpen(-9, -1));
+  EXPECT_FALSE(controller.checkConditions(PromoMessageData(Json::Object()))) << "no end";
+}
+
+TEST_F(Promotions, AreSeenByGroupAndCountDownOnce) {
+  controller.SetData(Json::List({Message(1, R"(,"duration":600,"priority":1)"),
+                                 Message(2, R"(,"duration":600,"priority":9)"), Json(7)}));
+  EXPECT_FALSE(controller.GetPromoMessageWithDuration());
+  controller.SaveMessageSeen(1, "");
+  EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 1);
+  controller.SaveMessageSeen(2, "hats");
+  EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 2);
+  EXPECT_TRUE(controller.IsMessageSeen(77, "hats"));
+  EXPECT_FALSE(controller.IsMessageSeen(77, ""));
+  controller.GetPromoMessageWithDuration()->startCooldown = nowSeconds - 600;
+  EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 1);
+}
+
+TEST(OldPrices, AreWrittenAsTheNewOnes) {
+  const struct {
+    const char* price;
+    int discount;
+    const char* old;
+  } cases[] = {
+      {"$4.99", 50, "7.49"}, {"1.234,56 €", 20, "1.481,49"}, {"USD 1.99", 50, "2.99"},
+      {"¥500", 0, "500"},    {"0.05", 10, "0.05"},           {"9.99", 25, "12.49"},
+      {"NODATA", 50, "0"},
+  };
+  for (const auto& one : cases) EXPECT_EQ(OldPriceText(one.price, one.discount), one.old);
+}

@@ -1,0 +1,72 @@
+#include "promo/settings.h"
+
+#include "core/application_manager.h"
+#include "core/q_config.h"
+#include "core/sound_engine.h"
+#include "engine/data/store.h"
+#include "net/rest_rig.h"
+#include "platform/device.h"
+
+namespace {
+const Setting& SettingNamed(SettingType type) {
+  for (const Setting& one : AllSettings())
+    if (one.type == type) return one;
+  throw std::runtime_error("no such setting");
+}
+bool HasRow(SettingType type) {
+  for (const Setting* one : ShownSettings())
+    if (one->type == type) return true;
+  return false;
+}
+}  // namespace
+
+TEST(Settings, HaveTheRowsOfTheirPlatform) {
+  RestRig rig;
+  EXPECT_EQ(AllSettings().size(), 28u);
+  EXPECT_EQ(ShownSettings().size(), 17u) << "a desktop, whatever the profile";
+  Device::Instance().isDesktop = false;
+  const struct {
+    Platform platform;
+    size_t rows;
+    bool facebook, fullScreen, vibration, friends, language;
+  } cases[] = {
+      {Platform::Android, 18, true, false, true, true, true},
+      {Platform::IOS, 18, true, false, true, true, true},
+      {Platform::Facebook, 15, false, false, false, false, true},
+      {Platform::Standalone, 16, true, false, false, false, true},
+      {Platform::Steam, 17, true, true, false, false, true},
+      {Platform::Plinga, 15, true, false, false, false, false},
+      {Platform::AmazonKindle, 17, true, false, true, false, true},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(EnumName(one.platform));
+    QConfig::Config().buildPlatform = one.platform;
+    EXPECT_EQ(ShownSettings().size(), one.rows);
+    EXPECT_EQ(HasRow(SettingType::FACEBOOK), one.facebook);
+    EXPECT_EQ(HasRow(SettingType::FULLSCREEN), one.fullScreen);
+    EXPECT_EQ(HasRow(SettingType::VIBRATE), one.vibration);
+    EXPECT_EQ(HasRow(SettingType::FRIENDS_NOTIFICATIONS), one.friends);
+    EXPECT_EQ(HasRow(SettingType::LANGUAGE), one.language);
+  }
+}
+
+TEST(Settings, EachPressFlipsWhatIsShownAndBack) {
+  RestRig rig;
+  Device::Instance().isDesktop = false;
+  for (const Setting* one : ShownSettings()) {
+    if (one->control != SettingControl::Toggle) continue;
+    SCOPED_TRACE(one->name);
+    const bool before = one->isOn();
+    one->press();
+    EXPECT_NE(one->isOn(), before);
+    one->press();
+    EXPECT_EQ(one->isOn(), before);
+  }
+  SettingNamed(SettingType::MUSIC).press();
+  EXPECT_EQ(Store::GetInt("MuteMusic"), 1) << "kept at once";
+
+  const Setting& suggestions = SettingNamed(SettingType::CHAT_SUGGESTIONS);
+  EXPECT_TRUE(suggestions.isOn() && suggestions.isOpen());
+  SettingNamed(SettingType::DISABLE_CHAT).press();
+  EXPECT_FALSE(suggestions.isOn() || suggestions.isOpen());
+}

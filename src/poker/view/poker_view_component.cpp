@@ -2,9 +2,15 @@
 
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "poker/lobby/saloon_info.h"
+#include "poker/lobby/select_buyin_dialog_component.h"
+#include "poker/lobby/sit_n_go_popup_component.h"
+#include "poker/lobby/spin_and_play_popup_component.h"
+#include "poker/lobby/spinning_wheel.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/poker_gui_manager.h"
+#include "world/region.h"
 
 template class ClassTable<PokerViewComponent>;
 
@@ -14,6 +20,7 @@ void PokerViewComponent::Init(Ref<Location>, int viewId, const TemplateRef&) {
   hud.SetLayer(Layer::TableHud);
   hud.Add<UIRoot>();
   GUIManager = hud.Add<PokerGUIManager>();
+  AddChild("parts/table_dialogues", hud);
 
   PokerController& table = *pokerController;
   const auto acknowledge = [&](auto&... events) {
@@ -24,4 +31,33 @@ void PokerViewComponent::Init(Ref<Location>, int viewId, const TemplateRef&) {
               table.OnTurnStart, table.OnMove, table.OnNewRound, table.OnShowOrHideCards,
               table.OnPlayerCardsRevealed, table.OnDevideWin, table.OnPlayerIsAway,
               table.OnRebuyActivated, table.OnBigWinEventFinished, table.OnMaintenanceMode);
+}
+
+void PokerViewComponent::OpenSelectBuyinPopup(const BuyInOffer& offer) {
+  object().GetBelow<SelectBuyinDialogComponent>()->init(offer);
+}
+void PokerViewComponent::OpenSaloonInfoPopup(Ref<Location> location) {
+  using enum Location::LocationType;
+  const auto type = location->type();
+  const auto open = [&](auto found) { found->Init(location); };
+  if (type == BIG_WIN_SALOON) open(object().GetBelow<SaloonInfoBigWinPopup>());
+  else if (type == ROYAL_POKER_SALOON) open(object().GetBelow<SaloonInfoRoyalPokerPopup>());
+  else if (type == PUSH_OR_FOLD_SALOON) open(object().GetBelow<SaloonInfoPushAndFoldPopup>());
+  else open(object().GetBelow<SaloonInfoDialogueComponent>());
+}
+void PokerViewComponent::OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location) {
+  object().GetBelow<SitNGoPopupComponent>()->Init(result, location);
+}
+void PokerViewComponent::OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place) {
+  object().GetBelow<SpinAndPlayPopupComponent>()->Init(location, prize, place);
+}
+void PokerViewComponent::ShowSpinningWheel(const SpinAndPlaySpinData& prize) {
+  const auto wheel = object().GetBelow<SpinningWheel>();
+  wheel->object().SetActive(true);
+  wheel->Init(prize);
+}
+void PokerViewComponent::ShowWinnerPrize(const SpinAndPlaySpinData& prize) {
+  const auto wheel = object().GetBelow<SpinningWheel>();
+  wheel->object().SetActive(true);
+  wheel->ShowWinnerPrize(prize);
 }

@@ -13,7 +13,7 @@ struct SitNGoResultData;
 struct SpinAndPlaySpinData;
 
 /// What the player sees of one poker table. For now that is nothing: it has seen every event at
-/// once, and its dialogues wait for an answer on the table's hub.
+/// once; of the HUD it has the dialogues.
 class PokerViewComponent : public Component {
  public:
   // Set before Init().
@@ -29,12 +29,12 @@ class PokerViewComponent : public Component {
   Ref<PokerGUIManager> GUIManager;
 
   // Dialogues. The answers come on the table's hub.
-  void OpenSaloonInfoPopup(Ref<Location> /*location*/) {}
-  void OpenSitNGoPopup(const SitNGoResultData* /*result: none in the lobby*/, Ref<Location>) {}
-  void OpenSpinAndPlayPopup(Ref<Location>, int64_t /*prize: -1 in the lobby*/, int /*place*/) {}
-  void OpenSelectBuyinPopup(const BuyInOffer& /*offer*/) {}
-  void ShowSpinningWheel(const SpinAndPlaySpinData& /*prize*/) {}
-  void ShowWinnerPrize(const SpinAndPlaySpinData& /*prize*/) {}
+  void OpenSaloonInfoPopup(Ref<Location> location);
+  void OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location);
+  void OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place);
+  void OpenSelectBuyinPopup(const BuyInOffer& offer);
+  void ShowSpinningWheel(const SpinAndPlaySpinData& prize);
+  void ShowWinnerPrize(const SpinAndPlaySpinData& prize);
 
  private:
   struct Listener final : Tracked {};

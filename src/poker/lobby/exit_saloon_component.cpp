@@ -1,0 +1,116 @@
+#include "poker/lobby/exit_saloon_component.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_games_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/region.h"
+
+using Exit = ExitSaloonComponent;
+
+template class ClassTable<Exit, Field<&Exit::subtitle>, Field<&Exit::chipsAmount>,
+                          Field<&Exit::tip>, Field<&Exit::winnings>, Field<&Exit::switchBtn>,
+                          Field<&Exit::leaveAllSaloons>, Tap<&Exit::OnExitFunction>,
+                          Tap<&Exit::OnSwitchFunction>, Tap<&Exit::OnExitAllFunction>,
+                          Tap<&Exit::OnCancelFunction>>;
+
+namespace {
+/// What leaving means in games that have rules of their own for it; "" in all others.
+std::string TipOf(Location::LocationType type) {
+  using enum Location::LocationType;
+  switch (type) {
+    case BIG_WIN_SALOON:
+      return "pokerexit_content4";
+    case BLACKJACK_SALOON:
+      return "pokerexit_content5";
+    case HEADS_UP_SALOON:
+      return "pokerexit_content3";
+    case SIT_N_GO_TOURNAMENT_SALOON:
+    case SPIN_AND_PLAY_SALOON:
+      return "pokerexit_content2";
+    case THREE_STRIKE_CHALLENGE_SALOON:
+      return "pokerexit_content7";
+    default:
+      return "";
+  }
+}
+/// The table in view, unless the player has switched to another saloon since he asked.
+int ViewAt(const Location& saloon) {
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const auto isThere = [&](const Ref<PokerController>& table) {
+    return table->saloonId == saloon.saloonId();
+  };
+  const auto inView = games.GetGame(games.GetActiveViewId());
+  if (inView && isThere(*inView)) return inView->viewId;
+  const auto tables = games.pokerGames();
+  const auto found = std::ranges::find_if(tables, isThere);
+  return found == tables.end() ? games.GetActiveViewId() : (*found)->viewId;
+}
+}  // namespace
+
+void Exit::OnCreate() {
+  TopBarController::Instance().OnCloseExitRoomPopupEvent.Add(this, &Exit::OnCancelFunction);
+}
+
+void Exit::CustomStart(const Value& moneyAndSaloon) {
+  const auto argument = moneyAndSaloon.As<std::vector<Value>>();
+  location_ = argument.at(1).As<Ref<Location>>();
+  viewId_ = ViewAt(*location_);
+  if (!std::exchange(open_, true)) Init(argument.at(0).As<int64_t>());
+}
+void Exit::Init(int64_t amount) {
+  switchBtn->SetActive(false);
+  leaveAllSaloons->SetActive(false);
+  const std::string own = TipOf(location_->type());
+  const int tables = PokerGamesController::Instance().GetCurrentGamesCount();
+  tip->SetKey(own.empty() ? "pokerexit_content1" : own);
+  if (own.empty() && tables == 1) OfferSwitch();
+  if (tables >= 2) {
+    leaveAllSaloons->SetActive(true);
+    tip->SetKey("pokerexit_content6");
+  }
+  const bool hasWon = own.empty() && amount > 0;
+  winnings->SetActive(hasWon);
+  subtitle->object().SetActive(hasWon);
+  chipsAmount->SetText(LocalizationController::Localize(*chipsAmount, "pokerexit_chips",
+                                                        {UITools::StringFormatCurrency(amount)}));
+}
+void Exit::OfferSwitch() {
+  if (!PokerGamesController::Instance().canSwitch() || HintsController::Instance().FirstTimePoker())
+    return tip->SetKey("pokerexit_content5");
+  switchBtn->SetActive(true);
+  AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "ShowSwitchButton", "Switch",
+                                            location_->uid());
+}
+
+void Exit::Close(bool checkForNextPopup, bool forceClosed) {
+  open_ = false;
+  PopupBase::Close(checkForNextPopup, forceClosed);
+}
+void Exit::OnCancelFunction() {
+  if (open_) Close(false);
+}
+void Exit::Leave(bool isSwitch) {
+  if (!open_) return;
+  Close(false);
+  TopBarController::Instance().OnExitRoomLeavePopup(isSwitch, viewId_);
+}
+void Exit::OnSwitchFunction() {
+  if (!open_) return;
+  Leave(true);
+  AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "UseSwitchButton", "Switch",
+                                            location_->uid());
+}
+void Exit::OnExitAllFunction() {
+  if (!std::exchange(open_, false)) return;
+  for (const int viewId : PokerGamesController::Instance().GetActiveViews())
+    TopBarController::Instance().OnExitRoomLeavePopup(false, viewId);
+  Close(false);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+
+#include "ui/popups/popup_base.h"
+
+class Label;
+class Location;
+
+/// Asks who wants to leave a table whether he means it. Its argument is a list: what he has won
+/// there, and the saloon. The table hears the choice from the top bar.
+class ExitSaloonComponent : public PopupBase {
+ public:
+  void CustomStart(const Value& moneyAndSaloon) override;
+  void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
+
+ private:
+  void OnCreate() override;
+  void Init(int64_t amount);
+  void OfferSwitch();
+  void OnExitFunction() { Leave(false); }
+  void OnSwitchFunction();
+  void OnExitAllFunction();
+  void OnCancelFunction();
+  void Leave(bool isSwitch);
+
+  Ref<Label> subtitle, chipsAmount, tip;
+  Ref<Object> winnings, switchBtn, leaveAllSaloons;
+
+  Ref<Location> location_;
+  int viewId_ = 0;
+  bool open_ = false;  // and waits for an answer
+};

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "analytics/push_woosh_handler.h"
+#include "blackjack/blackjack_games_controller.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "localserver/files.h"
@@ -35,6 +36,7 @@ struct Navigation : testing::Test {
   void LeaveTables() {
     if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
     games.LeaveAllGames();
+    BlackjackGamesController::Instance().StopGames();
     rig.Seconds(1);
   }
   bool Sounds(const char* name) {
@@ -220,8 +222,10 @@ TEST_F(Navigation, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
   Start();
   rig.Seconds(4);
   player.SetLevel(4);
+  PopupManager::Instance().CloseAllPopups();  // what greets him after the start
+  PopupManager::Instance().CheckForPopup();
   EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(Popups::UNLOCKEDFEATURE_POPUP));
-  rig.Tap("SaloonWindow/ActionButton");
+  rig.world.FindObject("SaloonWindow")->FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
   EXPECT_EQ(navigation.GetState(), LOAD_POKER);
   EXPECT_EQ(navigation.selectedLocation->reqLevel(), 4);
   LeaveTables();

@@ -40,6 +40,14 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"]["chips"].Print(); }},
     {"gold", [] { return std::to_string(UserGameInfo::Instance().gold()); },
      [](const Json& player) { return player["user"]["gold"].Print(); }},
+    {"the saloons that he has bought",
+     [] {
+       Json bought = Json::List();
+       for (const int64_t saloonId : UserGameInfo::Instance().unlockedLocations)
+         bought.Append(saloonId);
+       return bought.Print();
+     },
+     [](const Json& player) { return player["unlockedLocations"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));

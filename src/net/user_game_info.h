@@ -195,6 +195,7 @@ class UserGameInfo : public Manager<UserGameInfo> {
   bool scalableShopBanner = false;
   bool scalableShopBannerSet = false;  // by the analytics, so the game data leave it alone
   bool revengePopupSeen = false;
+  int64_t lastSelectedSpinAndPlayBuyin = 0;  // in this run; 0: none
 
   // Groups of the running tests.
   std::string engagementDiscountGroup = "GROUP_CONTROL";

@@ -12,6 +12,7 @@
 #include "net/poker_service.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
+#include "poker/table/poker_games_controller.h"
 #include "progress/leaderboard_controller.h"
 #include "promo/promo_message_controller.h"
 #include "shop/shop_controller.h"
@@ -87,8 +88,12 @@ bool PlayerNavigationController::Init() {
   backend.pokerService().OnPlayGameNow.Add(this, &PlayerNavigationController::StartPokerNow);
   backend.pokerService().OnSaloonMaintenance.Add(this,
                                                  &PlayerNavigationController::OnSaloonMaintenance);
+  backend.userService().OnFriendsGameReceived.Add(this,
+                                                  &PlayerNavigationController::OnPokerGameReceived);
   BigWinEventController::Instance().OnPlayBigWinTournament.Add(
       this, &PlayerNavigationController::OnPlayBigWinTournament);
+  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(
+      this, &PlayerNavigationController::AllPokerSessionsShutdown);
   BlackjackGamesController::Instance().OnAllGameSessionsEnded.Add(
       this, &PlayerNavigationController::AllBlackjackSessionsShutdown);
   return inited_ = true;
@@ -144,8 +149,9 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case START_POKER:
       ShowTableLook();
-      if (std::exchange(preSelectGame_, false)) StartPoker(preSelectedGameId_, preSelectedUid_);
-      else StartPoker("", "");
+      if (std::exchange(preSelectGame_, false))
+        StartPoker(preSelectedGameId_, preSelectedUid_, true);
+      else StartPoker("", "", false);
       break;
     case START_BLACKJACK:
       ShowTableLook();

@@ -81,12 +81,22 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void HandleRegionLocationSelected(Ref<RegionLocation> location);
   void HandleAreaLocationSelected(Ref<AreaLocation> location);
   void HandleOnAreaMapBackButtonPressed();
+  // The first table. All of these are refused while a game runs.
   /// A table in that saloon: the one with this id, or any for "".
   void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
   void OpenPokerSaloon(const std::string& uid);
-  void ClearNextGameToJoin();
-  /// Offers something to who has lost much at a table, once there are such offers.
-  void CheckRevengePopup(int64_t /*maxBuyin*/, double /*moneyDifference*/) {}
+
+  // Friends' tables.
+  void JoinTable(int64_t friendId, int64_t gameId);
+  /// Also beside the open tables, as far as the limits allow it. Otherwise it is kept, and joined
+  /// when they are over.
+  void JoinPokerGame(const std::string& gameId, int64_t locationId, const std::string& gameType,
+                     int64_t maxBuyin);
+  void ClearNextGameToJoin();  // forgets what was kept
+  void CallToTable(int64_t friendId, int64_t gameId);
+
+  /// Offers chips to who has lost much of a buy-in at a table: once, and only if they would help.
+  void CheckRevengePopup(int64_t maxBuyin, double moneyDifference);
 
   // The maps.
   Ref<WorldMapComponent> worldMap;       // from the first time that it is shown
@@ -130,13 +140,16 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
 
   // player_navigation_controller_ways.cpp: the ways between maps and tables.
   void EnterSaloon(Location::LocationType type);
+  void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
   void OnPlayBigWinTournament(int64_t saloonId);
   void StartPokerNow(Json gameData);
-  void StartPoker(const std::string& gameId, const std::string& uid);
+  void OnPokerGameReceived(Json gameData);
+  void KeepNextGame(const std::string& gameId, const std::string& uid, int64_t buyIn);
+  void StartPoker(std::string gameId, std::string uid, bool isPlayNow);
   void StartBlackjack();
-  void AllBlackjackSessionsShutdown() { ReturnFromBlackjack(); }
-  Routine ReturnFromBlackjack();
-  Routine ReturnAfterNotice();
+  void AllPokerSessionsShutdown();
+  void AllBlackjackSessionsShutdown() { DestroyGamesAndContinue(); }
+  Routine DestroyGamesAndContinue();
 
   // player_navigation_controller_scenes.cpp: the maps' scenes.
   void CreatePanel();
@@ -173,6 +186,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   std::string preSelectedGameId_;
   std::string preSelectedUid_;
   int64_t preSelectBuyIn_ = 0;  // of Spin&Play
+  int64_t nextBuyIn_ = 0;       // the same for the game that is kept
+  bool returning_ = false;      // from the tables, at the end of the frame
 
   // The maps' scenes.
   Ref<Camera> uiCamera_;

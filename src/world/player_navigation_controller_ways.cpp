@@ -1,34 +1,54 @@
 #include "analytics/analytics_handler.h"
 #include "blackjack/blackjack_games_controller.h"
-#include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "net/external_communicator.h"
-#include "net/poker_service.h"
+#include "net/notification_service.h"
 #include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
-#include "ui/popups/notice_popup.h"
+#include "poker/table/table_start.h"
+#include "shop/shop_controller.h"
+#include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
-/// Why there is no table for the player yet.
-std::string Explain(const Location& location, const std::string& name) {
-  using enum Location::ACCESS_FLAG;
-  const std::string level = std::to_string(location.reqLevel());
-  const auto text = &LocalizationController::Text;
-  if (location.accessible()) return text("world_notables_at", {name});
-  if (location.accessFlag() == NO_ACCES_MAINTENANCE) return text("world_maintenance", {name});
-  if (location.accessFlag() == NO_ACCES_COMINGSOON) return text("world_comingsoon", {name});
-  if (location.unlockPrice() <= 0) return text("world_locked", {name, level});
-  return text("world_lockedforsale", {name, level, std::to_string(location.unlockPrice())});
+/// There is one first table. Others beside it are opened by who has checked the limits.
+bool RefusesFirstTable() {
+  const bool poker = PokerGamesController::Instance().playingPoker;
+  const bool blackjack = BlackjackGamesController::Instance().playingBlackjack;
+  if (!poker && !blackjack) return false;
+  const auto word = [](bool flag) { return flag ? "True" : "False"; };
+  LogError(std::string("Trying to load a poker game when already in a poker/blackjack game. ") +
+           "(playingPoker = " + word(poker) + "), (playingBlackjack = " + word(blackjack) + ")");
+  return true;
 }
-void ShowNoTable(const Ref<Location>& location) {
-  const std::string ok = LocalizationController::Text("error_ok");
-  if (!location) return ShowNotice("", LocalizationController::Text("world_notables"), ok);
-  const std::string name = LocalizationController::Text(location->languageKeyName());
-  ShowNotice(name, Explain(*location, name), ok);
+
+int64_t AreaIdOf(const Location& saloon) {
+  return saloon.pokerTemplate ? saloon.pokerTemplate->areaId : 0;
+}
+/// Why no further table can be opened in a saloon: a key of the language table, or "".
+std::string RefusalOf(const Location& saloon) {
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const auto tables = games.pokerGames();
+  if (!tables.empty() && AreaIdOf(*tables[0]->location) != AreaIdOf(saloon))
+    return "confirmjoingame_wrong_area";
+  const int limit = saloon.pokerTemplate ? saloon.pokerTemplate->maxTablesForMultitable : 0;
+  if (games.GetTotalActiveSaloonsById(saloon.saloonId()) >= limit)
+    return "confirmjoingame_too_many_saloon";
+  const int most = UserGameInfo::Instance().MaxTablesForMultitable;
+  return games.GetCurrentGamesCount() >= most ? "confirmjoingame_too_many" : "";
+}
+
+/// The first area is only for beginners.
+bool IsClosedToExperts(const Location& saloon) {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  if (saloon.uid() != "r0a0l0" || player.level() < player.Area0LockLevel) return false;
+  TopBarController::Instance().OpenSaloonClosedPopup();
+  return true;
 }
 }  // namespace
 
@@ -47,9 +67,7 @@ void PlayerNavigationController::HandleRegionLocationSelected(Ref<RegionLocation
 
 void PlayerNavigationController::HandleAreaLocationSelected(Ref<AreaLocation> location) {
   using enum Location::LocationType;
-  const UserGameInfo& player = UserGameInfo::Instance();
-  if (location->uid() == "r0a0l0" && player.level() >= player.Area0LockLevel)
-    return TopBarController::Instance().OpenSaloonClosedPopup();
+  if (IsClosedToExperts(*location)) return;
   // While the world map slides over them, the last of the areas is still in view.
   if (state_ == STATE::WORLD_MAP || location->closedByServer()) return;
   AnalyticsHandler::Instance().DeltaNavigationEvent(selectedArea ? selectedArea->name : "",
@@ -63,61 +81,164 @@ void PlayerNavigationController::EnterSaloon(Location::LocationType type) {
   else if (type >= CASHGAME_SALOON) ChangeState(STATE::LOAD_POKER);
 }
 
+// The first table.
+
 void PlayerNavigationController::OpenPokerSaloon(const std::string& uid) {
-  selectedLocation = GetLocationByUid(uid);
+  if (RefusesFirstTable()) return;
+  const Ref<Location> saloon = GetLocationByUid(uid);
+  if (!saloon) return LogError("there is no saloon " + uid);
+  selectedLocation = saloon;
   ChangeState(STATE::LOAD_POKER);
 }
-void PlayerNavigationController::PreSelectGameAndLoadPoker(int64_t locationId, const std::string&) {
-  const Ref<Location> location = GetLocationBySaloonId(locationId);
-  if (location) return ShowNoTable(location);
+void PlayerNavigationController::OnPlayBigWinTournament(int64_t saloonId) {
+  if (saloonId != -1) OpenPokerSaloon(GetLocationIdBySaloonId(saloonId));
+}
+void PlayerNavigationController::PreSelectGameAndLoadPoker(int64_t locationId,
+                                                           const std::string& gameId) {
+  if (RefusesFirstTable()) return;
+  if (const Ref<Location> saloon = GetLocationBySaloonId(locationId)) {
+    Log(LogLevel::Info, "GameId: " + gameId + ", LocationId: " + saloon->uid());
+    return EnterTable(saloon, gameId);
+  }
   const std::string error = "Location " + std::to_string(locationId) +
                             " is not available in client:" + QConfig::Config().appVersion;
   LogError(error);
   AnalyticsHandler::Instance().DeltaApplicationEvent(error, "gameError");
 }
+void PlayerNavigationController::EnterTable(const Ref<Location>& saloon,
+                                            const std::string& gameId) {
+  selectedLocation = saloon;
+  preSelectGame_ = true;
+  preSelectedGameId_ = gameId;
+  preSelectedUid_ = saloon->uid();
+  ChangeState(STATE::LOAD_POKER);
+}
 void PlayerNavigationController::StartPokerNow(Json gameData) {
-  PreSelectGameAndLoadPoker(gameData.Get<int64_t>("locationId"),
-                            std::to_string(gameData.Get<int64_t>("id")));
+  const std::string id = gameData["id"] ? std::to_string(gameData.Get<int64_t>("id")) : "";
+  PreSelectGameAndLoadPoker(gameData.Get<int64_t>("locationId"), id);
 }
-void PlayerNavigationController::OnPlayBigWinTournament(int64_t saloonId) {
-  if (saloonId != -1) ShowNoTable(GetLocationBySaloonId(saloonId));
+
+// Friends' tables.
+
+void PlayerNavigationController::JoinTable(int64_t friendId, int64_t gameId) {
+  ExternalCommunicator::Instance().userService().GetFriendsGame(friendId, std::to_string(gameId));
 }
-void PlayerNavigationController::ClearNextGameToJoin() {
+void PlayerNavigationController::CallToTable(int64_t friendId, int64_t gameId) {
+  ExternalCommunicator::Instance().notificationService().SendGameInvite(friendId, gameId);
+}
+void PlayerNavigationController::OnPokerGameReceived(Json gameData) {
+  const Json game = gameData["gameInfo"];
+  if (!game["id"]) return;  // the friend sits nowhere
+  JoinPokerGame(std::to_string(game.Get<int64_t>("id")), game.Get<int64_t>("locationId"),
+                game.Get("gameType", ""), game.Get<int64_t>("maxBuyin"));
+}
+void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_t locationId,
+                                               const std::string& gameType, int64_t maxBuyin) {
+  const Ref<Location> saloon = GetLocationBySaloonId(locationId);
+  if (gameId.empty() || !saloon || IsClosedToExperts(*saloon)) return;
+  const int64_t buyIn = gameType == "SPIN_AND_PLAY_SALOON" ? maxBuyin : 0;
   PokerGamesController& games = PokerGamesController::Instance();
-  games.nextRoomToJoin.clear();
-  games.nextUidToJoin.clear();
+  BlackjackGamesController& blackjack = BlackjackGamesController::Instance();
+  if (games.playingPoker) {
+    const std::string refusal = RefusalOf(*saloon);
+    if (refusal.empty())
+      return games.StartPokerGame(
+          {.gameId = gameId, .uid = saloon->uid(), .spinAndPlayBuyin = buyIn});
+    KeepNextGame(gameId, saloon->uid(), buyIn);
+    PopupManager::Instance().AddToQueue(Popups::CONFIRM_JOINGAME, refusal);
+  } else if (blackjack.playingBlackjack) {
+    KeepNextGame(gameId, saloon->uid(), buyIn);
+    blackjack.LeaveCurrentGame();
+  } else {
+    preSelectBuyIn_ = buyIn;
+    EnterTable(saloon, gameId);
+  }
 }
+void PlayerNavigationController::KeepNextGame(const std::string& gameId, const std::string& uid,
+                                              int64_t buyIn) {
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.nextRoomToJoin = gameId;
+  games.nextUidToJoin = uid;
+  nextBuyIn_ = buyIn;
+}
+void PlayerNavigationController::ClearNextGameToJoin() { KeepNextGame("", "", 0); }
 
-// There are no tables yet: a notice says so, and its end leads back.
+// Into the tables, and back. A start that opens none ends as the last table does.
 
-void PlayerNavigationController::StartPoker(const std::string&, const std::string& uid) {
-  std::vector<Json>& rooms = UserGameInfo::Instance().userRoomInfoList;
-  if (!rooms.empty()) selectedLocation = GetLocationByUid(rooms[0].Get("location_uid", ""));
-  else if (!uid.empty()) selectedLocation = GetLocationByUid(uid);
-  rooms.clear();
-  // For who has found the way to a seat, the backend ends the tutorial.
-  if (selectedLocation && selectedLocation->accessible())
-    ExternalCommunicator::Instance().pokerService().PlayGame(selectedLocation->saloonId(),
-                                                             selectedLocation->minBuyin(), 0, "");
-  ReturnAfterNotice();
+void PlayerNavigationController::StartPoker(std::string gameId, std::string uid, bool isPlayNow) {
+  preSelectedGameId_.clear();
+  preSelectedUid_.clear();
+  ChangeState(STATE::AREA_MAP_HIDDEN);
+  const auto& config = QConfig::Config();
+  if (config.instantPoker) selectedLocation = GetLocationByUid(config.location);
+
+  UserGameInfo& player = UserGameInfo::Instance();
+  PokerGamesController& games = PokerGamesController::Instance();
+  const int64_t buyIn = std::exchange(preSelectBuyIn_, 0);
+  if (const auto rooms = std::exchange(player.userRoomInfoList, {}); !rooms.empty())
+    return games.StartPokerGames(rooms);
+  if (gameId.empty() && selectedLocation) uid = selectedLocation->uid();
+  if (const Ref<Area> area = data_ ? data_->GetAreaByLocationuUid(uid) : Ref<Area>()) {
+    selectedArea = area;
+    player.lastAreaJoined = area->uid();
+  }
+  games.StartPokerGame(
+      {.gameId = gameId, .uid = uid, .isPlayNow = isPlayNow, .spinAndPlayBuyin = buyIn});
 }
 void PlayerNavigationController::StartBlackjack() {
   ChangeState(STATE::AREA_MAP_HIDDEN);
   const Json room = std::exchange(UserGameInfo::Instance().userRoomInfoBlackjack, {});
   if (room) selectedLocation = GetLocationByUid(room.Get("location_uid", ""));
+  if (!selectedLocation) {
+    LogError("No saloon selected");
+    DestroyGamesAndContinue();
+    return;
+  }
   BlackjackGamesController::Instance().StartBlackjackGame(
       std::to_string(selectedLocation->saloonId()),
       room ? std::to_string(room.Get<int64_t>("game_id")) : "", selectedLocation->uid(), bool(room),
       true);
 }
-Routine PlayerNavigationController::ReturnFromBlackjack() {
-  co_await FrameEnd();
-  if (!PopupManager::IsPlaying() && state_ == STATE::LOAD_BLACKJACK) ChangeState(fromState_);
+
+void PlayerNavigationController::AllPokerSessionsShutdown() {
+  HintsController::Instance().IncrementHintConditionInt("CheckLeftSaloon");
+  DestroyGamesAndContinue();
 }
-Routine PlayerNavigationController::ReturnAfterNotice() {
-  if (fromState_ == STATE::WORLD_MAP) ShowWorldMap(true, true);
-  ShowNoTable(selectedLocation);
-  co_await NextFrame();
-  co_await Until([] { return !PopupManager::Instance().CheckIfPopupOpen(Popups::NOTICE_POPUP); });
-  if (state_ == STATE::LOAD_POKER || state_ == STATE::LOAD_BLACKJACK) ChangeState(fromState_);
+/// Where another game follows, the way back stays what it was.
+Routine PlayerNavigationController::DestroyGamesAndContinue() {
+  if (std::exchange(returning_, true)) co_return;
+  co_await FrameEnd();
+  returning_ = false;
+  if (PopupManager::IsPlaying()) co_return;  // one of several starts has opened a table
+  PokerGamesController& games = PokerGamesController::Instance();
+  if (games.nextLocationToJoin) {
+    selectedLocation = std::exchange(games.nextLocationToJoin, nullptr);
+    StartPoker("", "", false);
+  } else if (!games.nextRoomToJoin.empty()) {
+    preSelectBuyIn_ = nextBuyIn_;
+    const std::string room = games.nextRoomToJoin, uid = games.nextUidToJoin;
+    ClearNextGameToJoin();
+    StartPoker(room, uid, false);
+  } else {
+    const bool isAtTables = state_ == STATE::LOAD_POKER || state_ == STATE::LOAD_BLACKJACK;
+    if (isAtTables && !ChangeState(fromState_)) ChangeState(STATE::WORLD_MAP);
+    OnAllGamesShutdownUpdateComplete();
+  }
+}
+
+void PlayerNavigationController::CheckRevengePopup(int64_t maxBuyin, double moneyDifference) {
+  constexpr int leastLevel = 4, dearest = 2499;  // cents
+  UserGameInfo& player = UserGameInfo::Instance();
+  const int comfort = player.GetComfortPriceValue();
+  if (player.level() < leastLevel || player.revengePopupSeen || comfort > dearest ||
+      PokerGamesController::Instance().GetCurrentGamesCount() > 1 ||
+      double(player.chips()) > 6 * double(maxBuyin))
+    return;
+  const Records<PackageData> packages = ShopController::Instance().GetRevengePopupPackages(
+      maxBuyin, float(comfort), player.comfortPrice);
+  if (packages.size() != 3)
+    return Log(LogLevel::Info, "DO NOT SHOW REVENGE POPUP, less then 3 packages found");
+  if (moneyDifference >= 0 || -moneyDifference < 0.5 * double(maxBuyin)) return;
+  PopupManager::Instance().AddToQueue(Popups::REVENGE_POPUP, packages);
+  player.revengePopupSeen = true;
 }

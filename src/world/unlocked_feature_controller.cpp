@@ -1,5 +1,36 @@
 #include "world/unlocked_feature_controller.h"
 
+#include "analytics/steam_achievement_manager.h"
 #include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "world/player_navigation_controller.h"
 
 template class ClassTable<UnlockedFeatureController>;
+
+void UnlockedFeatureController::Init() {
+  if (std::exchange(inited_, true)) return;
+  UserGameInfo::Instance().OnLevelChanged.Add(this, &UnlockedFeatureController::LevelUpCheck);
+}
+/// Of those that wait to be announced only the last one stays.
+void UnlockedFeatureController::LevelUpCheck(int level) {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const bool isLed =
+      HintsController::Instance().tutorialType == HintsController::TutorialTypes::SHORT;
+  if (isLed && player.loginCount < 2) return;
+  const Shared<NavData>& world = PlayerNavigationController::Instance().data();
+  if (!world) return;
+  world->UpdateAllAccessData();
+  PopupManager& popups = PopupManager::Instance();
+  for (const Ref<AreaLocation>& saloon : world->GetLocationsUnlockedAtLevel(level)) {
+    if (player.IsLocationInUnlockList(saloon->saloonId()) || !saloon->accessible()) continue;
+    const Ref<Location> opened = *saloon;
+    popups.RemoveFromQByTag("unlockPopup");
+    popups.TriggerAction(Popups::UNLOCKEDFEATURE_POPUP, opened);
+    popups.AddToQueue(Popups::UNLOCKEDFEATURE_POPUP, opened, false, "unlockPopup");
+  }
+  SteamAchievementManager::Instance().setStat(
+      "unlock_location", int(world->GetAllLocationsUnlockedAtLevel(level).size()));
+}

@@ -2,8 +2,13 @@
 
 #include "engine/scene/manager.h"
 
-/// Tells the player what a new level opens. Nothing yet.
+/// Announces the saloons that a new level opens.
 class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
  public:
-  void Init() {}
+  void Init();
+
+ private:
+  void LevelUpCheck(int level);
+
+  bool inited_ = false;
 };

@@ -1,5 +1,7 @@
 #include "world/player_navigation_controller.h"
 
+#include <fmt/format.h>
+
 #include "analytics/push_woosh_handler.h"
 #include "blackjack/blackjack_games_controller.h"
 #include "core/q_config.h"
@@ -7,9 +9,11 @@
 #include "localserver/files.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "world/area_map_component.h"
+#include "world/unlocked_feature_controller.h"
 #include "world/world_map_component.h"
 
 namespace {
@@ -18,7 +22,8 @@ using enum PlayerNavigationController::STATE;
 /// A player of level 1 in the local server's world, after his login.
 struct Navigation : testing::Test {
   Navigation() {
-    HostPopups({Popups::NOTICE_POPUP.TemplateName()}, rig.world.root());
+    HostPopups({Popups::NOTICE_POPUP.TemplateName(), Popups::CONFIRM_JOINGAME.TemplateName()},
+               rig.world.root());
     PopupManager::Instance().Init();
     SoundEngine::PlayMusicFromResource("main_theme");  // as while loading
     navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
@@ -27,9 +32,11 @@ struct Navigation : testing::Test {
     PlayerNavigationController::Initialise();
     for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
   }
-  bool IsNoticeOpen() { return PopupManager::Instance().CheckIfPopupOpen(Popups::NOTICE_POPUP); }
-  void CloseNotice() {
-    PopupManager::Instance().CloseLatestPopup();
+  /// Ends whatever he plays: poker tables, or the notice in place of blackjack.
+  void LeaveTables() {
+    if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
+    games.LeaveAllGames();
+    BlackjackGamesController::Instance().StopGames();
     rig.Seconds(1);
   }
   bool Sounds(const char* name) {
@@ -43,6 +50,7 @@ struct Navigation : testing::Test {
   RestRig rig;
   UserGameInfo& player = UserGameInfo::Instance();
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  PokerGamesController& games = PokerGamesController::Instance();
 };
 }  // namespace
 
@@ -72,10 +80,9 @@ TEST_F(Navigation, ComesBackFromATableToWhereItWasLeft) {
   navigation.HandleRegionLocationSelected(sign);
   EXPECT_EQ(navigation.GetState(), LOAD_POKER);
   EXPECT_EQ(Selected(), "r1l0");
-  EXPECT_TRUE(IsNoticeOpen());
-  navigation.ChangeState(LOAD_BLACKJACK);  // another table, while one is being started
+  EXPECT_TRUE(games.playingPoker);
   EXPECT_TRUE(Sounds("crowd"));
-  CloseNotice();
+  LeaveTables();
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   EXPECT_FALSE(Sounds("crowd"));
 }
@@ -114,9 +121,7 @@ TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
     for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
     EXPECT_EQ(navigation.GetState(), one.state) << one.push;
     EXPECT_EQ(Selected(), one.saloon) << one.push;
-    BlackjackGamesController::Instance().StopGames();
-    rig.Frames(2);
-    if (IsNoticeOpen()) CloseNotice();
+    LeaveTables();
     EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   }
 }
@@ -126,7 +131,7 @@ TEST_F(Navigation, LeavesTheTablesOnlyOnce) {
   navigation.OpenPokerSaloon("r0a1l0");
   navigation.HandleRegionAreaSelected(navigation.data()->areas().at(1));  // elsewhere meanwhile
   EXPECT_FALSE(navigation.worldMap->visible());
-  CloseNotice();
+  LeaveTables();
   EXPECT_EQ(navigation.GetState(), AREA_MAP);
 }
 
@@ -144,13 +149,86 @@ TEST_F(Navigation, ComesBackToTheMapWhileTheLoadingScreenLeaves) {
   EXPECT_EQ(navigation.worldMap->object().pose.position, glm::vec3(-960, 0, 0));
 }
 
-TEST_F(Navigation, AnswersPlayNowWithoutLeavingTheMap) {
+TEST_F(Navigation, TakesTheSeatThatPlayNowHasFound) {
   Start();
-  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":12,"id":4711})"));
-  EXPECT_TRUE(IsNoticeOpen());
-  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":99})"));
   rig.ExpectErrors({"Location 99 is not available in client:"});
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":12,"id":4711})"));
+  EXPECT_EQ(navigation.GetState(), LOAD_POKER);
+  EXPECT_EQ(games.CurrentGameId(), "4711");
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"PlayNow","locationId":12,"id":4712})"));
+  rig.ExpectErrors({"(playingPoker = True), (playingBlackjack = False)"});
+  LeaveTables();
+}
+
+TEST_F(Navigation, ComesBackFromTablesThatCannotBeOpened) {
+  Start();
+  navigation.OpenPokerSaloon("nowhere");
+  rig.ExpectErrors({"there is no saloon nowhere"});
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+
+  player.userRoomInfoList = {Json::Parse(R"({"game_id":1,"location_uid":"gone"})"),
+                             Json::Parse(R"({"game_id":2,"location_uid":"gone too"})")};
+  int back = 0;
+  navigation.OnAllGamesShutdownUpdateComplete.Add(&rig, [&] { ++back; });
+  navigation.SetState(LOAD_POKER);
+  rig.Frames(2);
+  rig.ExpectErrors({"there is no saloon gone", "there is no saloon gone too"});
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+  EXPECT_EQ(back, 1);
+
+  player.userRoomInfoList = {Json::Parse(R"({"game_id":1,"location_uid":"gone"})"),
+                             Json::Parse(R"({"game_id":2,"location_uid":"r0a1l0"})")};
+  navigation.SetState(LOAD_POKER);
+  rig.Frames(2);
+  rig.ExpectErrors({"there is no saloon gone"});
+  EXPECT_EQ(navigation.GetState(), LOAD_POKER) << "no map over the table";
+  LeaveTables();
+}
+
+TEST_F(Navigation, JoinsAFriendNowOrWhenTheTablesAreOver) {
+  Start();
+  const auto invite = [&](int id, int saloon) {
+    rig.rest.OnSMFResponds(Json::Parse(fmt::format(
+        R"({{"cmd":"GetFriendsGame","gameInfo":{{"id":{},"locationId":{},"gameType":"","maxBuyin":0}}}})",
+        id, saloon)));
+  };
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendsGame","gameInfo":null})"));
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendsGame","gameInfo":{"locationId":12}})"));
+  invite(1, 9999);
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+
+  invite(1, 12);
+  EXPECT_EQ(games.CurrentGameId(), "1");
+  invite(2, 12);
+  EXPECT_EQ(games.GetCurrentGamesCount(), 2);
+  player.MaxTablesForMultitable = 2;
+  invite(3, 12);
+  EXPECT_EQ(games.GetCurrentGamesCount(), 2);
+  EXPECT_EQ(games.nextRoomToJoin, "3");
+  rig.Tap("JoinButton");  // when he is done
+  rig.Seconds(1);
+  LeaveTables();
+  EXPECT_EQ(games.CurrentGameId(), "3");
+  EXPECT_EQ(games.nextRoomToJoin, "");
+  LeaveTables();
+  EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+}
+
+TEST_F(Navigation, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
+  HostPopups({Popups::UNLOCKEDFEATURE_POPUP.TemplateName()}, rig.world.root());
+  UnlockedFeatureController::Instance().Init();
+  Start();
+  rig.Seconds(4);
+  player.SetLevel(4);
+  PopupManager::Instance().CloseAllPopups();  // what greets him after the start
+  PopupManager::Instance().CheckForPopup();
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(Popups::UNLOCKEDFEATURE_POPUP));
+  rig.world.FindObject("SaloonWindow")->FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
+  EXPECT_EQ(navigation.GetState(), LOAD_POKER);
+  EXPECT_EQ(navigation.selectedLocation->reqLevel(), 4);
+  LeaveTables();
 }
 
 TEST_F(Navigation, ShowsTheAreasAsTheyAreNowAndHidesThemBelowTheMap) {
@@ -191,7 +269,7 @@ TEST_F(Navigation, EntersNoSaloonOnceTheWorldMapComesBack) {
   navigation.HandleOnAreaMapBackButtonPressed();
   navigation.HandleAreaLocationSelected(kettle);
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
-  EXPECT_FALSE(IsNoticeOpen());
+  EXPECT_FALSE(games.playingPoker);
 }
 
 TEST_F(Navigation, ClosesSaloonsWhenTheServerSaysSo) {

@@ -7,6 +7,7 @@ BuyInOffer::BuyInOffer(const Location& saloon, bool rebuy)
     : minimum(saloon.minBuyin()),
       maximum(saloon.maxBuyin()),
       bigBlind(saloon.getBlindByTypeAndLevel(Blind::TYPE_BIG_BLIND, 0).value_or(Blind()).amount),
+      fee(saloon.fee()),
       uid(saloon.uid()),
       isRebuy(rebuy),
       hasPrivateGame(saloon.pokerTemplate && saloon.pokerTemplate->privateGameOption > 0),

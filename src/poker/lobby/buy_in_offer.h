@@ -13,6 +13,7 @@ struct BuyInOffer {
 
   int64_t minimum = 0, maximum = 0;
   int64_t bigBlind = 0;
+  int64_t fee = 0;  // which is charged on top
   std::string uid;  // of the saloon
   bool isRebuy = false;
   bool hasPrivateGame = false;  // may be chosen

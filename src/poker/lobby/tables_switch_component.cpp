@@ -1,5 +1,168 @@
 #include "poker/lobby/tables_switch_component.h"
 
-#include "engine/scene/class_table.h"
+#include <algorithm>
 
-template class ClassTable<TablesSwitchComponent>;
+#include "engine/drawing/styles.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/table/table_start.h"
+#include "poker/view/card_component.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "world/player_navigation_controller.h"
+
+using Switch = TableSwitchButton;
+
+template class ClassTable<Switch, Field<&Switch::ButtonId>, Field<&Switch::Outline>,
+                          Field<&Switch::Active>, Field<&Switch::Inactive>,
+                          Field<&Switch::ExclamationMark>, Field<&Switch::Cards>>;
+template class ClassTable<TablesSwitchComponent, Tap<&TablesSwitchComponent::ButtonSwitchPressed>>;
+
+namespace {
+constexpr float betweenButtons = 117;  // UI pixels, upwards
+constexpr int mostTables = 4;
+}  // namespace
+
+// One button.
+
+void Switch::OnCreate() { Disable(); }
+void Switch::Enable() {
+  if (table_) return;
+  const auto hub = PokerEventHandler::Instance().GetPokerEventsWithViewId(ButtonId);
+  table_ = std::make_unique<Listener>();
+  if (hub) {
+    Listener* listener = table_.get();
+    hub->OnPlayerReceivedCards.Add(listener, [this](const auto& cards) { ShowCards(cards); });
+    hub->OnPlayerRemoveCards.Add(listener, [this] { HideCards(); });
+    hub->OnPlayerFolded.Add(listener, [this](bool folded) { ShowFold(folded); });
+    hub->OnPlayerActionNeeded.Add(listener,
+                                  [this](bool needed, int time) { NeedAction(needed, time); });
+  }
+  Active->SetActive(true);
+  Inactive->SetActive(false);
+}
+void Switch::Disable() {
+  table_.reset();
+  HideCards();
+  ShowFold(false);
+  NeedAction(false, 0);
+  SetInView(false);
+  Active->SetActive(false);
+  Inactive->SetActive(true);
+}
+void Switch::SetInView(bool inView) {
+  inView_ = inView;
+  Outline->SetActive(inView);
+  if (inView && turnTime_ == 0) needed_ = false;  // he sees what there was to see
+  ShowMark();
+}
+
+void Switch::ShowCards(const std::vector<PokerCard>& cards) {
+  ShowFold(false);
+  for (size_t i = 0; i < std::min(cards.size(), Cards.size()); ++i)
+    Cards[i]->ShowCard(cards[i].suitNumber(), cards[i].valueNumber());
+}
+void Switch::HideCards() {
+  for (const Ref<CardGUIComponent>& card : Cards) card->HideCard();
+}
+void Switch::ShowFold(bool folded) {
+  for (const Ref<CardGUIComponent>& card : Cards)
+    card->ColorCard(folded ? Color{100, 100, 100} : Color{255, 255, 255});
+}
+
+/// A turn counts from its start, whether the table is in view or not.
+void Switch::NeedAction(bool needed, int turnTime) {
+  needed_ = needed && (turnTime > 0 || !inView_);
+  turnTime_ = needed ? turnTime : 0;
+  turnPassed_ = 0;
+  ShowMark();
+}
+void Switch::ShowMark() {
+  const bool show = needed_ && !inView_;
+  ExclamationMark->SetActive(show);
+  if (!show) {
+    StopTween(*ExclamationMark, "pulse");
+    pulses_ = false;
+  }
+}
+/// When half of the turn is over the mark pulses.
+void Switch::OnFrame() {
+  if (turnTime_ == 0) return;
+  turnPassed_ += World::Current().frameTime();
+  if (turnPassed_ < turnTime_ / 2 || !ExclamationMark->activeSelf()) return;
+  if (!std::exchange(pulses_, true))
+    PunchScale(*ExclamationMark, {0.5f, 0.5f}, 0.75).Endless("pulse");
+}
+
+// All of them.
+
+void TablesSwitchComponent::OnCreate() {
+  buttons_ = object().GetAllBelow<TableSwitchButton>();
+  if (!buttons_.empty()) firstPlace_ = buttons_[0]->object().pose.position.y;
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnGameActivated.Add(this, &TablesSwitchComponent::ActivateButton);
+  games.OnGameRemoved.Add(this, &TablesSwitchComponent::RemoveButton);
+}
+void TablesSwitchComponent::Init(int tableLimit) {
+  if (std::exchange(inited_, true)) return;
+  limit_ = std::min(mostTables, tableLimit);
+  const PokerGamesController& games = PokerGamesController::Instance();
+  for (const int viewId : games.GetActiveViews())
+    ActivateButton(viewId, viewId == games.GetActiveViewId());
+  OrganiseButtons();
+}
+void TablesSwitchComponent::ActivateButton(int viewId, bool focusRoom) {
+  for (const Ref<TableSwitchButton>& button : buttons_) {
+    const bool isMeant = button->ButtonId == viewId;
+    if (isMeant && !button->IsActive()) {
+      order_.push_back(button);
+      button->Enable();
+    }
+    if (focusRoom) button->SetInView(isMeant);
+  }
+  OrganiseButtons();
+}
+void TablesSwitchComponent::RemoveButton(int viewId) {
+  for (const Ref<TableSwitchButton>& button : buttons_) {
+    if (button->ButtonId != viewId) continue;
+    button->Disable();
+    std::erase(order_, button);
+  }
+  OrganiseButtons();
+}
+void TablesSwitchComponent::OrganiseButtons() {
+  std::vector<Ref<TableSwitchButton>> shown = order_;
+  const auto free =
+      std::ranges::find_if(buttons_, [](const auto& one) { return !one->IsActive(); });
+  if (int(shown.size()) < limit_ && free != buttons_.end()) shown.push_back(*free);
+  for (const Ref<TableSwitchButton>& button : buttons_) {
+    const auto place = std::ranges::find(shown, button);
+    button->object().SetActive(place != shown.end());
+    button->object().pose.position.y = firstPlace_ + betweenButtons * float(place - shown.begin());
+  }
+}
+
+void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
+  const auto button =
+      std::ranges::find_if(buttons_, [=](const auto& one) { return one->ButtonId == viewId; });
+  if (button == buttons_.end())
+    return LogError("No table switch button found with id " + std::to_string(viewId));
+  PokerGamesController& games = PokerGamesController::Instance();
+  const auto inView = games.GetGame(games.GetActiveViewId());
+  const int64_t areaId =
+      inView && inView->location->pokerTemplate ? inView->location->pokerTemplate->areaId : 0;
+  const PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  if ((*button)->IsActive()) {
+    games.ActivateView(viewId);
+    if (areaId) PopupManager::Instance().TriggerAction(Popups::SALOON_SELECT_POPUP);
+  } else if (areaId) {
+    PopupManager::Instance().AddToQueue(
+        Popups::SALOON_SELECT_POPUP,
+        std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)}, true);
+  } else if (navigation.selectedLocation) {
+    games.StartPokerGame({.uid = navigation.selectedLocation->uid()});
+  }
+}

@@ -223,7 +223,7 @@ class PokerController : public Component {
 
   // At the table.
   int64_t stack_ = 0;  // his chips there, as last told
-  float moneyDifference_ = 0;
+  int64_t moneyDifference_ = 0;
   int64_t spinAndPlayChipsWon_ = 0;  // shown, but not credited yet
   bool isWinnerShown_ = false;       // of a challenge's game
   bool isGameHalfOver_ = false;      // he has left his seat, or the winner was shown

@@ -68,7 +68,7 @@ void PokerController::HandleOnLeaveRoom() {
   else End();
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
-  moneyDifference_ = payload.Get<float>("moneydiff");
+  moneyDifference_ = payload.Get<int64_t>("moneydiff");
   if (popupClosers_.empty())
     popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
   TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
@@ -78,7 +78,7 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
   if (isSwitch) PokerGamesController::Instance().setSwitch(location, gameId);
   else
     PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
-                                                             moneyDifference_);
+                                                             double(moneyDifference_));
   hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
 }
 void PokerController::HandleForceLeave() {

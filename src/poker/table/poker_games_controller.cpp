@@ -273,7 +273,6 @@ bool PokerGamesController::canSwitch() const {
 }
 void PokerGamesController::setSwitch(Ref<Location> location, const std::string& gameId) {
   lastSwitch_ = TimeManager::Instance().serverTime();
-  nextUidToJoin = location->uid();
   nextLocationToJoin = location;
   nextGameIdToSkip = gameId;
 }

@@ -112,7 +112,7 @@ void TopBarController::OnOpenLeaderBoardPopup(int64_t bigWinId, bool lockedByLev
 void TopBarController::OnOpenCooldownPopup(double timeLeft, int goldPrize, int64_t bigWinId) {
   Open(Popups::BIGWINCOOLDOWN_POPUP, List{timeLeft, goldPrize, bigWinId});
 }
-void TopBarController::OpenExitRoomPopup(float money, Ref<Location> location) {
+void TopBarController::OpenExitRoomPopup(int64_t money, Ref<Location> location) {
   Open(Popups::EXITSALOON_POPUP, List{money, location});
 }
 void TopBarController::CloseSaloonInfoPopup() {

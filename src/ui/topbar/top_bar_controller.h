@@ -100,7 +100,7 @@ class TopBarController : public Manager<TopBarController> {
   void OnOpenLeaderBoardPopup(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
                               bool justInfo);
   void OnOpenCooldownPopup(double timeLeft, int goldPrize, int64_t bigWinId);
-  void OpenExitRoomPopup(float money, Ref<Location> location);
+  void OpenExitRoomPopup(int64_t money, Ref<Location> location);
   void CloseSaloonInfoPopup();
   void CloseBlackjackInfoPopup();
   void ClosedHatSelectionPopup();

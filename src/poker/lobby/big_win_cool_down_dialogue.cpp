@@ -1,0 +1,53 @@
+#include "poker/lobby/big_win_cool_down_dialogue.h"
+
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/big_win_service.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/timer_script.h"
+
+using CoolDown = BigWinCoolDownDialogue;
+
+template class ClassTable<CoolDown, Field<&CoolDown::goldAmountLabel>, Field<&CoolDown::timer>,
+                          Tap<&CoolDown::PlayPressed>, Tap<&CoolDown::ClosePressed>>;
+
+void CoolDown::OnCreate() { timer->OnTimeZero.Add(this, &CoolDown::GoOn); }
+void CoolDown::CustomStart(const Value& timePriceAndEvent) {
+  const auto argument = timePriceAndEvent.As<std::vector<Value>>();
+  constexpr double spare = 5;  // the server's pause is over by then
+  timer->SetTimeLeft(argument.at(0).As<double>() + spare);
+  price_ = argument.at(1).As<int>();
+  bigWinId_ = argument.at(2).As<int64_t>();
+  goldAmountLabel->SetText(std::to_string(price_));
+  isOpen_ = true;
+}
+void CoolDown::GoOn() {
+  if (!std::exchange(isOpen_, false)) return;
+  TopBarController::Instance().OnPlayCooldownPopup();
+  Close();
+}
+void CoolDown::Close(bool checkForNextPopup, bool forceClosed) {
+  if (std::exchange(isOpen_, false)) TopBarController::Instance().OnClosedCooldownPopup();
+  PopupBase::Close(checkForNextPopup, forceClosed);
+}
+void CoolDown::PlayPressed() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (isAsking_ || !isOpen_) return;
+  if (player.gold() < price_)
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
+                                                                   "notenough_contentgolditem");
+  isAsking_ = true;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.bigWinService().RemoveCooldown(bigWinId_);
+  const auto heard = [this, price = price_, event = bigWinId_](const Outcome& answer) {
+    isAsking_ = false;
+    if (!answer) return;
+    UserGameInfo& payer = UserGameInfo::Instance();
+    payer.SetGold(payer.gold() - price);
+    if (event == bigWinId_) GoOn();
+  };
+  backend.WhenAnswered(call, this, heard);
+}

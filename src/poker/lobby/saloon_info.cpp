@@ -1,0 +1,201 @@
+#include "poker/lobby/saloon_info.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/widgets/check_mark_component.h"
+#include "world/big_win_event_controller.h"
+#include "world/location_timer.h"
+#include "world/region.h"
+#include "world/saloon_unlock.h"
+
+using Info = SaloonInfoPopup;
+using BigWin = SaloonInfoBigWinPopup;
+
+template class ClassTable<
+    Info, Field<&Info::title>, Field<&Info::messageLabel>, Field<&Info::buyinAmountLabel>,
+    Field<&Info::blindsAmountLabel>, Field<&Info::unlockPriceLabel>, Field<&Info::playButton>,
+    Field<&Info::unlockButton>, Field<&Info::lockIcon>, Field<&Info::openView>,
+    Field<&Info::closedView>, Field<&Info::autoTopoffRow>, Field<&Info::autoTopoffOption>,
+    Tap<&Info::PlayPressed>, Tap<&Info::ClosePressed>, Tap<&Info::UnlockPressed>,
+    Op<&Info::AutoTopoff>>;
+template class ClassTable<SaloonInfoDialogueComponent>;
+template class ClassTable<SaloonInfoRoyalPokerPopup>;
+template class ClassTable<SaloonInfoPushAndFoldPopup>;
+template class ClassTable<BigWin, Field<&BigWin::startsLabel>, Field<&BigWin::startsTimeLabel>,
+                          Field<&BigWin::stackAmountLabel>, Field<&BigWin::warningLabel>,
+                          Field<&BigWin::buyinFact>, Field<&BigWin::stackFact>,
+                          Field<&BigWin::continueButton>, Field<&BigWin::holderInfo>,
+                          Tap<&BigWin::LearnMoreTogglePressed>>;
+
+namespace {
+struct SaloonTexts {
+  const char *title, *message;
+};
+SaloonTexts TextsOf(Location::LocationType type) {
+  using enum Location::LocationType;
+  switch (type) {
+    case HEADS_UP_SALOON:
+      return {"entersaloon_titlehu", "entersaloon_contenthu"};
+    case ROYAL_POKER_SALOON:
+      return {"ROYAL_POKER_SALOON", "unlockedsaloon_royalpokerdesc"};
+    case PUSH_OR_FOLD_SALOON:
+      return {"PUSH_OR_FOLD_SALOON", "unlockedsaloon_pushfolddesc"};
+    case BIG_WIN_SALOON:
+      return {"BIG_WIN_SALOON", "bigwinenter_subtitle_update"};
+    default:
+      return {"entersaloon_titlecg", "entersaloon_contentcg"};
+  }
+}
+}  // namespace
+
+void Info::OnCreate() {
+  loading_ = object().Require<LoadingIndicator>();
+  SaloonUnlock::Instance().OnEnded.Add(this, [this](int call, const Ref<Location>& saloon, bool) {
+    if (!object().Active() || saloon != saloon_) return;
+    loading_->FinishLoading(call);
+    Init(saloon);
+  });
+  BigWinEventController::Instance().OnBigWinDataUpdated.Add(this, [this] {
+    if (object().Active()) DelayedUpdate();
+  });
+}
+Routine Info::DelayedUpdate() {
+  co_await Seconds(1);
+  if (saloon_) Init(saloon_);
+}
+
+void Info::Init(Ref<Location> saloon) {
+  saloon_ = saloon;
+  Show();
+  saloon->checkLocationAccess();
+  Fill();
+}
+void Info::Fill() {
+  const SaloonTexts texts = TextsOf(saloon_->type());
+  title->SetKey(texts.title);
+  messageLabel->SetKey(texts.message);
+  buyinAmountLabel->SetText(BuyIn(""));
+  blindsAmountLabel->SetText(Blinds(""));
+  ShowAutoTopoff(false, false);
+  const bool open = saloon_->accessible();
+  openView->SetActive(open);
+  closedView->SetActive(!open);
+  lockIcon->SetActive(!open);
+  ShowButtons(open, !open);
+  if (!open) ShowLocked();
+}
+/// What the server has closed, or has no price, isn't for sale.
+void Info::ShowButtons(bool play, bool unlock) {
+  playButton->SetActive(play);
+  unlockButton->SetActive(unlock && !saloon_->closedByServer() && saloon_->unlockPrice() > 0);
+}
+void Info::ShowLocked() {
+  using enum Location::ACCESS_FLAG;
+  if (saloon_->closedByServer())
+    return messageLabel->SetKey(saloon_->accessFlag() == NO_ACCES_MAINTENANCE
+                                    ? "saloon_select_in_maintenance"
+                                    : "saloon_select_coming_soon");
+  messageLabel->SetText(LocalizationController::Localize(*messageLabel, "pokerenter_locked",
+                                                         {std::to_string(saloon_->reqLevel())}));
+  unlockPriceLabel->SetText(std::to_string(saloon_->unlockPrice()));
+}
+/// The mark reports back when it is set.
+void Info::ShowAutoTopoff(bool show, bool isOffered) {
+  autoTopoffEnabled_ = false;
+  if (isOffered)
+    autoTopoffOption->SetStatus(PokerGamesController::Instance().IsAutoTopoffEnabled());
+  autoTopoffRow->SetActive(show);
+}
+
+std::string Info::BuyIn(const std::string& sign) const {
+  const auto amount = [&](int64_t chips) { return sign + UITools::ShortFormatNumber(chips, 1000); };
+  const int64_t least = saloon_->minBuyin(), most = saloon_->maxBuyin(), fee = saloon_->fee();
+  if (fee > 0) return amount(most) + " + " + amount(fee);
+  return least == most ? amount(least) : amount(least) + " - " + amount(most);
+}
+std::string Info::Blinds(const std::string& sign) const {
+  const auto small = saloon_->getBlindByTypeAndLevel(Blind::TYPE_SMALL_BLIND, 0);
+  const auto big = saloon_->getBlindByTypeAndLevel(Blind::TYPE_BIG_BLIND, 0);
+  if (!small || !big) return "";
+  return sign + UITools::ShortFormatNumber(small->amount, 1000) + "/" + sign +
+         UITools::ShortFormatNumber(big->amount, 1000);
+}
+
+void Info::UnlockPressed() {
+  if (loading_->IsLoading()) return;
+  const int call = SaloonUnlock::Instance().Buy(saloon_);
+  if (call != -1) loading_->StartLoading(call);
+}
+void Info::AutoTopoff(bool status) {
+  autoTopoffEnabled_ = status;
+  PokerGamesController::Instance().saveAutoTopoffPreference(status);
+}
+void Info::Answer(const std::string& action) {
+  Close();
+  Events().SaloonInfoPopupClosed(action, autoTopoffEnabled_);
+}
+
+/// Without a range there is no other place for the choice.
+void SaloonInfoDialogueComponent::Fill() {
+  SaloonInfoPopup::Fill();
+  buyinAmountLabel->SetText(BuyIn("$"));
+  blindsAmountLabel->SetText(Blinds("$"));
+  const bool isOffered = saloon_->pokerTemplate && saloon_->pokerTemplate->autoTopOffOption >= 1;
+  ShowAutoTopoff(saloon_->minBuyin() == saloon_->maxBuyin(), isOffered && saloon_->accessible());
+}
+void SaloonInfoRoyalPokerPopup::Fill() {
+  SaloonInfoPopup::Fill();
+  const bool isOffered = saloon_->accessible() && saloon_->pokerTemplate &&
+                         saloon_->pokerTemplate->autoTopOffOption >= 1;
+  ShowAutoTopoff(isOffered, isOffered);
+}
+
+// Big Win.
+
+void BigWin::OnCreate() {
+  SaloonInfoPopup::OnCreate();
+  startsTimeLabel->OnTimeZero.Add(this, [this] {
+    if (object().Active()) Init(saloon_);
+  });
+}
+void BigWin::Fill() {
+  SaloonInfoPopup::Fill();
+  for (const Ref<Object>& hidden : {stackFact, continueButton, holderInfo})
+    hidden->SetActive(false);
+  buyinFact->SetActive(true);
+  const BigWinEventController& events = BigWinEventController::Instance();
+  const int64_t bigWinId = events.GetBigWinId(saloon_->saloonId());
+  const bool isRunning = events.GetBigWinActive(bigWinId);
+  startsLabel->SetKey(isRunning ? "bigwinenter_endsin" : "bigwinenter_startsin");
+  ShowEvent(bigWinId);
+
+  const bool open = saloon_->accessible();
+  warningLabel->object().SetActive(open && !isRunning);
+  if (!open) return ShowLocked();
+  const int64_t stack = isRunning ? events.GetBigWinCurrentStack(bigWinId) : 0;
+  ShowButtons(isRunning && stack <= 0, false);
+  if (stack <= 0) return;
+  stackAmountLabel->SetText(UITools::StringFormatCurrency(stack));
+  stackFact->SetActive(true);
+  buyinFact->SetActive(false);
+  continueButton->SetActive(true);
+}
+void BigWin::ShowEvent(int64_t bigWinId) {
+  if (bigWinId != -1) {
+    startsTimeLabel->StarTimer(BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId));
+    if (saloon_->fee() <= 0)
+      buyinAmountLabel->SetText(UITools::ShortFormatNumber(saloon_->minBuyin(), 1000));
+    return;
+  }
+  const std::string unknown = LocalizationController::Text("bigwinenter_tobeannounced");
+  messageLabel->SetKey("bigwinenter_notournament");
+  startsTimeLabel->StopTimer(unknown);
+  buyinAmountLabel->SetText(unknown);
+  blindsAmountLabel->SetText(unknown);
+}
+void BigWin::LearnMoreTogglePressed() { holderInfo->SetActive(!holderInfo->activeSelf()); }

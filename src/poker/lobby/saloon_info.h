@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "poker/lobby/table_dialogue.h"
+
+class CheckMarkComponent;
+class Label;
+class LoadingIndicator;
+class Location;
+class LocationTimer;
+
+/// What a saloon offers, before the first seat there: a way in, or why there is none and what opens
+/// it. This is the base; each kind of saloon has its own below.
+class SaloonInfoPopup : public TableDialogue {
+ public:
+  void Init(Ref<Location> saloon);
+
+ protected:
+  void OnCreate() override;
+  /// Fills what the kinds of saloons have in common. The access is known by now.
+  virtual void Fill();
+  void ShowButtons(bool play, bool unlock);
+  void ShowLocked();  // why, and the price
+  void ShowAutoTopoff(bool show, bool isOffered);
+  /// With the fee, if there is one: "2K + 100"; the sign stands before each amount.
+  std::string BuyIn(const std::string& sign) const;
+  std::string Blinds(const std::string& sign) const;
+
+  Ref<Location> saloon_;
+  Ref<Label> title, messageLabel, buyinAmountLabel, blindsAmountLabel;
+
+ private:
+  void PlayPressed() { Answer("play"); }
+  void ClosePressed() { Answer("close"); }
+  void UnlockPressed();
+  void AutoTopoff(bool status);
+  void Answer(const std::string& action);
+  Routine DelayedUpdate();
+
+  Ref<Label> unlockPriceLabel;
+  Ref<Object> playButton, unlockButton, lockIcon, openView, closedView, autoTopoffRow;
+  Ref<CheckMarkComponent> autoTopoffOption;
+  Ref<LoadingIndicator> loading_;
+  bool autoTopoffEnabled_ = false;
+};
+
+/// Cash games and heads-up.
+class SaloonInfoDialogueComponent : public SaloonInfoPopup {
+  void Fill() override;
+};
+class SaloonInfoRoyalPokerPopup : public SaloonInfoPopup {
+  void Fill() override;
+};
+class SaloonInfoPushAndFoldPopup : public SaloonInfoPopup {};
+
+/// Big Win saloons are open while an event runs.
+class SaloonInfoBigWinPopup : public SaloonInfoPopup {
+ private:
+  void OnCreate() override;
+  void Fill() override;
+  void ShowEvent(int64_t bigWinId);
+  void LearnMoreTogglePressed();
+
+  Ref<Label> startsLabel, stackAmountLabel, warningLabel;
+  Ref<LocationTimer> startsTimeLabel;
+  Ref<Object> buyinFact, stackFact, continueButton, holderInfo;
+};

@@ -1,0 +1,116 @@
+#include "poker/lobby/saloon_select_popup.h"
+
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "poker/table/poker_controller.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/table/table_start.h"
+#include "ui/widgets/remote_picture.h"
+#include "world/region.h"
+
+using Card = ListObjectSaloon;
+using Picker = SaloonSelectPopup;
+
+template class ClassTable<
+    Card, Field<&Card::NameLabel>, Field<&Card::TypeLabel>, Field<&Card::PlayerAmountLabel>,
+    Field<&Card::BuyinRangeLabel>, Field<&Card::LockReasonLabel>, Field<&Card::OutlineSprite>,
+    Field<&Card::HeaderSprite>, Field<&Card::PreviewTexture>, Field<&Card::LockedHolder>,
+    Field<&Card::UnlockedHolder>, Tap<&Card::SaloonPressed>>;
+template class ClassTable<Picker, Field<&Picker::cards>, Field<&Picker::frame>>;
+
+namespace {
+int64_t SaloonInView() {
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const auto table = games.GetGame(games.GetActiveViewId());
+  return table ? table->saloonId : -1;
+}
+std::string LockReasonOf(const Location& saloon) {
+  using enum Location::ACCESS_FLAG;
+  if (saloon.accessFlag() == NO_ACCES_MAINTENANCE) return "saloon_select_in_maintenance";
+  if (saloon.accessFlag() == NO_ACCES_COMINGSOON) return "saloon_select_coming_soon";
+  if (!saloon.accessible()) return "saloon_select_level_too_low";
+  const int open = PokerGamesController::Instance().GetTotalActiveSaloonsById(saloon.saloonId());
+  return open < saloon.pokerTemplate->maxTablesForMultitable ? "" : "saloon_select_too_many_open";
+}
+}  // namespace
+
+// A card.
+
+void Card::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> popup) {
+  location_ = location;
+  popup_ = popup;
+  const PokerTemplate& rules = *location->pokerTemplate;
+  object().name = location->name();
+  NameLabel->SetKey(location->languageKeyName());
+  TypeLabel->SetKey(EnumName(location->type()));
+  PlayerAmountLabel->SetText(std::to_string(rules.seatCount) + " " +
+                             LocalizationController::Text("area_playerscaps"));
+  const int64_t least = location->minBuyin(), most = location->maxBuyin();
+  const std::string from = UITools::ShortFormatNumber(least, 1000);
+  BuyinRangeLabel->SetText(least == most ? from
+                                         : from + " - " + UITools::ShortFormatNumber(most, 1000));
+  PreviewTexture->Show(rules.multiTableImageUrlSD.empty() ? rules.multiTableImageUrlHD
+                                                          : rules.multiTableImageUrlSD);
+}
+void Card::SetSelected(bool selected) {
+  OutlineSprite->color = Named(selected ? "turquoise" : "hairline");
+}
+void Card::SetLock(const std::string& reason) {
+  isLocked_ = !reason.empty();
+  LockedHolder->SetActive(isLocked_);
+  UnlockedHolder->SetActive(!isLocked_);
+  PreviewTexture->object().Require<Panel>().alpha = isLocked_ ? 0.5f : 1;
+  HeaderSprite->color = Named(isLocked_ ? "floor" : "face");
+  LockReasonLabel->SetText(
+      isLocked_ ? LocalizationController::Localize(*LockReasonLabel, reason,
+                                                   {std::to_string(location_->reqLevel())})
+                : "");
+}
+int64_t Card::SaloonId() const { return location_ ? location_->saloonId() : -1; }
+void Card::SaloonPressed() {
+  if (!isLocked_ && location_) popup_->OpenTable(*location_);
+}
+
+// The picker.
+
+void Picker::OnCreate() {
+  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, [this] {
+    if (isOpen_) Close();
+  });
+}
+void Picker::CustomStart(const Value& slotAndSaloons) {
+  isOpen_ = true;
+  std::vector<Ref<Location>> saloons;
+  for (const Value& one : slotAndSaloons.As<std::vector<Value>>().at(1).As<std::vector<Value>>()) {
+    const auto saloon = one.As<Ref<Location>>();
+    if (saloon && saloon->pokerTemplate && saloon->pokerTemplate->maxTablesForMultitable > 0)
+      saloons.push_back(saloon);
+  }
+  cards.Show(saloons, [&](ListObjectSaloon& card, const Ref<Location>& saloon) {
+    if (std::ranges::find(made_, Ref<ListObjectSaloon>(card)) == made_.end()) made_.push_back(card);
+    card.SetInfo(saloon, *this);
+    card.SetSelected(saloon->saloonId() == SaloonInView());
+    card.SetLock(LockReasonOf(*saloon));
+  });
+  constexpr float edges = 232, cardWidth = 260;
+  frame->SetSize({edges + cardWidth * float(std::max<size_t>(made_.size(), 2)), frame->size().y});
+}
+void Picker::TriggeredAction(const Value&) {
+  for (const Ref<ListObjectSaloon>& card : made_)
+    card->SetSelected(card->SaloonId() == SaloonInView());
+}
+void Picker::OpenTable(const Location& saloon) {
+  if (!isOpen_) return;
+  Close();
+  PokerGamesController::Instance().StartPokerGame({.uid = saloon.uid()});
+}
+/// The others wait until the player has settled at his tables.
+void Picker::Close(bool, bool) {
+  isOpen_ = false;
+  PopupBase::Close(false, false);
+}

@@ -1,0 +1,168 @@
+#include "poker/lobby/select_buyin_dialog_component.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/styles.h"
+#include "engine/input/slider.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_games_controller.h"
+#include "shop/shop_data.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/widgets/check_mark_component.h"
+
+using Buyin = SelectBuyinDialogComponent;
+
+template class ClassTable<SelectBuyinSettingsComponent,
+                          Field<&SelectBuyinSettingsComponent::checkMarks>>;
+template class ClassTable<
+    Buyin, Field<&Buyin::title>, Field<&Buyin::blinds>, Field<&Buyin::minBuyinLabel>,
+    Field<&Buyin::maxBuyinLabel>, Field<&Buyin::selectedBuyinLabel>, Field<&Buyin::Message>,
+    Field<&Buyin::smallPopupSubtitle>, Field<&Buyin::rebuyBuyinLabel>, Field<&Buyin::playBtn>,
+    Field<&Buyin::getChipsBtn>, Field<&Buyin::variableBuyinHolder>, Field<&Buyin::buyinHolder>,
+    Field<&Buyin::HolderSettings>, Field<&Buyin::slider>, Field<&Buyin::Settings>,
+    Field<&Buyin::autoTopoffOption>, Field<&Buyin::privateRow>, Field<&Buyin::autoTopoffRow>,
+    Op<&Buyin::PrivateGame>, Op<&Buyin::AutoTopoff>, Tap<&Buyin::OpenAutoTopoffInfo>,
+    Tap<&Buyin::OnPlay>, Tap<&Buyin::OnRebuy>, Tap<&Buyin::OnGetChips>, Tap<&Buyin::OnExitFunction>,
+    Tap<&Buyin::UpdateValue>>;
+
+namespace {
+Json SaveRecord() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  return player.getUserData(std::to_string(player.userId));
+}
+void OpenChipsShop() {
+  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+}
+void ShowLine(const Ref<Label>& label, const std::string& key) {
+  label->object().SetActive(!key.empty());
+  label->SetKey(key);
+}
+}  // namespace
+
+void SelectBuyinSettingsComponent::ResetSettings() {
+  for (const Ref<CheckMarkComponent>& mark : checkMarks) mark->Off();
+}
+
+void Buyin::OnCreate() {
+  UserGameInfo::Instance().OnChipsChanged.Add(this, [this](int64_t) { UpdateValue(); });
+}
+
+void Buyin::init(const BuyInOffer& offer) {
+  offer_ = offer;
+  Show();
+  ShowOptions();
+
+  minBuyinLabel->SetText(UITools::StringFormatCurrency(offer.minimum));
+  maxBuyinLabel->SetText(UITools::StringFormatCurrency(offer.maximum));
+  rebuyBuyinLabel->SetText(UITools::StringFormatCurrency(offer.maximum));
+  blinds->SetText(
+      LocalizationController::Localize(*blinds, "pokerenter_blindsare",
+                                       {UITools::StringFormatCurrency(offer.bigBlind / 2) + " / " +
+                                        UITools::StringFormatCurrency(offer.bigBlind)}));
+  title->SetKey(offer.isRebuy ? "pokerenter_titlebuyin" : "pokerenter_titlebuyin2");
+  ShowLine(Message, offer.isRebuy ? "pokerenter_contentbuyin" : "");
+  ShowLine(smallPopupSubtitle, offer.isRebuy ? "pokerenter_subcontentbuyin" : "");
+
+  const bool hasRange = offer.minimum < offer.maximum;
+  variableBuyinHolder->SetActive(hasRange);
+  buyinHolder->SetActive(!hasRange);
+  if (hasRange) SetDefaultBuyin();
+}
+/// The marks report back when they are set.
+void Buyin::ShowOptions() {
+  Settings->ResetSettings();
+  autoTopoffEnabled_ = false;
+  if (offer_.hasAutoTopOff)
+    autoTopoffOption->SetStatus(PokerGamesController::Instance().IsAutoTopoffEnabled());
+  privateRow->SetActive(offer_.hasPrivateGame);
+  autoTopoffRow->SetActive(offer_.hasAutoTopOff);
+  HolderSettings->SetActive(!offer_.isRebuy && (offer_.hasPrivateGame || offer_.hasAutoTopOff));
+}
+
+int64_t Buyin::Steps() const {
+  return std::max<int64_t>(Difference(offer_.maximum, offer_.minimum) / 100, 1);
+}
+int64_t Buyin::Step() const {
+  const int64_t range = Difference(offer_.maximum, offer_.minimum), steps = Steps();
+  const int64_t whole = range / steps, rest = range % steps;
+  const bool up = rest > steps - rest || (rest == steps - rest && whole % 2);  // half to even
+  return std::max<int64_t>(whole + up, 1);
+}
+int64_t Buyin::AmountAt(int64_t place) const {
+  return place < Steps() ? offer_.minimum + place * Step() : offer_.maximum;
+}
+int64_t Buyin::Budget() const { return Difference(UserGameInfo::Instance().chips(), offer_.fee); }
+
+/// What he chose here last, as far as he can pay it. Who can't pay the least sees what he lacks.
+void Buyin::SetDefaultBuyin() {
+  const auto kept = SaveRecord().Get<int64_t>("buyin_" + offer_.uid, -1);
+  const bool fits = kept >= offer_.minimum && kept <= offer_.maximum;
+  const int64_t steps = Steps();
+  const auto below = [&](int64_t amount) {  // the last place but one at most
+    return std::min((amount - offer_.minimum) / Step(), steps - 1);
+  };
+  int64_t place = steps;
+  if (fits) {
+    place = below(kept);
+    if (kept - AmountAt(place) > AmountAt(place + 1) - kept) ++place;
+  }
+  const int64_t budget = Budget();
+  if (AmountAt(place) > budget && budget >= offer_.minimum) place = below(budget);
+  slider->SetPlaces(steps + 1);
+  slider->SetValue(double(place) / double(steps));
+  UpdateValue();
+}
+void Buyin::UpdateValue() {
+  if (offer_.minimum >= offer_.maximum) return;
+  selectedBuyin_ = AmountAt(std::llround(slider->value() * double(Steps())));
+  const bool affordable = selectedBuyin_ <= Budget();
+  selectedBuyinLabel->SetText(UITools::StringFormatCurrency(selectedBuyin_));
+  selectedBuyinLabel->color = Named(affordable ? "linen" : "disabled");
+  playBtn->SetActive(affordable);
+  getChipsBtn->SetActive(!affordable);
+  ShowLine(Message, affordable ? "" : "pokerenter_notenough");
+}
+
+void Buyin::AutoTopoff(bool status) {
+  autoTopoffEnabled_ = status;
+  PokerGamesController::Instance().saveAutoTopoffPreference(status);
+}
+void Buyin::OpenAutoTopoffInfo() {
+  PopupManager::Instance().AddToQueue(Popups::DEFAULT_INFO_POPUP, "pokerenter_auto_topoff_info");
+}
+
+/// Hidden first: the answer may lead to the next question.
+void Buyin::Answer(int64_t amount) {
+  Close();
+  Events().OnSelectBuyinPopupPlay(amount, privacyLevel_, autoTopoffEnabled_);
+}
+void Buyin::OnPlay() {
+  SaveRecord().Add("buyin_" + offer_.uid, selectedBuyin_);
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.savePlayerData(std::to_string(player.userId));
+  Answer(selectedBuyin_);
+}
+void Buyin::OnRebuy() {
+  if (offer_.maximum <= Budget()) return Answer(offer_.maximum);
+  AnalyticsHandler::Instance().DeltaNotEnoughVCUIEvent("OpenShop", "OpenShopClick", "ChipsShop",
+                                                       "RebuyMenu", "Rebuy");
+  OpenChipsShop();
+}
+void Buyin::OnGetChips() {
+  OpenChipsShop();
+  AnalyticsHandler::Instance().DeltaNotEnoughVCUIEvent("OpenShop", "OpenShopClick", "ChipsShop",
+                                                       "SelectBuyinComponent", "SelectingBuyin");
+}
+void Buyin::OnExitFunction() {
+  Events().OnSelectBuyinPopupClosed();
+  if (offer_.isRebuy) Close();
+  else LeaveTable();
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "poker/lobby/buy_in_offer.h"
+#include "poker/lobby/table_dialogue.h"
+
+class CheckMarkComponent;
+class Label;
+class Slider;
+
+/// The check boxes that are off whenever the buy-in dialogue opens.
+class SelectBuyinSettingsComponent : public Component {
+ public:
+  void ResetSettings();
+
+ private:
+  std::vector<Ref<CheckMarkComponent>> checkMarks;
+};
+
+/// Asks with how many chips the player sits down, for the first time or again. Without a range
+/// there is nothing to choose but whether.
+class SelectBuyinDialogComponent : public TableDialogue {
+ public:
+  void init(const BuyInOffer& offer);
+
+ private:
+  void OnCreate() override;
+  void PrivateGame(bool status) { privacyLevel_ = status; }
+  void AutoTopoff(bool status);
+  void OpenAutoTopoffInfo();
+  void OnPlay();
+  void OnRebuy();
+  void OnGetChips();
+  void OnExitFunction();
+
+  void ShowOptions();
+  void SetDefaultBuyin();
+  void UpdateValue();
+  void Answer(int64_t amount);
+
+  // The places of the slider: equally far apart, but for the last one, which is the maximum.
+  int64_t Steps() const;  // between the first place and the last
+  int64_t Step() const;
+  int64_t AmountAt(int64_t place) const;
+  int64_t Budget() const;  // what he can bring
+
+  Ref<Label> title, blinds, minBuyinLabel, maxBuyinLabel, selectedBuyinLabel, Message,
+      smallPopupSubtitle, rebuyBuyinLabel;
+  Ref<Object> playBtn, getChipsBtn, variableBuyinHolder, buyinHolder, HolderSettings;
+  Ref<Slider> slider;
+  Ref<SelectBuyinSettingsComponent> Settings;
+  Ref<CheckMarkComponent> autoTopoffOption;
+  Ref<Object> privateRow, autoTopoffRow;
+
+  BuyInOffer offer_;
+  int64_t selectedBuyin_ = 0;
+  int privacyLevel_ = 0;
+  bool autoTopoffEnabled_ = false;
+};

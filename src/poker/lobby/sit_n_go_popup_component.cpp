@@ -1,0 +1,262 @@
+#include "poker/lobby/sit_n_go_popup_component.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "analytics/steam_achievement_manager.h"
+#include "core/asset_bundle_controller.h"
+#include "core/localization_controller.h"
+#include "core/sound_engine.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/input.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_event_handler.h"
+#include "progress/achievements_controller.h"
+#include "rewards/credit_reward.h"
+#include "shop/shop_controller.h"
+#include "social/social_manager.h"
+#include "ui/loading/loading_indicator.h"
+#include "world/player_navigation_controller.h"
+#include "world/saloon_facts.h"
+#include "world/saloon_unlock.h"
+
+using Badge = SitNGoBadgeComponent;
+using SitNGo = SitNGoPopupComponent;
+
+template class ClassTable<Badge, Field<&Badge::image>, Field<&Badge::bigImage>,
+                          Field<&Badge::checkMark>, Field<&Badge::next>,
+                          Field<&Badge::progressionLabel>>;
+template class ClassTable<SitNGoInfoComponent>;
+template class ClassTable<
+    SitNGo, Field<&SitNGo::title>, Field<&SitNGo::subtitle>, Field<&SitNGo::firstPrize>,
+    Field<&SitNGo::secondPrize>, Field<&SitNGo::startingChips>, Field<&SitNGo::blindsStart>,
+    Field<&SitNGo::blindLevels>, Field<&SitNGo::motivation>, Field<&SitNGo::buyin>,
+    Field<&SitNGo::unlockLevel>, Field<&SitNGo::unlockPrice>, Field<&SitNGo::playLabel>,
+    Field<&SitNGo::infoChips>, Field<&SitNGo::infoBlinds>, Field<&SitNGo::badgeWonText>,
+    Field<&SitNGo::badges>, Field<&SitNGo::badgeBox>, Field<&SitNGo::playButton>,
+    Field<&SitNGo::lockedArea>, Field<&SitNGo::unlockButton>, Field<&SitNGo::badgeWonPopup>,
+    Field<&SitNGo::badgeWonFrame>, Field<&SitNGo::header>, Field<&SitNGo::badgeWonTexture>,
+    Field<&SitNGo::infoPopup>, Tap<&SitNGo::OpenInfo>, Tap<&SitNGo::CloseWinPopup>,
+    Tap<&SitNGo::OnPlay>, Tap<&SitNGo::OnExit>, Tap<&SitNGo::OnUnlock>>;
+
+namespace {
+constexpr const char* levelNames[] = {"sitngoenter_bronze", "sitngoenter_silver",
+                                      "sitngoenter_golden", "sitngoenter_platinum",
+                                      "sitngoenter_diamond"};
+constexpr const char* placeTitles[] = {
+    "sitngoenter_firstplaceheader", "sitngoenter_secondplaceheader", "sitngoenter_thirdplaceheader",
+    "sitngoenter_fourthplaceheader", "sitngoenter_fifthplaceheader"};
+
+std::string Say(const std::string& key, const std::vector<std::string>& params = {}) {
+  return LocalizationController::Text(key, params);
+}
+std::string LevelName(int level) {
+  const bool isKnown = level >= 0 && level < int(std::size(levelNames));
+  return isKnown ? Upper(Say(levelNames[level])) : "";
+}
+Shared<Picture> BadgePicture(int imageId) {
+  if (imageId < 0) return {};
+  return AssetBundleController::GetAsset<Shared<Picture>>(std::to_string(imageId),
+                                                          {"ex_assets/Badges/"});
+}
+}  // namespace
+
+// One badge.
+
+void Badge::SetPicture(const Shared<Picture>& badge) { image->picture = bigImage->picture = badge; }
+void Badge::Show(bool isWon, bool isNext) {
+  image->object().SetActive(!isNext);
+  image->SetAlpha(isWon ? 1 : 0.27f);
+  checkMark->SetActive(isWon);
+  next->SetActive(isNext);
+}
+void Badge::ShowInactive() { Show(false, false); }
+void Badge::ShowWon() { Show(true, false); }
+void Badge::ShowNext(int wins, int needed) {
+  Show(false, true);
+  progressionLabel->SetText(std::to_string(wins) + " / " + std::to_string(needed));
+}
+
+void SitNGoInfoComponent::OnEnable() {
+  Input::Instance().OnPress.Add(this, [this](auto&&...) { ClosePopup(); });
+}
+
+// The dialogue.
+
+void SitNGo::OnCreate() {
+  loading_ = object().Require<LoadingIndicator>();
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, [this] {
+    if (object().Active()) Fill();
+  });
+  SaloonUnlock::Instance().OnEnded.Add(this, [this](int call, const Ref<Location>& saloon, bool) {
+    if (!object().Active() || saloon != location_) return;
+    loading_->FinishLoading(call);
+    Fill();
+  });
+}
+
+void SitNGo::Init(const SitNGoResultData* result, Ref<Location> location) {
+  location_ = location;
+  result_ = result ? std::optional(*result) : std::nullopt;
+  badgeType_ = location->pokerTemplate ? location->pokerTemplate->badge : "";
+  leave_.reset();
+  Show();
+  infoPopup->ClosePopup();
+  CloseWinPopup();
+  if (result_) {
+    leave_ = std::make_unique<Listener>();
+    Events().OnLeaveRoom.Add(leave_.get(), [this] { OnExit(); });
+    BookResult();
+  }
+  Fill();
+}
+
+/// What a result brings, once for each.
+void SitNGo::BookResult() {
+  const SaloonFacts saloon(*location_);
+  AnalyticsHandler::Instance().DeltaTournamentFinished(badgeType_, saloon.type, saloon.name,
+                                                       saloon.uid, result_->place,
+                                                       result_->tournamentDuration);
+  if (result_->place == 1) return Credit(1, *secondPrize);
+  if (result_->place != 0)
+    return PlayerNavigationController::Instance().CheckRevengePopup(location_->maxBuyin(),
+                                                                    -double(location_->maxBuyin()));
+  AchievementsController& achievements = AchievementsController::Instance();
+  achievements.IncrementGPEvent(GamesEvent::WinSitNGoTournaments, 1);
+  if (saloon.uid == "r1a2l1") achievements.IncrementGPEvent(GamesEvent::WinSitNGoBigBull, 1);
+  Credit(0, *firstPrize);
+  if (!result_->badgeProgressionMade) return;
+  if (const auto won = BadgeController::Instance().incrementBadgeLevelProgression(badgeType_))
+    ShowWinPopup(*won);
+}
+void SitNGo::Credit(int place, const Label& from) {
+  UserGameInfo::Instance().AddGolChipsXp(
+      "sit_n_go_reward",
+      {.chipsAmount = location_->getPrize(place), .viewportPos = ViewportPointOf(from.object())});
+}
+void SitNGo::ShowWinPopup(const BadgeLevel& level) {
+  SocialManager::Instance().UnlockAchievement(GamesAchievement::SitNGoWon);
+  SteamAchievementManager::Instance().incrementStat("badges_won", 1);
+  const bool isNamed = level.badgeLevel >= 0 && level.badgeLevel < int(std::size(levelNames));
+  AnalyticsHandler::Instance().DeltaBadgeWonEvent(badgeType_, level.badgeLevel,
+                                                  isNamed ? levelNames[level.badgeLevel] : "");
+  badgeWonTexture->picture = BadgePicture(level.badgeImageId);
+  badgeWonText->SetText(LocalizationController::Localize(
+      *badgeWonText, "sitngoenter_wonbadgetype",
+      {LevelName(level.badgeLevel),
+       Say("sitngoenter_" + Lower(BadgeController::Instance().GetBadgeNameByType(badgeType_)))}));
+  badgeWonPopup->SetActive(true);
+  badgeWonFrame->pose.scale = {1, 1};
+  TweenScale(*badgeWonFrame, {0, 0}, 0.4).From().Delay(0.5).Ease(Easing::OutBack).Name("won");
+  for (const char* sound : {"winner", "level_up"})
+    SoundEngine::PlayAudioFromResource(sound, 1, 0.5f);
+}
+void SitNGo::CloseWinPopup() { badgeWonPopup->SetActive(false); }
+void SitNGo::OpenInfo() { infoPopup->OpenPopup(); }
+
+/// All that is written, also anew in another language.
+void SitNGo::Fill() {
+  const BadgeController& controller = BadgeController::Instance();
+  const int place = result_ ? result_->place : -1;
+  const bool hasTitle = place >= 0 && place < int(std::size(placeTitles));
+  title->SetKey(hasTitle ? placeTitles[place] : location_->languageKeyName());
+  const std::string badge = Say(controller.GetBadgeLanguageKeyByType(badgeType_));
+  subtitle->SetText(Say("sitngoenter_title") + (badge.empty() ? "" : " '" + badge + "'"));
+  header->SetActive(place > 1);  // lost
+  FillRules();
+  FillPrizes();
+  FillAccess();
+  FillBadges();
+}
+void SitNGo::FillRules() {
+  const Shared<PokerTemplate>& rules = location_->pokerTemplate;
+  const std::string chips = std::to_string(rules ? rules->tournamentStartingChips : 0);
+  const std::string minutes = std::to_string(rules ? rules->blindRaiseAfterSeconds / 60 : 0);
+  infoChips->SetText(Say("sitngohelp_rule2", {chips}));
+  infoBlinds->SetText(Say("sitngohelp_rule3", {minutes}));
+  startingChips->SetText(Say("sitngoenter_startingchips") + " = " + chips);
+  const auto small = location_->getBlindByTypeAndLevel(Blind::TYPE_SMALL_BLIND, 0);
+  const auto big = location_->getBlindByTypeAndLevel(Blind::TYPE_BIG_BLIND, 0);
+  blindsStart->SetText(small && big
+                           ? Say("sitngoenter_blindsstart") + " " + std::to_string(small->amount) +
+                                 "/" + std::to_string(big->amount)
+                           : "");
+  blindLevels->SetText(minutes + Say("sitngoenter_blindlevels"));
+  buyin->SetText(Say("sitngoenter_buyin") + " " +
+                 UITools::ShortFormatNumber(location_->maxBuyin(), 999));
+}
+/// Won in green, missed in grey.
+void SitNGo::FillPrizes() {
+  const int place = result_ ? result_->place : -1;
+  firstPrize->SetText(UITools::StringFormatCurrency(location_->getPrize(0)));
+  secondPrize->SetText(UITools::StringFormatCurrency(location_->getPrize(1)));
+  firstPrize->color = Named(place == 0 ? "agave" : place == 1 ? "disabled" : "linen");
+  secondPrize->color = Named(place == 1 ? "agave" : place == 0 ? "disabled" : "sand");
+}
+void SitNGo::FillAccess() {
+  location_->checkLocationAccess();
+  const bool open = result_ || location_->accessible();
+  playButton->SetActive(open);
+  playLabel->SetKey(result_ ? "sitngoenter_playagain" : "sitngoenter_playnow");
+  lockedArea->SetActive(!open);
+  if (open) return;
+  using enum Location::ACCESS_FLAG;
+  const Location::ACCESS_FLAG access = location_->accessFlag();
+  unlockLevel->SetText(access == NO_ACCES_MAINTENANCE ? Say("saloon_select_in_maintenance")
+                       : access == NO_ACCES_COMINGSOON
+                           ? Say("saloon_select_coming_soon")
+                           : Say("sitngoenter_levellock", {std::to_string(location_->reqLevel())}));
+  unlockPrice->SetText(std::to_string(location_->unlockPrice()));
+  unlockButton->SetActive(!location_->closedByServer() && location_->unlockPrice() > 0);
+}
+void SitNGo::FillBadges() {
+  const BadgeController& controller = BadgeController::Instance();
+  badgeBox->SetActive(controller.getLevelsCountByType(badgeType_) > 0);
+  const int level = controller.getCurrentBadgeLevelPerType(badgeType_);
+  const int wins = controller.getCurrentBadgeProgression(badgeType_);
+  const int needed = controller.getWinsNeededPerTypeAndLevel(badgeType_, level);
+  const int levels = int(std::size(levelNames));
+  const bool hasAll = level < 0 || level >= levels;
+  for (int i = 0; i < int(badges.size()); ++i) {
+    SitNGoBadgeComponent& badge = *badges[size_t(i)];
+    badge.SetPicture(BadgePicture(controller.getImageIdForBadgeByTypeAndLevel(badgeType_, i)));
+    if (hasAll || i < level) badge.ShowWon();
+    else if (i == level) badge.ShowNext(wins, needed);
+    else badge.ShowInactive();
+  }
+  const int left = needed - wins;
+  motivation->SetText(
+      hasAll ? Say("sitngoenter_motivation1")
+             : Say("sitngoenter_motivation2",
+                   {std::to_string(left), Say(left == 1 ? "sitngoenter_time" : "sitngoenter_times"),
+                    LevelName(level)}));
+}
+
+void SitNGo::OnPlay() {
+  if (UserGameInfo::Instance().chips() < location_->minBuyin())
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
+                                                                   "notenough_contentchipsbuyin");
+  if (result_) {
+    const SaloonFacts saloon(*location_);
+    AnalyticsHandler::Instance().DeltaTournamentPlayAgain(
+        badgeType_, saloon.type, saloon.name, saloon.uid, result_->place, result_->prize);
+  }
+  leave_.reset();
+  Close();
+  Events().SitNGoPlay();
+}
+void SitNGo::OnExit() {
+  leave_.reset();
+  Close();
+  Events().SitNGoExit();
+}
+void SitNGo::OnUnlock() {
+  if (loading_->IsLoading()) return;
+  const int call = SaloonUnlock::Instance().Buy(location_);
+  if (call != -1) loading_->StartLoading(call);
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/drawing/picture.h"
+#include "poker/lobby/table_dialogue.h"
+#include "poker/table/tournament_records.h"
+#include "progress/badge_controller.h"
+
+class Label;
+class LoadingIndicator;
+class Location;
+class Texture;
+
+/// One level of a kind of badge: won, the next one to win, or out of reach.
+class SitNGoBadgeComponent : public Component {
+ public:
+  void SetPicture(const Shared<Picture>& badge);
+  void ShowInactive();
+  void ShowWon();
+  void ShowNext(int wins, int needed);
+
+ private:
+  void Show(bool isWon, bool isNext);
+
+  Ref<Texture> image, bigImage;
+  Ref<Object> checkMark, next;
+  Ref<Label> progressionLabel;
+};
+
+/// The rules, until the next press.
+class SitNGoInfoComponent : public Component {
+ public:
+  void OpenPopup() { object().SetActive(true); }
+  void ClosePopup() { object().SetActive(false); }
+
+ private:
+  void OnEnable() override;
+};
+
+/// Before a Sit&Go its terms, prizes and badges; after it the place that was reached, and the way
+/// to the next one.
+class SitNGoPopupComponent : public TableDialogue {
+ public:
+  void Init(const SitNGoResultData* result /* none in the lobby */, Ref<Location> location);
+
+ private:
+  struct Listener final : Tracked {};
+
+  void OnCreate() override;
+  void Fill();
+  void FillRules();
+  void FillPrizes();
+  void FillAccess();
+  void FillBadges();
+  void BookResult();
+  void Credit(int place, const Label& from);
+  void ShowWinPopup(const BadgeLevel& level);
+  void OpenInfo();
+  void CloseWinPopup();
+  void OnPlay();
+  void OnExit();
+  void OnUnlock();
+
+  Ref<Label> title, subtitle, firstPrize, secondPrize, startingChips, blindsStart, blindLevels,
+      motivation, buyin, unlockLevel, unlockPrice, playLabel, infoChips, infoBlinds, badgeWonText;
+  std::vector<Ref<SitNGoBadgeComponent>> badges;
+  Ref<Object> badgeBox, playButton, lockedArea, unlockButton, badgeWonPopup, badgeWonFrame, header;
+  Ref<Texture> badgeWonTexture;
+  Ref<SitNGoInfoComponent> infoPopup;
+
+  Ref<Location> location_;
+  std::optional<SitNGoResultData> result_;
+  std::string badgeType_;
+  std::unique_ptr<Listener> leave_;  // with a result the table's way out is this dialogue's, too
+  Ref<LoadingIndicator> loading_;
+};

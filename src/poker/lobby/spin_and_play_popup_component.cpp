@@ -1,0 +1,101 @@
+#include "poker/lobby/spin_and_play_popup_component.h"
+
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_event_handler.h"
+#include "shop/shop_controller.h"
+#include "world/player_navigation_controller.h"
+
+using Choice = SpinAndPlayBuyinSelect;
+using SpinAndPlay = SpinAndPlayPopupComponent;
+
+template class ClassTable<Choice, Field<&Choice::buyinLabel>, Field<&Choice::prizeLabel>,
+                          Field<&Choice::border>, Field<&Choice::check>, Tap<&Choice::Select>>;
+template class ClassTable<SpinAndPlay, Field<&SpinAndPlay::choices>,
+                          Field<&SpinAndPlay::subHeader1>, Field<&SpinAndPlay::subHeader2>,
+                          Tap<&SpinAndPlay::Play>, Tap<&SpinAndPlay::Exit>>;
+
+namespace {
+void Tell(Label& label, const std::string& key, int64_t amount) {
+  label.SetText(
+      LocalizationController::Localize(label, key, {UITools::ShortFormatNumber(amount, 1000)}));
+}
+}  // namespace
+
+void Choice::Init(const SpinAndPlayConfig& config) {
+  buyin_ = config.buyin;
+  Tell(*buyinLabel, "spinandplay_buyin", config.buyin);
+  prizeLabel->SetText("$" + UITools::ShortFormatNumber(config.maxPrize, 1000));
+}
+void Choice::SetSelected(bool selected) {
+  border->object().SetActive(selected);
+  check->SetActive(selected);
+  buyinLabel->color = Named(selected ? "linen" : "lilac");
+}
+
+void SpinAndPlay::OnCreate() {
+  for (const Ref<Choice>& choice : choices) choice->OnSelected.Add(this, &SpinAndPlay::Mark);
+}
+void SpinAndPlay::Init(Ref<Location> location, int64_t prize, int place) {
+  Show();
+  TellResult(prize, place);
+  const auto configs = location->pokerTemplate ? location->pokerTemplate->spinAndPlayConfigs
+                                               : std::vector<SpinAndPlayConfig>();
+  for (size_t i = 0; i < choices.size(); ++i) {
+    choices[i]->object().SetActive(i < configs.size());
+    if (i < configs.size()) choices[i]->Init(configs[i]);
+  }
+  Mark(DefaultBuyin());
+}
+void SpinAndPlay::TellResult(int64_t prize, int place) {
+  const bool isLobby = prize == -1, hasWon = place == 0 && prize > 0;
+  subHeader2->SetKey(isLobby ? "spinandplay_subheader1" : "spinandplay_subheader2");
+  subHeader1->color = Named(isLobby ? "linen" : hasWon ? "agave" : "copper");
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (isLobby) {
+    subHeader1->SetKey("spinandplay_superfastsitngo");
+  } else if (hasWon) {
+    Tell(*subHeader1, "spinandplay_youwonheader", prize);
+    player.AddGolChipsXp("spin_and_play_reward", {.chipsAmount = prize});
+  } else {
+    subHeader1->SetKey("spinandplay_youlostheader" + std::to_string(std::clamp(place + 1, 2, 3)));
+    const int64_t lost = player.lastSelectedSpinAndPlayBuyin;
+    PlayerNavigationController::Instance().CheckRevengePopup(lost, -double(lost));
+  }
+}
+
+/// The one played last, if it is offered here; else the highest that leaves him chips.
+int64_t SpinAndPlay::DefaultBuyin() const {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  int64_t best = choices.empty() ? 0 : choices[0]->buyin();
+  for (const Ref<Choice>& choice : choices) {
+    if (!choice->object().activeSelf()) continue;
+    if (choice->buyin() == player.lastSelectedSpinAndPlayBuyin) return choice->buyin();
+    if (choice->buyin() < player.chips()) best = choice->buyin();
+  }
+  return best;
+}
+void SpinAndPlay::Mark(int64_t buyin) {
+  selected_ = buyin;
+  for (const Ref<Choice>& choice : choices) choice->SetSelected(choice->buyin() == buyin);
+}
+
+void SpinAndPlay::Play() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.chips() < selected_)
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
+                                                                   "notenough_contentchipsbuyin");
+  player.lastSelectedSpinAndPlayBuyin = selected_;
+  Close();
+  Events().SpinAndPlayPlay(selected_);
+}
+void SpinAndPlay::Exit() {
+  Close();
+  Events().SpinAndPlayExit();
+}

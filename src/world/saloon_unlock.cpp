@@ -1,0 +1,39 @@
+#include "world/saloon_unlock.h"
+
+#include "analytics/analytics_handler.h"
+#include "core/sound_engine.h"
+#include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "shop/shop_controller.h"
+#include "world/saloon_facts.h"
+
+template class ClassTable<SaloonUnlock>;
+
+int SaloonUnlock::Buy(Ref<Location> saloon) {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const int price = saloon->unlockPrice();
+  if (player.gold() < price) {
+    ShopController::Instance().OpenNotEnoughVirtualCurrency("gold", "notenough_contentchipsunlock");
+    return -1;
+  }
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.userService().BuyUnlock(player.userId, saloon->saloonId(), price);
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (answer) {
+      UserGameInfo& payer = UserGameInfo::Instance();
+      payer.SetGold(payer.gold() - price);
+      SoundEngine::PlayAudioFromResource("level_up");
+      AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+      analytics.DeltaEconomyBalanceEvent("PREMIUM_GRIND", "unlock_location", -price);
+      if (saloon) {
+        saloon->checkLocationAccess();
+        const SaloonFacts facts(*saloon);
+        analytics.DeltaUnlockSaloonEvent(facts.type, facts.name, facts.uid);
+      }
+    }
+    OnEnded(call, saloon, bool(answer));
+  });
+  return call;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/enum.h"
+#include "ui/popups/popup_base.h"
+
+class Label;
+class Location;
+class RemotePicture;
+
+/// Shows a saloon that has just opened, and tells what the player wants there.
+class UnlockDefaultSaloonComponent : public Component {
+ public:
+  enum class PopupActions { Close, PlayPoker, TravelToArea };
+
+  void SetContent(Ref<Location> location);
+  Event<PopupActions> OnPopupEvent;
+  Ref<Location> currentLocation;
+
+  virtual void ActionPressed() { OnPopupEvent(PopupActions::PlayPoker); }
+  void Close() { OnPopupEvent(PopupActions::Close); }
+
+ private:
+  Ref<Label> txtTitle, txtName, txtDesciption;
+  Ref<RemotePicture> textureBanner;
+};
+/// The same for an area, which leads there.
+class UnlockAreaComponent : public UnlockDefaultSaloonComponent {
+ public:
+  void ActionPressed() override { OnPopupEvent(PopupActions::TravelToArea); }
+};
+
+/// The popup of both. Its argument is the saloon.
+class UnlockedFeatureView : public PopupBase {
+ public:
+  void CustomStart(const Value& location) override;
+  void TriggeredAction(const Value& location) override;  // one has opened
+
+ private:
+  using SaloonWindow = UnlockDefaultSaloonComponent;
+
+  void OnCreate() override;
+  void CloseWindow() { HandlePopupEvent(*saloonWindow, SaloonWindow::PopupActions::Close); }
+  void HandlePopupEvent(const SaloonWindow& window, SaloonWindow::PopupActions action);
+
+  Ref<UnlockDefaultSaloonComponent> saloonWindow, areaWindow;
+};

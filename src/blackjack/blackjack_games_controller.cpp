@@ -1,17 +1,110 @@
 #include "blackjack/blackjack_games_controller.h"
 
+#include <algorithm>
+
+#include "blackjack/blackjack_controller.h"
+#include "blackjack/blackjack_view_component.h"
+#include "core/application_manager.h"
+#include "core/debug_logger.h"
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "teams/social_layer_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<BlackjackGamesController>;
 
-void BlackjackGamesController::StartBlackjackGame(const std::string&, const std::string&,
-                                                  const std::string& uid, bool, bool) {
-  const auto text = &LocalizationController::Text;
-  const std::string name =
-      text(PlayerNavigationController::Instance().GetLocationByUid(uid)->languageKeyName(), {});
-  ShowNotice(name, text("world_notables_at", {name}), text("error_ok", {}),
-             NoticePopup::NoticeType::NOTICE, {this, [this] { OnAllGameSessionsEnded(); }});
+namespace {
+/// Why the player can't sit down there; "" when he can.
+std::string RefusalAt(const Location& saloon) {
+  const std::string name = LocalizationController::Text(saloon.languageKeyName());
+  if (saloon.closedByServer() || saloon.getBlackjackBets().empty())
+    return LocalizationController::Text("blackjack_closed", {name});
+  if (saloon.accessible()) return "";
+  return LocalizationController::Text("blackjack_locked",
+                                      {name, std::to_string(saloon.reqLevel())});
+}
+}  // namespace
+
+std::vector<BlackjackBet> SomeBets(const std::vector<BlackjackBet>& all, size_t first,
+                                   size_t count) {
+  const size_t begin = std::min(first, all.size()), end = std::min(begin + count, all.size());
+  return {all.begin() + long(begin), all.begin() + long(end)};
+}
+
+void BlackjackGamesController::StartBlackjackGame(const std::string&, const std::string& gameId,
+                                                  const std::string& uid, bool reconnect, bool) {
+  const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid(uid);
+  if (!saloon) {
+    LogError("there is no saloon " + uid);
+    return OnAllGameSessionsEnded();
+  }
+  saloon->checkLocationAccess();
+  if (const std::string refusal = reconnect ? "" : RefusalAt(*saloon); !refusal.empty()) {
+    ShowNotice(LocalizationController::Text(saloon->languageKeyName()), refusal,
+               LocalizationController::Text("error_ok"));
+    return OnAllGameSessionsEnded();
+  }
+  game_ = World::Current().root().AddObject("Blackjack Controller").Add<BlackjackController>();
+  playingBlackjack = true;
+  game_->OnBlackjackSessionStopped.Add(this, &BlackjackGamesController::OnBlackjackSessionStopped);
+  game_->OnConnectionFailed.Add(this, [this](const Ref<BaseClientServerServiceComponent>& client) {
+    OnConnectionFailed(client);
+  });
+  game_->Init(gameId, saloon, reconnect);
+  OnBlackjackStarted();
+}
+
+void BlackjackGamesController::OnBlackjackSessionStopped(std::string) {
+  playingBlackjack = false;
+  const Ref<BlackjackController> game = std::exchange(game_, {});
+  if (!game) return LogError("Try to destroy a game that is not there");
+  game->DestroySession();
+  game->view->DestroyView();
+  game->object().Destroy();
+
+  const Ref<Location> next = std::exchange(nextGame, {});
+  const std::string nextId = std::exchange(nextGameId, "");
+  if (next) StartBlackjackGame(std::to_string(next->saloonId()), nextId, next->uid(), true, false);
+  else OnAllGameSessionsEnded();
+  SocialLayerController::Instance().UpdatePlayerChipsChanged();
+}
+void BlackjackGamesController::LeaveCurrentGame() {
+  if (game_) game_->HandleForceLeave();
+}
+void BlackjackGamesController::StopGames() {
+  if (game_) game_->OnBlackjackSessionStoppedEvent();
+}
+/// Who hasn't pressed Play yet has no room to come back to.
+void BlackjackGamesController::RestartGames() {
+  if (game_ && game_->init()) game_->RestartBlackjackGame();
+}
+
+void BlackjackGamesController::OnStart() {
+  ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
+      this, &BlackjackGamesController::OnApplicationResumed);
+}
+void BlackjackGamesController::OnApplicationResumed(double) { isTokenDue_ = isRejoinDue_ = true; }
+void BlackjackGamesController::OnFrame() {
+  if (!isRejoinDue_) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  if (std::exchange(isTokenDue_, false)) backend.CheckTokenExpired();
+  if (backend.IsTokenExpired()) return;
+  isRejoinDue_ = false;
+  if (!game_) return;
+  DebugLogger::LogGameEvent("Restart blackjack games from onPause");
+  RestartGames();
+}
+
+// The stakes.
+
+void BlackjackGamesController::ChooseGroup(const Location& saloon, int group) {
+  chosenBetsConfig = group;
+  ChosenBets.clear();
+  if (group >= 1 && group <= 3)
+    ChosenBets = SomeBets(saloon.getBlackjackBets(), size_t(group - 1) * 4);
+}
+std::vector<BlackjackBet> BlackjackGamesController::BetsAt(const Location& saloon) const {
+  return ChosenBets.empty() ? SomeBets(saloon.getBlackjackBets(), 0) : ChosenBets;
 }

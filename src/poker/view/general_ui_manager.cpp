@@ -62,8 +62,8 @@ void GeneralUIManager::OpenSaloonInfoPopup(Ref<Location> location) {
       return OpenIfThere(saloonInfo, fill);
   }
 }
-void GeneralUIManager::OpenSelectBuyinPopup(const BuyInOffer& offer, int viewId) {
-  OpenIfThere(selectBuyinDialog, [&](auto& dialogue) { dialogue.init(offer, viewId); });
+void GeneralUIManager::OpenSelectBuyinPopup(const BuyInOffer& offer) {
+  OpenIfThere(selectBuyinDialog, [&](auto& dialogue) { dialogue.init(offer); });
 }
 void GeneralUIManager::OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location) {
   OpenIfThere(sitNGoPopup, [&](auto& dialogue) { dialogue.Init(result, location); });

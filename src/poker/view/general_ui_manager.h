@@ -30,7 +30,7 @@ class GeneralUIManager : public Component {
  public:
   // Dialogues.
   void OpenSaloonInfoPopup(Ref<Location> location);  // that of its type
-  void OpenSelectBuyinPopup(const BuyInOffer& offer, int viewId);
+  void OpenSelectBuyinPopup(const BuyInOffer& offer);
   void OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location);
   void OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place);
   void ShowSpinningWheel(const SpinAndPlaySpinData& prize);

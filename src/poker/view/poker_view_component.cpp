@@ -7,11 +7,7 @@
 #include "core/teaser_data_config.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
-#include "poker/lobby/saloon_info.h"
-#include "poker/lobby/select_buyin_dialog_component.h"
-#include "poker/lobby/sit_n_go_popup_component.h"
-#include "poker/lobby/spin_and_play_popup_component.h"
-#include "poker/lobby/spinning_wheel.h"
+#include "engine/scene/tween.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/buttons_manager.h"
@@ -21,54 +17,196 @@
 #include "poker/view/general_ui_manager.h"
 #include "poker/view/poker_background_component.h"
 #include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_particles.h"
+#include "poker/view/poker_positions.h"
+#include "poker/view/table_chat_history.h"
+#include "world/area.h"
 #include "world/region.h"
 
 template class ClassTable<PokerViewComponent>;
 
-void PokerViewComponent::Init(Ref<Location>, int viewId, const TemplateRef&) {
+namespace {
+/// The floor of a saloon; without one of its own that of its region.
+TemplateRef BackdropOf(const std::string& uid) {
+  if (QConfig::Config().isTeaser) return TemplateRef(TeaserDataConfig::backgroundResourcePath);
+  const std::string folder = "ex_assets/SaloonBackdrops/";
+  const auto own = AssetBundleController::GetAsset<TemplateRef>(uid + "_backdrop", {folder});
+  if (own) return own;
+  const auto region =
+      AssetBundleController::GetAsset<TemplateRef>(uid.substr(0, 2) + "_backdrop", {folder});
+  return region ? region : TemplateRef(folder + "r0_backdrop");
+}
+/// Where the local player is seen at a table of so many seats: at its foot.
+int OwnSeat(int seats) { return seats == 8 ? 3 : seats == 5 ? 2 : seats == 2 ? 1 : 0; }
+}  // namespace
+
+void PokerViewComponent::OnCreate() {
+  pokerTable_ = object().AddObject("Poker Table");
+  Object& particles = AddChild("particles/PokerParticles", object());
+  particles_ = particles.Require<PokerParticles>();
+}
+
+void PokerViewComponent::Init(Ref<Location> location, int viewId, const TemplateRef& ui) {
+  viewId_ = viewId;
+  location_ = location;
+  totalSeats_ = location->pokerTemplate->seatCount;
+  ownSeat_ = OwnSeat(totalSeats_);
   PokerEventHandler::Instance().AddPokerEvents(object().id(), viewId);
-  Object& hud = object().AddObject("HUD");
-  hud.SetLayer(Layer::TableHud);
-  hud.Add<UIRoot>();
-  GUIManager = hud.Add<PokerGUIManager>();
-  AddChild("parts/table_dialogues", hud);
+  TableChatHistory::Instance();  // from now on it hears what is said here
+  Listen();
 
-  PokerController& table = *pokerController;
-  const auto acknowledge = [&](auto&... events) {
-    (events.Add(listener_.get(), [this](const auto&...) { pokerController->actionFinished(); }),
-     ...);
+  // Narrow screens show all of it a little smaller.
+  const float aspect = CameraOf(Layer::Table)->Aspect();
+  const float uiScale = aspect < 1.5f ? 0.75f : aspect < 1.6f ? 0.85f : 1;
+  const float tableScale = aspect < 1.5f && totalSeats_ >= 6 ? 0.9f : 1;
+
+  // It is measured as a topmost object: what hangs here may be out of sight.
+  Object& backdrop = Instantiate(BackdropOf(uid), World::Current().root());
+  backdrop.SetParent(&object());
+  backdrop.pose.position = {0, 0, 0};
+  backdrop.SetPlaceInParent(0);
+  const TemplateRef& hud =
+      ui ? ui : AssetCacheLoader::Instance().pokerUI;  // it may not be preloaded
+  GUIManager = Instantiate(hud, object()).Require<PokerGUIManager>();
+
+  const auto manager = [this](const char* name) -> Object& {
+    return AddChild(std::string("pokerroom/managers/Manager - ") + name, *pokerTable_);
   };
-  acknowledge(table.OnInitRoom, table.OnNewHandStarted, table.OnDealerIndex, table.OnDealCards,
-              table.OnTurnStart, table.OnMove, table.OnNewRound, table.OnShowOrHideCards,
-              table.OnPlayerCardsRevealed, table.OnDevideWin, table.OnPlayerIsAway,
-              table.OnRebuyActivated, table.OnBigWinEventFinished, table.OnMaintenanceMode);
+  buttons_ = manager("Buttons").Require<ButtonsManager>();
+  characters_ = manager("Characters").Require<CharactersManager>();
+  chips_ = manager("Chips").Require<ChipsManager>();
+  cards_ = manager("Cards").Require<CardsManager>();
+  PokerPositionManager::Instance().init(totalSeats_, object(), tableScale);
+  characters_->InitCharacters();
+  cards_->InitCards();
+  chips_->InitChips();
+  buttons_->InitButtons();
+  backdrop.Require<PokerBackgroundComponent>().ScaleBackground(tableScale);
+  pokerTable_->pose.scale *= tableScale;
+  GUIManager->Init(uiScale, tableScale);
+  characters_->ShowDealer();
+  if (QConfig::Config().isTeaser)
+    GUIManager->object().FindNearest("Layer - Top GUI")->SetActive(false);
+  const int64_t bigWinId = pokerController->bigWinId;
+  Dialogues().ToggleLeaderboardButton(bigWinId != -1, bigWinId);
 }
 
-void PokerViewComponent::OpenSelectBuyinPopup(const BuyInOffer& offer) {
-  object().GetBelow<SelectBuyinDialogComponent>()->init(offer);
+template <class Data>
+void PokerViewComponent::Follow(Event<Data>& event, void (PokerViewComponent::*show)(const Data&)) {
+  event.Add(listener_.get(), [this, show](const Data& data) {
+    Guarded(*this, "event", [&] { (this->*show)(data); });
+    pokerController->actionFinished();
+  });
 }
+template <class Data>
+void PokerViewComponent::Follow(Event<Data>& event, Routine (PokerViewComponent::*show)(Data)) {
+  event.Add(listener_.get(), [this, show](const Data& data) { Finish((this->*show)(data)); });
+}
+Routine PokerViewComponent::Finish(Routine shown) {
+  co_await shown;
+  pokerController->actionFinished();
+}
+
+void PokerViewComponent::Listen() {
+  listener_ = std::make_unique<Listener>();
+  PokerController& table = *pokerController;
+  using View = PokerViewComponent;
+
+  // The queue.
+  Follow(table.OnInitRoom, &View::HandleOnInitRoom);
+  Follow(table.OnMove, &View::DoOnMove);
+  Follow(table.OnTurnStart, &View::HandleOnTurnStart);
+  Follow(table.OnDealerIndex, &View::HandleOnDealerIndex);
+  Follow(table.OnDealCards, &View::DoDealCards);
+  Follow(table.OnDevideWin, &View::DoDivideWin);
+  Follow(table.OnShowOrHideCards, &View::HandleOnShowOrHideCards);
+  Follow(table.OnPlayerCardsRevealed, &View::HandleOnPlayerCardsRevealed);
+  Follow(table.OnNewRound, &View::OnNewRound);
+  Follow(table.OnPlayerIsAway, &View::HandleOnPlayerIsAway);
+  Follow(table.OnRebuyActivated, &View::HandleOnRebuyActivated);
+  Follow(table.OnNewHandStarted, &View::HandleOnNewHandStarted);
+  const auto followLine = [this](Event<>& event, const char* key) {
+    event.Add(listener_.get(), [this, key] {
+      if (key) GUIManager->ShowBigWinStatus(LocalizationController::Text(key));
+      pokerController->actionFinished();
+    });
+  };
+  followLine(table.OnDealOver, nullptr);
+  followLine(table.OnBigWinEventFinished, "waiting_bigwinending");
+  followLine(table.OnMaintenanceMode, "waiting_maintenance");
+
+  // What comes at any time.
+  const auto hear = [this](auto& event, auto handler) {
+    event.Add(listener_.get(), [this, handler](const auto&... data) { (this->*handler)(data...); });
+  };
+  hear(table.OnUserJoined, &View::HandleOnUserJoined);
+  hear(table.OnUserLeft, &View::HandleOnUserLeft);
+  hear(table.OnPlayerStatus, &View::HandleOnPlayerStatus);
+  hear(table.OnPlayerIsBack, &View::HandleOnPlayerIsBack);
+  hear(table.OnPlayerChatRecieved, &View::HandleOnPlayerChatRecieved);
+  hear(table.OnPublicNotificationReceived, &View::OnPublicNotificationReceived);
+  hear(table.OnGainedXp, &View::HandleOnGainedXp);
+  hear(table.OnGainedTeamXp, &View::HandleOnGainedTeamXp);
+  hear(table.OnProcessAppearanceChanged, &View::HandleProcessAppearanceChanged);
+  hear(table.OnConnectionFailed, &View::OnConnectionFailed);
+
+  // The player's choices.
+  PokerEvents& events = table_.events();
+  const auto choose = [this](Event<bool>& event, Preselect choice) {
+    event.Add(listener_.get(), [this, choice](bool on) {
+      if (on) preselect_ = choice;
+      else if (preselect_ == choice) preselect_ = Preselect::None;
+    });
+  };
+  choose(events.OnCallAnyPreSelect, Preselect::CallAny);
+  choose(events.OnCallCurrentPreSelect, Preselect::CallCurrent);
+  choose(events.OnCheckFoldPreselect, Preselect::CheckFold);
+  events.OnShowPlayerCards.Add(listener_.get(), [this] { ShowCards(); });
+  events.OnHidePlayerCards.Add(listener_.get(), [this] { cards_->HideCards(ownSeat_); });
+}
+void PokerViewComponent::RemoveEventListeners() { listener_.reset(); }
+void PokerViewComponent::DestroyView() {
+  StopTweensOf(table_.id());
+  StopRoutines();
+  RemoveEventListeners();
+}
+
+int PokerViewComponent::convertSeatIndex(int index) const {
+  return (totalSeats_ + index - playerSeatIndex_ + ownSeat_) % totalSeats_;
+}
+bool PokerViewComponent::HasSeat(int index) const {
+  const bool has = index >= 0 && index < totalSeats_;
+  if (!has) Log(LogLevel::Warning, "the table has no seat " + std::to_string(index));
+  return has;
+}
+bool PokerViewComponent::IsTournament() const {
+  using Type = Location::LocationType;
+  const Type type = location_->type();
+  return type == Type::SIT_N_GO_TOURNAMENT_SALOON || type == Type::SPIN_AND_PLAY_SALOON ||
+         type == Type::THREE_STRIKE_CHALLENGE_SALOON;
+}
+bool PokerViewComponent::IsBigEnough() const {
+  return activePlayers_ >= location_->pokerTemplate->minPlayersRequired;
+}
+
+GeneralUIManager& PokerViewComponent::Dialogues() const { return *GUIManager->generalUIManager; }
 void PokerViewComponent::OpenSaloonInfoPopup(Ref<Location> location) {
-  using enum Location::LocationType;
-  const auto type = location->type();
-  const auto open = [&](auto found) { found->Init(location); };
-  if (type == BIG_WIN_SALOON) open(object().GetBelow<SaloonInfoBigWinPopup>());
-  else if (type == ROYAL_POKER_SALOON) open(object().GetBelow<SaloonInfoRoyalPokerPopup>());
-  else if (type == PUSH_OR_FOLD_SALOON) open(object().GetBelow<SaloonInfoPushAndFoldPopup>());
-  else open(object().GetBelow<SaloonInfoDialogueComponent>());
+  Dialogues().OpenSaloonInfoPopup(location);
 }
 void PokerViewComponent::OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location) {
-  object().GetBelow<SitNGoPopupComponent>()->Init(result, location);
+  Dialogues().OpenSitNGoPopup(result, location);
+  GUIManager->HideChatSuggestionUI();
 }
 void PokerViewComponent::OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place) {
-  object().GetBelow<SpinAndPlayPopupComponent>()->Init(location, prize, place);
+  Dialogues().OpenSpinAndPlayPopup(location, prize, place);
+  GUIManager->HideChatSuggestionUI();
+}
+void PokerViewComponent::OpenSelectBuyinPopup(const BuyInOffer& offer) {
+  Dialogues().OpenSelectBuyinPopup(offer);
 }
 void PokerViewComponent::ShowSpinningWheel(const SpinAndPlaySpinData& prize) {
-  const auto wheel = object().GetBelow<SpinningWheel>();
-  wheel->object().SetActive(true);
-  wheel->Init(prize);
+  Dialogues().ShowSpinningWheel(prize);
 }
 void PokerViewComponent::ShowWinnerPrize(const SpinAndPlaySpinData& prize) {
-  const auto wheel = object().GetBelow<SpinningWheel>();
-  wheel->object().SetActive(true);
-  wheel->ShowWinnerPrize(prize);
+  Dialogues().ShowWinnerPrize(prize);
 }

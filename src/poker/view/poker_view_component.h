@@ -43,8 +43,11 @@ struct SitNGoResultData;
 struct SpinAndPlaySpinData;
 struct XpData;
 
-/// What the player sees of one poker table. For now that is nothing: it has seen every event at
-/// once; of the HUD it has the dialogues.
+/// What the player sees of one poker table. It builds the scene, shows what the controller replays,
+/// one event after the other, and says when the next may come.
+///
+/// The server's seats are turned so that the local player always sits at the same place: in all
+/// that this class hands on, seats are those of the view.
 class PokerViewComponent : public Component {
  public:
   // Set before Init().
@@ -62,8 +65,8 @@ class PokerViewComponent : public Component {
 
   // Dialogues. The answers come on the table's hub.
   void OpenSaloonInfoPopup(Ref<Location> location);
-  void OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location);
-  void OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place);
+  void OpenSitNGoPopup(const SitNGoResultData* result, Ref<Location> location);  // none: the lobby
+  void OpenSpinAndPlayPopup(Ref<Location> location, int64_t prize, int place);   // -1: the lobby
   void OpenSelectBuyinPopup(const BuyInOffer& offer);
   void ShowSpinningWheel(const SpinAndPlaySpinData& prize);
   void ShowWinnerPrize(const SpinAndPlaySpinData& prize);

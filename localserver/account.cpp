@@ -4,6 +4,7 @@
 #include "localserver/payments.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
+#include "localserver/rewards.h"
 #include "localserver/shop.h"
 
 namespace {
@@ -70,6 +71,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("gameStats", player["gameStats"].Clone());
   AddFriends(backend, player, answer);
   AddPackages(backend, answer);
+  AddRewards(backend, player, answer);
   for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
   if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);
   return answer;

@@ -7,6 +7,7 @@
 #include "localserver/player.h"
 #include "localserver/poker.h"
 #include "localserver/promotions.h"
+#include "localserver/rewards.h"
 #include "localserver/shop.h"
 
 namespace {
@@ -79,6 +80,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   AddFriends(backend, player, answer);
   AddPackages(backend, answer);
   AddPromotions(backend, player, answer);
+  AddRewards(backend, player, answer);
   for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
   if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);
   return answer;

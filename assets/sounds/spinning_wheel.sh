@@ -1,8 +1,4 @@
-# The wheel whirrs past its pegs and comes to rest.
-breath 0 0.25 0.4 4.2 300-1400
-at=0.1 step=0.06
-while [ "$(calc "$at < 4")" = 1 ]; do
-  strike $at 0.4 0.04 1250 2600
-  at=$(calc "$at + $step") step=$(calc "$step * 1.055")
-done
-mix -13
+# The wheel whirrs evenly until it is stopped; its pegs are spin_click.
+breath 0 0.3 0.3 6 300-1400
+breath 0 0.12 0.3 6 1800-3200
+mix -18

@@ -2,8 +2,6 @@
 
 #include "engine/scene/class_table.h"
 
-using RewardEffect = AssetCacheLoader::RewardEffect;
-template class RecordTable<RewardEffect, Field<&RewardEffect::type>, Field<&RewardEffect::effect>>;
 template class ClassTable<
     AssetCacheLoader, Field<&AssetCacheLoader::topBar>, Field<&AssetCacheLoader::hints>,
     Field<&AssetCacheLoader::pokerUI>, Field<&AssetCacheLoader::Loader>,
@@ -13,7 +11,7 @@ template class ClassTable<
     Field<&AssetCacheLoader::pokerLocationLabel>, Field<&AssetCacheLoader::blackjackLocationLabel>,
     Field<&AssetCacheLoader::bigwinLocationLabel>, Field<&AssetCacheLoader::LocationLocked>,
     Field<&AssetCacheLoader::regions>, Field<&AssetCacheLoader::area>,
-    Field<&AssetCacheLoader::emoticons>, Field<&AssetCacheLoader::rewardEffects>>;
+    Field<&AssetCacheLoader::emoticons>>;
 
 namespace {
 TemplateRef FindByName(const std::vector<TemplateRef>& templates, std::string_view name) {
@@ -33,9 +31,4 @@ TemplateRef AssetCacheLoader::GetAreaObject(std::string_view name) const {
 }
 TemplateRef AssetCacheLoader::GetEmoticonObject(std::string_view name) const {
   return FindByName(emoticons, name);
-}
-TemplateRef AssetCacheLoader::GetRewardEffectObject(int type) const {
-  for (const RewardEffect& one : rewardEffects)
-    if (one.type == type) return one.effect;
-  return {};
 }

@@ -21,15 +21,7 @@ class AssetCacheLoader : public Manager<AssetCacheLoader> {
   TemplateRef GetRegionObject(std::string_view name) const;  // by the region's uid
   TemplateRef GetAreaObject(std::string_view name) const;    // by the area's uid
   TemplateRef GetEmoticonObject(std::string_view name) const;
-  TemplateRef GetRewardEffectObject(int type) const;
-
-  /// How rewards of one type appear.
-  struct RewardEffect {
-    int type = 0;
-    TemplateRef effect;
-  };
 
  private:
   std::vector<TemplateRef> regions, area, emoticons;
-  std::vector<RewardEffect> rewardEffects;
 };

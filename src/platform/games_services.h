@@ -16,7 +16,8 @@ class GamesServices {
 
   static GamesServices& Instance();
 
-  Event<std::string, std::string> OnQuestCompleted;  // the milestone and its reward
+  /// A quest, its milestone that was reached, and the milestone's reward.
+  Event<std::string, std::string, std::string> OnQuestCompleted;
 
   virtual bool available() const { return false; }  // else nothing leads there
   virtual bool signedIn() const = 0;

@@ -92,8 +92,10 @@ class LocalPush final : public Push, public LocalService {
     Heard("SetTag", name, value);
   }
   void SetBadge(int count) override { Heard("SetBadge", count); }
-  void Remind(const std::string& text, int seconds) override { Heard("Remind", seconds, text); }
-  void ClearReminders() override { Heard("ClearReminders"); }
+  void Remind(const std::string& name, const std::string& text, int seconds) override {
+    Heard("Remind", name, seconds, text);
+  }
+  void Forget(const std::string& name) override { Heard("Forget", name); }
 
  private:
   const std::string hardwareId_ = NewGuid();

@@ -23,6 +23,7 @@ class Push {
   virtual void SetTag(const std::string& name, const std::string& value) = 0;
 
   virtual void SetBadge(int count) = 0;  // on the game's icon
-  virtual void Remind(const std::string& text, int seconds) = 0;
-  virtual void ClearReminders() = 0;
+  // Reminders have names: a new one replaces that of its name.
+  virtual void Remind(const std::string& name, const std::string& text, int seconds) = 0;
+  virtual void Forget(const std::string& name) = 0;
 };

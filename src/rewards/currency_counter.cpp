@@ -5,10 +5,14 @@
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
-#include "net/user_game_info.h"
+#include "rewards/collect_bonus_controller.h"
+#include "shop/shop_controller.h"
+#include "ui/hints/hints_controller.h"
 
 template class ClassTable<CurrencyCounter, Field<&CurrencyCounter::amountLabel>>;
-template class ClassTable<ChipsButtonComponent>;
+using Chips = ChipsButtonComponent;
+template class ClassTable<Chips, Field<&Chips::freeChipsBadge>, Field<&Chips::freeChipsMsg>,
+                          Tap<&Chips::OnHintClicked>>;
 template class ClassTable<GoldButtonComponent>;
 
 void CurrencyCounter::SetAmount(int64_t amount) {
@@ -23,6 +27,27 @@ void CurrencyCounter::AddReserve(int64_t value) {
 std::string ChipsButtonComponent::TextOf(int64_t shown) const {
   return UITools::StringFormatCurrency(shown);
 }
+void ChipsButtonComponent::OnStart() {
+  ShowBadge(false);
+  ShowHint(false);
+  ShopController::Instance().OnSpecialOfferTriggered.Add(
+      this, [this](const Shared<SpecialOfferData>&, bool) { ShowHint(false); });
+}
+void ChipsButtonComponent::OnFrame() {
+  if (shopOpened_ || HintsController::Instance().IsTutorialActive() ||
+      UserGameInfo::Instance().loginCount < 2)
+    return;
+  const ShopController& shop = ShopController::Instance();
+  shopOpened_ = shop.isOpen();
+  const bool isDue = !shopOpened_ && CollectBonusController::Instance().IsDue();
+  ShowBadge(isDue);
+  ShowHint(isDue && !hintSeen_ && !shop.specialOfferData);
+}
+void ChipsButtonComponent::OnHintClicked() {
+  hintSeen_ = true;
+  ShowHint(false);
+}
+
 std::string GoldButtonComponent::TextOf(int64_t shown) const {
   return UITools::StringFormatCurrencyWithoutSymbol(shown);
 }

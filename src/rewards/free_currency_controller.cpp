@@ -1,5 +1,124 @@
 #include "rewards/free_currency_controller.h"
 
+#include <utility>
+
+#include "core/application_manager.h"
+#include "core/debug_logger.h"
+#include "core/localization_controller.h"
+#include "engine/base/text.h"
+#include "engine/data/settings.h"
 #include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/user_service.h"
+#include "platform/desktop.h"
+#include "platform/facebook.h"
+#include "platform/games_services.h"
+#include "rewards/ads_controller.h"
+#include "rewards/credit_reward.h"
+#include "social/connect_account_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
 
 template class ClassTable<FreeCurrencyController>;
+
+namespace {
+/// The backend writes amounts as texts.
+int64_t NumberIn(const Json& value) {
+  return (value.IsText() ? Json::Parse(value.As<std::string>()) : value).As<int64_t>();
+}
+bool IsFilm(const std::string& key) {
+  return key == FreeCurrencyController::VIDEOCHIPS_REWARD ||
+         key == FreeCurrencyController::VIDEOGOLD_REWARD;
+}
+}  // namespace
+
+void FreeCurrencyController::InitSDK() {
+  AdsController::Instance().OnIncentivizedResultComplete.Add(this, [this](const std::string& tag) {
+    if (IsFilm(tag)) Claim(tag);
+  });
+  GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
+}
+void FreeCurrencyController::OpenDialog() { TopBarController::Instance().OpenFreeCurrencyDialog(); }
+
+int64_t FreeCurrencyController::AmountOf(const std::string& key) {
+  return NumberIn(UserGameInfo::Instance().freeCurrencyList[key][key]);
+}
+int FreeCurrencyController::LimitOf(const std::string& key) {
+  const int64_t limit = NumberIn(UserGameInfo::Instance().freeCurrencyList[key][key + "_MAX"]);
+  return IsFilm(key) ? Saturated<int>(limit) : 1;
+}
+int FreeCurrencyController::ClaimedOf(const std::string& key) {
+  return UserGameInfo::Instance().claimedFreeCurrency.Get<int>(key);
+}
+
+void FreeCurrencyController::ShowVideo(const std::string& key, glm::vec3 from) {
+  from_[key] = from;
+  DebugLogger::LogGameEvent("Watch video - " + key);
+  AdsController::Instance().ShowIncentivizedVideoAd(key);
+}
+
+void FreeCurrencyController::OneTimeOfferClicked(const std::string& key, glm::vec3 from) {
+  pending_ = key;
+  from_[key] = from;
+  const Json settings = ReadSettings("offers");
+  using Texts = LocalizationController;
+  if (key == FACEBOOK_REWARD) {
+    ConnectAccountController::Instance().ConnectFacebook("FreeCurrency");
+  } else if (key == LIKEUS_REWARD) {
+    ApplicationManager::Instance().OpenUrl(settings.Get("fanPage", ""));
+  } else if (key == SEND_EMAIL_REWARD) {
+    Desktop::Instance().ComposeMail(
+        "", Texts::Text("freechips_emailsubject"),
+        Texts::Text("freechips_emailmessage",
+                    {settings.Get("androidInvite", ""), settings.Get("iosInvite", "")}));
+  } else if (key == SHARE_POST_REWARD) {
+    Facebook::Instance().ShareLink(
+        settings.Get("shareLink", ""), "Dustvale", Texts::Text("freechips_sharemessage"),
+        settings.Get("sharePicture", ""), {this, [this](const FacebookResult& result) {
+                                             if (!result.cancelled && pending_ == SHARE_POST_REWARD)
+                                               ClaimPending();
+                                           }});
+  } else if (key == REFER_A_FRIEND) {
+    pending_.clear();
+    PopupManager::Instance().AddToQueue(Popups::FRIENDS_MENU,
+                                        std::vector<Value>{"open_referral", false}, true);
+  }
+}
+/// Back from the browser, the mail or a dialogue: whether he has really done it, the backend knows.
+void FreeCurrencyController::ClaimPending() {
+  if (const std::string key = std::exchange(pending_, ""); !key.empty()) Claim(key);
+}
+
+void FreeCurrencyController::Claim(const std::string& key) {
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int callId = backend.userService().ClaimFreeCurrency(key);
+  backend.WhenAnswered(callId, this, [=, this](const Outcome& answer) {
+    if (answer) Take(key, answer.reply);
+  });
+  OnCallClaim(callId);
+}
+void FreeCurrencyController::Take(const std::string& key, const Json& reply) {
+  if (reply.Get<bool>("claimed")) {
+    if (const Json counts = reply["claimedFreeCurrency"]; counts.IsObject())
+      UserGameInfo::Instance().claimedFreeCurrency = counts;
+    const bool isGold = reply.Get("currencyType", "") == "gold";
+    const auto amount = reply.Get("currencyAmount", AmountOf(key));
+    GoldChipsXp reward{.goldAmount = isGold ? amount : 0, .chipsAmount = isGold ? 0 : amount};
+    if (const auto from = from_.find(key); from != from_.end()) {
+      reward.viewportPos = from->second;
+      CreditReward({IsFilm(key) ? "reward_video" : "free_currency", Lower(key)}, reward);
+    } else {
+      CreditReward({"gpg_quests", "GPG_Quests"}, reward);
+    }
+  }
+  OnClaimed(key);
+}
+
+void FreeCurrencyController::OnQuest(const std::string& quest, const std::string& milestone,
+                                     const std::string& reward) {
+  const std::string key = Json::Parse(reward).Get("rewardkey", "");
+  if (key.empty()) return LogError("a quest has no reward: " + reward);
+  Claim(key);
+  GamesServices::Instance().ClaimMilestone(quest, milestone, {});
+}

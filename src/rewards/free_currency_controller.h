@@ -1,10 +1,50 @@
 #pragma once
 
+#include <glm/vec3.hpp>
+#include <map>
+#include <string>
+
+#include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// Chips and gold for watching and trying out. There are no such offers yet.
+/// Chips and gold for what the player does outside the tables: inviting others, or watching a film.
+/// The backend decides whether a reward is granted; its keys are the names of the offers.
 class FreeCurrencyController : public Manager<FreeCurrencyController> {
  public:
-  void InitSDK() {}
-  void OpenDialog() {}
+  static constexpr const char *FACEBOOK_REWARD = "FACEBOOK_REWARD",
+                              *LIKEUS_REWARD = "LIKEUS_REWARD",
+                              *SEND_EMAIL_REWARD = "SEND_EMAIL_REWARD",
+                              *SHARE_POST_REWARD = "SHARE_POST_REWARD",
+                              *REFER_A_FRIEND = "REFER_A_FRIEND",
+                              *VIDEOGOLD_REWARD = "VIDEOGOLD_REWARD",
+                              *VIDEOCHIPS_REWARD = "VIDEOCHIPS_REWARD";
+
+  Event<int> OnCallClaim;        // with the call's id
+  Event<std::string> OnClaimed;  // the backend has decided on that key, and what it grants is paid
+
+  void InitSDK();
+  void OpenDialog();
+  // What they bring comes from that point of the viewport.
+  void ShowVideo(const std::string& key, glm::vec3 from);
+  /// Starts what the offer asks for. It is claimed when the player comes back.
+  void OneTimeOfferClicked(const std::string& key, glm::vec3 from);
+
+  static int64_t AmountOf(const std::string& key);  // 0: there is no such offer
+  static int LimitOf(const std::string& key);       // of claims
+  static int ClaimedOf(const std::string& key);
+
+ private:
+  void OnPause(bool paused) override {
+    if (!paused) ClaimPending();
+  }
+  void OnFocus(bool focused) override {
+    if (focused) ClaimPending();
+  }
+  void ClaimPending();
+  void Claim(const std::string& key);
+  void Take(const std::string& key, const Json& reply);
+  void OnQuest(const std::string& quest, const std::string& milestone, const std::string& reward);
+
+  std::string pending_;                    // the offer whose action was started
+  std::map<std::string, glm::vec3> from_;  // where what a key brings comes from
 };

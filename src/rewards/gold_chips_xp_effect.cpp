@@ -1,12 +1,124 @@
 #include "rewards/gold_chips_xp_effect.h"
 
+#include <algorithm>
+
+#include "core/sound_engine.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
+#include "rewards/flying_reward.h"
+#include "rewards/reward_notices.h"
+#include "shop/item_picture.h"
+#include "shop/shop_controller.h"
 
-template class ClassTable<GoldChipsXpEffect>;
+using Effect = GoldChipsXpEffect;
+template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
+                          Field<&Effect::infoObject>, Field<&Effect::effectAmountLabel>>;
 
-void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera&) {
-  if (reward.goldAmount > 0) OnGoldEffectComplete(reward.goldAmount);
-  if (reward.chipsAmount > 0) OnChipsEffectComplete(reward.chipsAmount);
-  if (reward.xpAmount > 0) OnXpEffectComplete(reward.xpAmount);
-  if (!reward.itemIds.empty()) OnItemEffectComplete(1);
+const Effect::Currency Effect::currencies[] = {
+    {"gold_piece", &GoldChipsXp::goldAmount, &Effect::OnGoldEffectComplete, &Effect::gold_},
+    {"chip_piece", &GoldChipsXp::chipsAmount, &Effect::OnChipsEffectComplete, &Effect::chips_},
+    {"Star", &GoldChipsXp::xpAmount, &Effect::OnXpEffectComplete, &Effect::xp_}};
+
+void GoldChipsXpEffect::Init(Object& gold, Object& chips, Object& xp, Object& items) {
+  gold_ = gold;
+  chips_ = chips;
+  xp_ = xp;
+  items_ = items;
+  constexpr int readyIcons = 20;  // an ordinary reward makes no objects
+  for (int i = 0; i < readyIcons; ++i) effectIcon.Next().object().SetActive(true);
+  effectIcon.HideAll();
+}
+
+void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera& camera) {
+  if (reward.skipAnimation) {
+    const int effect = ++effectCount_;
+    for (const Currency& one : currencies)
+      if (reward.*one.amount > 0) Land(&one, effect, reward.*one.amount);
+    if (!reward.itemIds.empty()) OnItemEffectComplete(1);
+    return;
+  }
+  const glm::vec3 start = camera.ViewportToWorld(reward.viewportPos);
+  if (IsSplashAt(start)) {
+    CallLater("again", 1.5, [=, this, by = Ref<Camera>(camera)] { ShowEffect(reward, *by); });
+    return;
+  }
+  const bool isLevelUp = reward.infoIconType == EFFECT_TYPE_LEVEL_UP;
+  const float scale = isLevelUp ? 1.4f : 1;
+  const double factor = isLevelUp ? 4 : 2;
+  SoundEngine::PlayAudioFromResource(isLevelUp ? "level_up" : "currency_effect");
+  const int effect = ++effectCount_;
+  bool isShown = false;
+  const auto fly = [&](RewardFlight flight) {
+    flight.start = start;
+    flight.scale = scale;
+    flight.pause = factor * (flight.spins ? 0.25 : 0.5);
+    effectIcon.Next().Fly(flight);
+    isShown = true;
+  };
+
+  for (const Currency& one : currencies) {
+    const int64_t amount = reward.*one.amount;
+    const int64_t count = std::clamp<int64_t>(amount, 0, 10);
+    for (int64_t i = 0; i < count; ++i) {
+      const int64_t share = i + 1 < count ? amount / count : amount - amount / count * (count - 1);
+      fly({.picture = one.picture,
+           .target = this->*one.target,
+           .landed = {this, [=, this, which = &one] { Land(which, effect, share); }}});
+    }
+  }
+  if (reward.xpAmount > 0 || !reward.infoTitle.empty()) {
+    InfoObject& info = infoObject.Next();
+    info.object().SetWorldPosition(start);
+    info.Init(reward.xpAmount, reward.infoTitle, reward.infoMessage, reward.infoIconType, scale,
+              factor);
+    isShown = true;
+  }
+  const ShopController& shop = ShopController::Instance();
+  for (const int64_t id : reward.itemIds) {
+    const Shared<ItemData> item = shop.GetItem(id);
+    const std::string picture = item ? ItemPictureName(item->image) : "";
+    if (picture.empty()) continue;
+    fly({.picture = picture,
+         .color = item->appearanceType == "shirt" ? item->shirtColor : Color(),
+         .target = items_,
+         .spins = false,
+         .landed = {this, [=, this] { OnItemEffectComplete(id); }}});
+  }
+  if (isShown && reward.splashEffect) ShowSplash(start, scale, factor, isLevelUp);
+}
+
+void GoldChipsXpEffect::ShowEffect(const std::string& spriteName, glm::vec3 viewportPos,
+                                   glm::vec3 targetPos, Camera& camera, bool splashEffect) {
+  const glm::vec3 start = camera.ViewportToWorld(viewportPos);
+  SoundEngine::PlayAudioFromResource("currency_effect");
+  if (splashEffect) ShowSplash(start, 1, 2, false);
+  effectIcon.Next().Fly(
+      {.picture = spriteName, .start = start, .targetPos = targetPos, .pause = 1, .spins = false});
+}
+
+void GoldChipsXpEffect::Land(const Currency* currency, int effect, int64_t amount) {
+  (this->*currency->landed)(amount);
+  Ref<EffectAmountLabel>& label = activeLabels_[{currency, effect}];
+  if (!label) {
+    std::erase_if(activeLabels_,
+                  [](const auto& one) { return one.second && !one.second->object().activeSelf(); });
+    EffectAmountLabel& next = effectAmountLabel.Next();
+    next.ActivateLabel((this->*currency->target)->WorldPosition());
+    label = next;
+  }
+  label->UpdateAmount(amount);
+}
+
+void GoldChipsXpEffect::ShowSplash(glm::vec3 start, float scale, double durationFactor,
+                                   bool showParticles) {
+  SplashIcon& splash = splashIcon.Next();
+  splash.object().SetWorldPosition(start);
+  splash.Init(scale, durationFactor, showParticles);
+}
+bool GoldChipsXpEffect::IsSplashAt(glm::vec3 start) const {
+  return std::ranges::any_of(splashIcon.Shown(), [&](const Ref<SplashIcon>& splash) {
+    constexpr float near = 0.001f;  // of the same button, pixels apart at most by rounding
+    const glm::vec3 away = splash->object().WorldPosition() - start;
+    return std::abs(away.x) < near && std::abs(away.y) < near;
+  });
 }

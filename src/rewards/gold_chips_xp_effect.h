@@ -1,22 +1,52 @@
 #pragma once
 
+#include <map>
 #include <string>
 
+#include "engine/scene/pool.h"
 #include "net/user_game_info.h"
 
 class Camera;
+class EffectAmountLabel;
+class FlyingReward;
+class InfoObject;
+class SplashIcon;
 
-/// Brings what the player receives to the counters of the top bar. Nothing flies yet: everything is
-/// there at once.
+/// Brings what the player receives to the counters of the top bar: it bursts out where it was
+/// earned and lands piece by piece. Each piece tells how much it carried.
 class GoldChipsXpEffect : public Component {
  public:
-  // So much has arrived.
+  // So much has arrived; of an item its id.
   Event<int64_t> OnGoldEffectComplete, OnChipsEffectComplete, OnXpEffectComplete,
       OnItemEffectComplete;
 
-  void Init(glm::vec3 /*gold*/, glm::vec3 /*chips*/, glm::vec3 /*xp*/, glm::vec3 /*items*/) {}
-  void PreInitEffectIcons() {}
+  /// Where it flies to, wherever that is by then.
+  void Init(Object& gold, Object& chips, Object& xp, Object& items);
   void ShowEffect(const GoldChipsXp& reward, Camera& camera);
-  void ShowEffect(const std::string& /*spriteName*/, glm::vec3 /*viewportPos*/,
-                  glm::vec3 /*targetPos*/, Camera& /*camera*/, bool /*splashEffect*/) {}
+  /// Any picture to any place of the world.
+  void ShowEffect(const std::string& spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
+                  Camera& camera, bool splashEffect);
+
+ private:
+  /// A currency, and all that differs between the three.
+  struct Currency {
+    const char* picture;
+    int64_t GoldChipsXp::* amount;
+    Event<int64_t> GoldChipsXpEffect::* landed;
+    Ref<Object> GoldChipsXpEffect::* target;
+  };
+  static const Currency currencies[3];
+
+  void Land(const Currency* currency, int effect, int64_t amount);
+  void ShowSplash(glm::vec3 start, float scale, double durationFactor, bool showParticles);
+  bool IsSplashAt(glm::vec3 start) const;
+
+  Pool<FlyingReward> effectIcon;
+  Pool<SplashIcon> splashIcon;
+  Pool<InfoObject> infoObject;
+  Pool<EffectAmountLabel> effectAmountLabel;
+  Ref<Object> gold_, chips_, xp_, items_;
+  // Those that still add up, by the picture that lands and the effect that it belongs to.
+  std::map<std::pair<const Currency*, int>, Ref<EffectAmountLabel>> activeLabels_;
+  int effectCount_ = 0;
 };

@@ -1,5 +1,96 @@
 #include "rewards/reward_effect_controller.h"
 
-#include "engine/scene/class_table.h"
+#include <algorithm>
 
+#include "core/asset_cache_loader.h"
+#include "core/external_image_loader.h"
+#include "core/sound_engine.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "teams/team_controller.h"
+
+using Points = RewardEffectManager;
 template class ClassTable<RewardEffectController>;
+template class ClassTable<RewardEffectObject, Optional<&RewardEffectObject::IconTexture>,
+                          Field<&RewardEffectObject::spins>>;
+template class ClassTable<Points, Field<&Points::xpIcon>, Field<&Points::teamIcon>,
+                          Field<&Points::TotalLabel>>;
+
+void RewardEffectController::Init(Object& parent) {
+  const TemplateRef& source = AssetCacheLoader::Instance().RewardEffectManager;
+  if (source) effects_ = Instantiate(source, parent).Require<Points>();
+}
+void RewardEffectController::StartEffect(glm::vec3 from, Object& target, TYPE type, int64_t amount,
+                                         bool bounces) {
+  if (effects_) effects_->StartEffect(from, target, type, amount, bounces);
+}
+
+void RewardEffectObject::ShowTeam() {
+  const TeamController& teams = TeamController::Instance();
+  if (!IconTexture || !teams.IsInTeam() || teams.MyAvatarImageUrl.empty()) return;
+  ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
+      ServerAddress(teams.MyAvatarImageUrl),
+      {this,
+       [this](const Shared<Picture>& picture) {
+         if (picture) IconTexture->picture = picture;
+       }},
+      "avatar_" + std::to_string(teams.MyAvatarImageId), true);
+}
+void RewardEffectObject::OnFrame() {
+  constexpr double degreesInASecond = 100;
+  if (spins) object().pose.degrees += float(degreesInASecond * World::Current().frameTime());
+}
+
+void RewardEffectManager::StartEffect(glm::vec3 from, Object& target,
+                                      RewardEffectController::TYPE type, int64_t amount,
+                                      bool bounces) {
+  constexpr int64_t mostIcons = 20;
+  constexpr double step = 0.025;
+  target_ = target;
+  bounces_ = bounces;
+  const glm::vec3 to = target.WorldPosition();
+  const bool isTeam = type == RewardEffectController::REWARD_TYPE_TEAMXP;
+  const int64_t count = std::clamp<int64_t>(amount, 0, mostIcons);
+  for (int64_t i = 0; i < count; ++i) {
+    RewardEffectObject& icon = (isTeam ? teamIcon : xpIcon).Next();
+    icon.object().SetActive(true);
+    icon.object().SetWorldPosition(from);
+    if (isTeam) icon.ShowTeam();
+    const double begin = step * double(i);
+    SoundEngine::PlayAudioFromResource("collect", 1, float(begin));
+    const glm::vec3 by(Random::Real(-0.4f, 0.4f), Random::Real(-0.4f, 0.4f), 0);
+    TweenSequence()
+        .Wait(begin)
+        .Append(TweenWorldPosition(icon.object(), from + by, 0.15))
+        .Wait(1)
+        .Append(TweenWorldPosition(icon.object(), to, 1).Ease(Easing::InQuad))
+        .Call(this, [=, this, flown = Ref<RewardEffectObject>(icon)] {
+          Arrive(*flown);
+          if (i + 1 == count) ShowTotal(to, amount);
+        });
+  }
+}
+void RewardEffectManager::Arrive(RewardEffectObject& icon) {
+  icon.object().SetActive(false);
+  SoundEngine::PlayAudioFromResource("collect");
+  if (!bounces_ || !target_) return;
+  target_->pose.scale = {1, 1};
+  TweenScale(*target_, {1.25f, 1.25f}, 0.05).Ease(Easing::InCirc).Name("bounce");
+  TweenScale(*target_, {1, 1}, 0.1).Delay(0.05).Ease(Easing::InCirc).Name("rest");
+}
+void RewardEffectManager::ShowTotal(glm::vec3 at, int64_t amount) {
+  Label& label = TotalLabel.Next();
+  Object& shown = label.object();
+  label.SetText("+" + std::to_string(amount));
+  label.SetAlpha(1);
+  shown.SetActive(true);
+  shown.SetWorldPosition(at);
+  shown.pose.scale = {1, 1};
+  TweenScale(shown, {1.5f, 1.5f}, 0.25).Ease(Easing::InQuad);
+  TweenWorldPosition(shown, at - glm::vec3(0, 0.5, 0), 2).Delay(0.15);
+  TweenAlpha(label, 0, 2).Delay(0.15).OnEnd(&shown, &Object::SetActive, false);
+}

@@ -1,5 +1,91 @@
 #include "rewards/spinning_wheel_controller.h"
 
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "net/bonus_spin_service.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "platform/push.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 
 template class ClassTable<SpinningWheelController>;
+
+namespace {
+constexpr const char *spinReminderKey = "RemindMe_BonusSpin", *spinReminder = "bonus_spin";
+}
+
+void SpinningWheelController::Init() {
+  if (std::exchange(isInited_, true)) return;
+  BonusSpinService& service = ExternalCommunicator::Instance().bonusSpinService();
+  service.OnSpinDataReceived.Add(this, [this](const Json& reply) {
+    spin_ = BonusSpinData(reply);
+    PlanReminder();
+    OnInitialized();
+  });
+  service.OnGetDirectPurchaseSpinConfig.Add(this, [this](const Json& reply) {
+    offers_.clear();
+    for (const Json& offer : reply["directPurchaseSpin"].items()) offers_.emplace_back(offer);
+    OnDirectPurchaseSpinConfigLoaded();
+  });
+  UserGameInfo::Instance().OnLevelChanged.Add(this, [this](int) {
+    offers_.clear();
+    OnDirectPurchaseSpinConfigCleared();
+  });
+  AskAgain();
+}
+void SpinningWheelController::AskAgain() {
+  if (spin_ || std::exchange(isAsking_, true)) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  backend.WhenAnswered(backend.bonusSpinService().GetSpinInfo(), this,
+                       [this](const Outcome&) { isAsking_ = false; });
+}
+
+bool SpinningWheelController::IsJackpotSpin() const {
+  return spin_ && spin_->SpinProgress >= spin_->SpinsRequired;
+}
+int SpinningWheelController::GetSecondsTillNextSpin() const {
+  return Saturated<int>(
+      std::max(State().EndTime - TimeManager::Instance().getUnixTimeSeconds(), 0.0));
+}
+
+bool SpinningWheelController::RemindMeToggle() const {
+  return Store::GetInt(spinReminderKey, 1) == 1;
+}
+void SpinningWheelController::SetRemindMeToggle(bool on) {
+  Store::SetInt(spinReminderKey, on);
+  PlanReminder();
+}
+void SpinningWheelController::PlanReminder() {
+  if (!RemindMeToggle()) return Push::Instance().Forget(spinReminder);
+  const char* text =
+      IsJackpotSpin() ? "spinningwheel_remind_push_jackpot" : "spinningwheel_remind_push";
+  if (const int seconds = GetSecondsTillNextSpin(); seconds > 0)
+    Push::Instance().Remind(spinReminder, LocalizationController::Text(text), seconds);
+}
+
+void SpinningWheelController::OpenWheel(SpinType type) {
+  PopupManager::Instance().AddToQueue(Popups::SPNNING_WHEEL_POPUP, type, true);
+}
+void SpinningWheelController::WheelFinished() {
+  PlanReminder();
+  OnSpinningWheelFinished();
+}
+
+int SpinningWheelController::LoadDirectPurchaseConfig() {
+  if (offers_.empty())
+    return ExternalCommunicator::Instance().bonusSpinService().GetDirectPurchaseSpinConfig();
+  OnDirectPurchaseSpinConfigLoaded();
+  return -1;
+}
+std::optional<DirectPurchaseSpinData> SpinningWheelController::GetDirectPurchaseConfigByType(
+    SpinType type) const {
+  const auto offer =
+      std::ranges::find(offers_, type == SpinType::BUY_SPIN_BIG ? "BUY_SPIN_BIG" : "BUY_SPIN_SMALL",
+                        &DirectPurchaseSpinData::type);
+  return offer == offers_.end() ? std::nullopt : std::optional(*offer);
+}

@@ -4,18 +4,38 @@
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
 #include "engine/drawing/gauge.h"
+#include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
+#include "profile/player_status_controller.h"
+#include "shop/item_picture.h"
+#include "shop/shop_controller.h"
 
 template class ClassTable<XpButtonComponent, Field<&XpButtonComponent::icon>,
                           Field<&XpButtonComponent::hat>, Field<&XpButtonComponent::amountLevel>,
-                          Field<&XpButtonComponent::fill>>;
+                          Field<&XpButtonComponent::fill>, Field<&XpButtonComponent::felt>,
+                          Field<&XpButtonComponent::statusTitleSprite>,
+                          Field<&XpButtonComponent::star>>;
 
 void XpButtonComponent::OnStart() {
   UserGameInfo& player = UserGameInfo::Instance();
   player.OnXpChanged.Add(this, &XpButtonComponent::SetAmountXp);
   player.OnHatIdChanged.Add(this, &XpButtonComponent::OnHatIdChanged);
+  ShopController::Instance().OnItemsUpdated.Add(this, &XpButtonComponent::ShowHat);
+  PlayerStatusController::Instance().OnPlayerStatusChanged.Add(
+      this, [this](const PlayerStatusInfo& status, bool) { ShowStatus(status); });
+  ShowHat();
+}
+void XpButtonComponent::ShowStatus(const PlayerStatusInfo& status) {
+  statusTitleSprite->picture = HasPicture(status.titleAssetName) ? status.titleAssetName : "";
+}
+void XpButtonComponent::ShowHat() {
+  const Shared<ItemData> worn =
+      ShopController::Instance().GetItem(UserGameInfo::Instance().hatId());
+  const std::string picture = worn ? ItemPictureName(worn->image) : "";
+  felt->picture = picture.empty() ? "small-hat" : picture;
 }
 
 void XpButtonComponent::SetAmountLevel(int level) {
@@ -28,9 +48,13 @@ void XpButtonComponent::SetAmountXp(int64_t xp, int64_t xpNeeded) {
 void XpButtonComponent::AddAmount(int64_t xp) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetXp(Sum(player.xp(), xp));
+  if (!IsTweened(*star)) TweenScale(*star, {1.46f, 1.46f}, 0.1).From().Ease(Easing::Linear);
 }
 
-void XpButtonComponent::OnHatIdChanged(int64_t) { SetIcon(UserGameInfo::Instance().avatarUrl); }
+void XpButtonComponent::OnHatIdChanged(int64_t) {
+  ShowHat();
+  SetIcon(UserGameInfo::Instance().avatarUrl);
+}
 void XpButtonComponent::SetIcon(const std::string& avatarUrl) {
   if (!cachedAvatarUrl_.empty() || avatarUrl.empty()) return;
   cachedAvatarUrl_ = avatarUrl;

@@ -7,7 +7,9 @@
 
 class Label;
 class Gauge;
+class Sprite;
 class Texture;
+struct PlayerStatusInfo;
 
 /// The player's picture, level and experience in the top bar.
 class XpButtonComponent : public Component {
@@ -22,9 +24,13 @@ class XpButtonComponent : public Component {
   void OnStart() override;
   void OnHatIdChanged(int64_t hatId);
   void OnPicture(Shared<Picture> picture);
+  void ShowHat();
+  void ShowStatus(const PlayerStatusInfo& status);
 
   Ref<Texture> icon;
   Ref<Object> hat;  // in place of the picture
+  Ref<Sprite> felt, statusTitleSprite;
+  Ref<Object> star;  // the experience lands there
   Ref<Label> amountLevel;
   Ref<Gauge> fill;
   std::string cachedAvatarUrl_;

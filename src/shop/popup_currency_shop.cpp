@@ -25,6 +25,7 @@ template class ClassTable<CurrencyShop, Field<&CurrencyShop::list>, Field<&Curre
                           Field<&CurrencyShop::switchLabel>, Field<&CurrencyShop::bannerLabel>,
                           Field<&CurrencyShop::switchIcon>, Field<&CurrencyShop::bannerPicture>,
                           Field<&CurrencyShop::BannerSide>, Field<&CurrencyShop::BannerRemoveAds>,
+                          Field<&CurrencyShop::BonusCollectObject>,
                           Tap<&CurrencyShop::ButtonChipsGoldToggle>>;
 
 void PopupCurrencyShop::OnCreate() {
@@ -55,6 +56,7 @@ void PopupCurrencyShop::SetupShop(int shopType) {
   const bool isGold = shopType == ShopData::GOLD;
   segment_ = UserGameInfo::Instance().userSegment;
   SetBanner();
+  BonusCollectObject->SetActive(!isGold);
 
   struct Row {
     Shared<PackageData> package;

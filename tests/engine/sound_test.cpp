@@ -17,11 +17,11 @@ struct SoundTest : testing::Test {
 };
 
 TEST_F(SoundTest, PlaysAsLongAsItsClipWithoutADevice) {
-  SoundSource& source = Source("spinning_wheel");  // 4.2 s
+  SoundSource& source = Source("spinning_wheel");  // 6 s
   EXPECT_FALSE(source.Playing());
   source.Play(1);
   EXPECT_TRUE(source.Playing());
-  rig.Seconds(5);
+  rig.Seconds(6.8);
   EXPECT_TRUE(source.Playing());
   rig.Seconds(0.3);
   EXPECT_FALSE(source.Playing());
@@ -51,7 +51,7 @@ TEST_F(SoundTest, ItsDelayIsGameTimeAndItsLengthIsNot) {
   SoundSource& source = Source("spinning_wheel");
   rig.world.SetSpeed(3);
   source.Play(3);
-  rig.Seconds(5);
+  rig.Seconds(6.8);
   EXPECT_TRUE(source.Playing());
   rig.Seconds(0.3);
   EXPECT_FALSE(source.Playing());

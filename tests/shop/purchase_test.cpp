@@ -17,6 +17,7 @@ namespace {
 class Shopping : public testing::Test, public RestRig {
  protected:
   Shopping() {
+    HostPopups({"popups/ChestAnimationReward"}, world.root());  // where bought chests wait
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
       UserInfoDataProccessor::InitialiseUserData(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");

@@ -70,6 +70,8 @@ TEST_F(TopBar, CountersFollowThePlayerAndHoldBackWhatIsOnItsWay) {
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
 
   player.AddGolChipsXp("daily_bonus", {.goldAmount = 3, .chipsAmount = 50, .xpAmount = 7});
+  EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
+  rig.Seconds(2);  // until it has landed
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,300");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "23");
   EXPECT_EQ(player.xp(), 7);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/drawing/canvas.h"
+#include "engine/drawing/hue.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"
 
@@ -109,9 +110,13 @@ Pose Skeleton::BonePose(const std::string& bone) const {
 void Skeleton::Draw(Canvas& canvas, const Pose& world, Color tint) const {
   const std::vector<Pose> bones = Bones();
   for (size_t i = 0; i < data->slots.size(); ++i)
-    if (const SkeletonData::Piece* piece = ShownIn(i))
-      canvas.DrawPicture(piece->picture, world * bones[data->slots[i].bone] * Pose{{piece->at, 0}},
-                         {0, 0}, looks_.empty() ? tint : looks_[i].color * tint);
+    if (const SkeletonData::Piece* piece = ShownIn(i)) {
+      const Pose at = world * bones[data->slots[i].bone] * Pose{{piece->at, 0}};
+      const Color color = looks_.empty() ? tint : looks_[i].color * tint;
+      const Shared<Picture> turned = hue == 0 ? Shared<Picture>() : InHue(piece->picture, hue);
+      if (turned) canvas.DrawTexture(turned, at, turned->size(), color);
+      else canvas.DrawPicture(piece->picture, at, {0, 0}, color);
+    }
 }
 
 void BoneFollower::Follow() {

@@ -16,6 +16,7 @@ class Skeleton : public Widget {
 
   Shared<const SkeletonData> data;  // to be set before anything else
   double timeScale = 1;             // 0 freezes it
+  float hue = 0;                    // degrees by which all its colours are turned
 
   /// Replaces what plays. Without a loop its last pose stays.
   void SetAnimation(const std::string& name, bool loop);

@@ -99,14 +99,15 @@ void TopBarComponent::InitGoldChipXpEffect() {
   if (!effect) return;
   effect->parent()->Add<Panel>().depth = rewardsDepth;
   goldChipsXpEffect_ = effect->Require<GoldChipsXpEffect>();
-  goldChipsXpEffect_->Init(
-      GoldButton->object().WorldPosition(), ChipsButton->object().WorldPosition(),
-      XpButton->object().WorldPosition(), InventoryButton->object().WorldPosition());
+  const auto target = [](Component& counter, const char* part) -> Object& {
+    return *counter.object().Find(part);
+  };
+  goldChipsXpEffect_->Init(target(*GoldButton, "Icon"), target(*ChipsButton, "Icon"),
+                           target(*XpButton, "Star"), target(*InventoryButton, "Icon"));
   goldChipsXpEffect_->OnGoldEffectComplete.Add(this, &TopBarComponent::OnGoldEffectComplete);
   goldChipsXpEffect_->OnChipsEffectComplete.Add(this, &TopBarComponent::OnChipsEffectComplete);
   goldChipsXpEffect_->OnXpEffectComplete.Add(this, &TopBarComponent::OnXpEffectComplete);
   goldChipsXpEffect_->OnItemEffectComplete.Add(this, &TopBarComponent::OnItemEffectComplete);
-  goldChipsXpEffect_->PreInitEffectIcons();
 }
 void TopBarComponent::OnReserveValueUpdate(std::string type, int64_t value) {
   if (type == "gold") GoldButton->AddReserve(value);

@@ -1,0 +1,270 @@
+#include "localserver/rewards.h"
+
+#include "localserver/balance.h"
+#include "localserver/calls.h"
+#include "localserver/cards.h"
+#include "localserver/player.h"
+#include "localserver/shop.h"
+
+namespace {
+constexpr double spinSeconds = 4 * 60 * 60, collectSeconds = 2 * 60 * 60, daySeconds = 24 * 60 * 60;
+constexpr double filmSeconds = 10;  // no film is claimed faster than it lasts
+constexpr int spinsForJackpot = 5;
+constexpr int64_t jackpotMultiplier = 3;
+
+Json Amount(const std::string& type, int64_t value) {
+  return Json::Object({{"type", type}, {"value", value}});
+}
+void Pay(Json player, const std::string& currency, int64_t amount) {
+  Json user = player["user"];
+  user.Add(currency, user.Get<int64_t>(currency) + amount);
+}
+
+/// The first of what a journey has laid for the next ones; none without any.
+Json TakeLaid(Backend& backend, const char* name) {
+  Json state = backend.state();
+  const Json laid = state[name];
+  if (laid.size() == 0) return {};
+  state.Add(name, Json::List(std::vector<Json>(laid.items().begin() + 1, laid.items().end())));
+  return laid.at(0);
+}
+
+// The wheel.
+
+struct Spin {
+  Json pool = Json::List();
+  int64_t prize = 0;
+};
+Spin DrawPrize(Backend& backend, int64_t times) {
+  Spin spin;
+  int place = Chance(backend).Below(1000);
+  for (const Json& one : backend.state()["wheel"].items()) {
+    const int64_t value = one.Get<int64_t>("value") * times;
+    spin.pool.Append(Amount("chips", value));
+    const int odds = one.Get<int>("in1000");
+    if (place >= 0 && place < odds) spin.prize = value;
+    place -= odds;
+  }
+  if (const Json laid = TakeLaid(backend, "nextPrizes")) spin.prize = laid.As<int64_t>() * times;
+  return spin;
+}
+
+Json SpinState(const Json& player) {
+  Json state = player["bonusSpin"].Clone();
+  state.Add("jackpotSpinsRequired", spinsForJackpot);
+  state.Add("jackpotMultiplier", jackpotMultiplier);
+  return state;
+}
+Json GetSpinInfo(Backend&, Json player, const Json&) {
+  Json answer = SpinState(player);
+  answer.Add("cmd", "GetBonusSpinInfo");
+  return answer;
+}
+Json DoSpin(Backend& backend, Json player, const Json&) {
+  Json state = player["bonusSpin"];
+  if (backend.Now() < state.Get<double>("endTime"))
+    return Json::Object({{"cmd", "DoSpin"},
+                         {"spinPerformed", false},
+                         {"prizePool", Json::List()},
+                         {"nextInfo", SpinState(player)}});
+  const Spin spin = DrawPrize(backend, 1);
+  const int progress = state.Get<int>("jackpotSpinProgress");
+  const bool isJackpot = progress >= spinsForJackpot;
+  Pay(player, "chips", spin.prize * (isJackpot ? jackpotMultiplier : 1));
+  LetDiffer(backend, player, DifferUntil::Equal);
+  const auto now = int64_t(backend.Now());
+  const Json previous = state["jackpotPreviousTime"];
+  state.Add("startTime", now);
+  state.Add("endTime", now + int64_t(spinSeconds));
+  state.Add("jackpotSpinProgress", isJackpot ? 0 : progress + 1);
+  if (isJackpot) state.Add("jackpotPreviousTime", now);
+  return Json::Object({{"cmd", "DoSpin"},
+                       {"spinPerformed", true},
+                       {"prizePool", spin.pool},
+                       {"reward", Amount("chips", spin.prize)},
+                       {"jackpotPreviousTime", previous},
+                       {"nextInfo", SpinState(player)}});
+}
+
+Json ConsumeToken(Backend& backend, Json player, const Json& request) {
+  const auto itemId = request.Get<int64_t>("itemId");
+  for (const Json& token : backend.state()["spinTokens"].items()) {
+    if (token.Get<int64_t>("itemId") != itemId || OwnedItems(player, itemId) <= 0) continue;
+    GiveItem(player, itemId, -1);
+    const Spin spin = DrawPrize(backend, token.Get<int64_t>("times"));
+    Pay(player, "chips", spin.prize);
+    LetDiffer(backend, player, DifferUntil::Equal);
+    return Json::Object({{"cmd", "ConsumeToken"},
+                         {"spinPerformed", true},
+                         {"prizePool", spin.pool},
+                         {"reward", Amount("chips", spin.prize)},
+                         {"jackpotPreviousTime", player["bonusSpin"]["jackpotPreviousTime"]}});
+  }
+  return Json::Object(
+      {{"cmd", "ConsumeToken"}, {"spinPerformed", false}, {"prizePool", Json::List()}});
+}
+Json GetSpinOffers(Backend& backend, Json, const Json&) {
+  Json offers = Json::List();
+  for (const Json& token : backend.state()["spinTokens"].items()) {
+    const auto times = token.Get<int64_t>("times");
+    Json pool = Json::List();
+    for (const Json& one : backend.state()["wheel"].items())
+      pool.Append(Amount("chips", one.Get<int64_t>("value") * times));
+    offers.Append(Json::Object({{"itemId", token["itemId"]},
+                                {"packageId", token["packageId"]},
+                                {"name", token["name"]},
+                                {"description", ""},
+                                {"sku", token["name"]},
+                                {"type", token["type"]},
+                                {"prizePool", pool},
+                                {"firstChipValueDisplayed", 2000 * times},
+                                {"secondChipValueDisplayed", 50000 * times},
+                                {"thirdChipValueDisplayed", 3000 * times}}));
+  }
+  return Json::Object({{"cmd", "GetDirectPurchaseSpinConfig"}, {"directPurchaseSpin", offers}});
+}
+
+// Chests.
+
+int64_t ValueInChips(const Json& item) {
+  constexpr int64_t chipsForGold = 2000;
+  return item.Get<int64_t>("shopPriceValue") *
+         (item.Get<int>("shopPriceType") == 1 ? chipsForGold : 1);
+}
+/// Something to wear that the player lacks; none when he has all that he can wear.
+Json NewThing(const Backend& backend, const Json& player, Chance& chance) {
+  std::vector<Json> things;
+  for (const Json& item : backend.state()["shop"]["itemList"].items()) {
+    const std::string gender = item.Get("gender", "both");
+    if (item.Has("appearanceType") && item.Get<int64_t>("shopPriceValue") > 0 &&
+        (gender == "both" || gender == player["user"].Get("gender", "")) &&
+        OwnedItems(player, item.Get<int64_t>("itemId")) <= 0)
+      things.push_back(item);
+  }
+  return things.empty() ? Json() : things[size_t(chance.Below(int(things.size())))];
+}
+Json DrawRewards(Backend& backend, const Json& player, int64_t chestId) {
+  const Json chest = backend.state()["chests"][std::to_string(chestId)];
+  Chance chance(backend);
+  Json rewards = Json::List();
+  for (const char* type : {"xp", "chips", "gold"}) {
+    const int least = chest[type].at(0).As<int>(), most = chest[type].at(1).As<int>();
+    const int step = most >= 1000 ? 100 : 1;
+    rewards.Append(Amount(type, least + chance.Below((most - least) / step + 1) * step));
+  }
+  if (chance.Below(chest.Get<int>("thingOneIn")) > 0) return rewards;
+  if (const Json thing = NewThing(backend, player, chance))
+    rewards.Append(Amount("item", thing.Get<int64_t>("itemId")));
+  else rewards.Append(Amount("chips", ValueInChips(CatalogueItem(backend, chestId))));
+  return rewards;
+}
+Json OpenChest(Backend& backend, Json player, const Json& request) {
+  const auto chestId = request.Get<int64_t>("itemId");
+  if (!backend.state()["chests"].Has(std::to_string(chestId)) || OwnedItems(player, chestId) <= 0)
+    return Json::Object({{"cmd", "OpenChest"}, {"rewards", Json::Null()}});
+  GiveItem(player, chestId, -1);
+  Json state = backend.state();
+  Json rewards = state["nextRewards"];
+  if (rewards.size() == 0) rewards = DrawRewards(backend, player, chestId);
+  state.Add("nextRewards", Json::List());
+  for (const Json& reward : rewards.items()) {
+    const std::string type = reward.Get("type", "");
+    const auto value = reward.Get<int64_t>("value");
+    if (type == "xp") GiveXp(backend, player, value);
+    else if (type == "chips" || type == "gold") Pay(player, type, value);
+    else if (type == "item") GiveItem(player, value);
+  }
+  LetDiffer(backend, player, DifferUntil::Equal);
+  return Json::Object({{"cmd", "OpenChest"}, {"rewards", rewards}});
+}
+
+// The collect bonus.
+
+/// What the next one pays: chips, and every fifth time gold.
+Json NextBonus(const Json& player) {
+  const bool isGold = player["bonusCollect"].Get<int>("collected") % 5 == 4;
+  const int64_t chips = 1000 + 100 * player["user"].Get<int64_t>("level");
+  return Json::Object({{"chips", isGold ? 0 : chips}, {"gold", isGold ? 1 : 0}});
+}
+void AddBonusTimes(const Json& player, Json to) {
+  for (const char* time : {"startTime", "endTime"})
+    to.Add(time, std::to_string(player["bonusCollect"].Get<int64_t>(time)));
+}
+Json CollectBonus(Backend& backend, Json player, const Json&) {
+  Json state = player["bonusCollect"];
+  const bool isDue = backend.Now() >= state.Get<double>("endTime");
+  Json answer = Json::Object({{"cmd", "CollectBonus"}, {"rewardClaimed", isDue}});
+  if (isDue) {
+    const Json bonus = NextBonus(player);
+    for (const char* currency : {"chips", "gold"})
+      Pay(player, currency, bonus.Get<int64_t>(currency));
+    const auto now = int64_t(backend.Now());
+    state.Add("startTime", now);
+    state.Add("endTime", now + int64_t(collectSeconds));
+    state.Add("collected", state.Get<int>("collected") + 1);
+    answer.Add("collectedBonus", bonus);
+    answer.Add("reward", NextBonus(player));
+  }
+  AddBonusTimes(player, answer);
+  return answer;
+}
+
+// Films and invitations.
+
+/// How often each was claimed: films count for a day.
+Json Claimed(const Backend& backend, const Json& player) {
+  Json counts = Json::Object();
+  for (const auto& [key, claim] : player["claims"].members()) {
+    const bool isDaily = backend.state()["freeCurrency"][key].Has("aDay");
+    const bool isOver = backend.Now() - claim.Get<double>("since") >= daySeconds;
+    if (!isDaily || !isOver) counts.Add(key, claim["count"]);
+  }
+  return counts;
+}
+Json ClaimFreeCurrency(Backend& backend, Json player, const Json& request) {
+  const std::string key = request.Get("rewardKey", "");
+  const Json offer = backend.state()["freeCurrency"][key];
+  const int count = Claimed(backend, player).Get<int>(key);
+  const Json before = player["claims"][key];
+  const bool isFilm = offer.Has("aDay");
+  const bool isTooFast =
+      isFilm && before && backend.Now() - before.Get<double>("last") < filmSeconds;
+  Json answer =
+      Json::Object({{"cmd", "ClaimFreeCurrency"}, {"rewardKey", key}, {"claimed", false}});
+  if (!offer || isTooFast || count >= offer.Get("aDay", 1)) return answer;
+  Json claims = player["claims"];
+  claims.Add(key, Json::Object({{"count", count + 1},
+                                {"since", count > 0 ? before["since"] : Json(backend.Now())},
+                                {"last", backend.Now()}}));
+  Pay(player, offer.Get("type", ""), offer.Get<int64_t>("amount"));
+  answer.Add("claimed", true);
+  answer.Add("currencyAmount", offer["amount"]);
+  answer.Add("currencyType", offer["type"]);
+  answer.Add("claimedFreeCurrency", Claimed(backend, player));
+  return answer;
+}
+
+const ServerTable<CallEntry> rewardCalls{
+    {"v1.0/BonusSpin/get-bonus-spin-info.json", GetSpinInfo},
+    {"v1.0/BonusSpin/do-spin.json", DoSpin},
+    {"v1.0/BonusSpin/consume-token.json", ConsumeToken},
+    {"v1.0/BonusSpin/get-direct-purchase-spin-config.json", GetSpinOffers},
+    {"v1.0/item/open-chest.json", OpenChest},
+    {"v1.0/BonusCollect/collect-bonus.json", CollectBonus},
+    {"v1.0/BonusCollect/claim-free-currency.json", ClaimFreeCurrency},
+};
+}  // namespace
+
+void AddRewards(const Backend& backend, const Json& player, Json gameData) {
+  Json bonus = Json::Object({{"reward", NextBonus(player)}});
+  AddBonusTimes(player, bonus);
+  gameData.Add("bonusCollectList", bonus);
+  gameData.Add("claimedFreeCurrency", Claimed(backend, player));
+  Json list = Json::Object();
+  for (const auto& [key, offer] : backend.state()["freeCurrency"].members()) {
+    Json entry = Json::Object({{key, offer["amount"].Print()}});
+    if (offer.Has("aDay")) entry.Add(key + "_MAX", offer["aDay"].Print());
+    list.Add(key, entry);
+  }
+  gameData.Add("freeCurrencyList", list);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "platform/practice_dialogue.h"
+#include "platform/service.h"
+#include "platform/video_ads.h"
+
+class Widget;
+
+/// Plays a film of our own: the valley from dusk to night.
+class LocalVideoAds final : public VideoAds, public LocalService {
+ public:
+  LocalVideoAds();
+
+  void Start(const std::string&) override { Heard("Start"); }
+  bool IsAvailable(Kind kind) const override { return fetched_.contains(kind); }
+  void Fetch(Kind kind, const std::string& tag) override;
+  void Show(Kind kind, const std::string& tag) override;
+
+ private:
+  struct Fetched {
+    Kind kind;
+    std::string tag;
+    double due;  // in game time
+  };
+  void TellFetched();
+
+  std::deque<Fetched> fetching_;
+  std::map<Kind, std::string> fetched_;
+};
+
+/// The film itself. It ends with a yes; closed early, with a no.
+class PracticeFilm : public PracticeDialogue {
+ public:
+  double seconds = 10;
+
+ private:
+  void OnFrame() override;
+
+  Ref<Label> timeLabel;
+  Ref<Widget> night;
+  Ref<Object> sun, moon;
+  std::vector<Ref<Object>> scenes;
+  double time_ = 0;
+};

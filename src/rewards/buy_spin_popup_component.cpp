@@ -1,0 +1,114 @@
+#include "rewards/buy_spin_popup_component.h"
+
+#include <utility>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "rewards/spinning_wheel_controller.h"
+#include "shop/buy_button.h"
+#include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
+
+using Offer = BuySpinComponent;
+using BuySpins = BuySpinPopupComponent;
+template class ClassTable<
+    Offer, Field<&Offer::buyTokenButton>, Field<&Offer::userTokenButton>, Field<&Offer::Sparkles>,
+    Field<&Offer::TxtSpinNameTitle>, Field<&Offer::TxtTokenButtonLabel>,
+    Field<&Offer::TxtValueBigSpin>, Field<&Offer::TxtValueSmallSpin>,
+    Field<&Offer::firstFakeDisplayValue>, Field<&Offer::seccondFakeDisplayValue>,
+    Field<&Offer::thirdFakeDisplayValue>, Field<&Offer::background>, Field<&Offer::leftFlipper>,
+    Field<&Offer::rightFlipper>, Tap<&Offer::OnConsumeTokenClicked>>;
+template class ClassTable<BuySpins, Field<&BuySpins::blueButton>, Field<&BuySpins::yellowButton>>;
+
+// One offer.
+
+void BuySpinComponent::OnCreate() {
+  BuyButton& button = object().Require<BuyButton>();
+  button.OnPressed.Add(this, [this] { isWanted_ = true; });
+  button.OnBought.Add(this, [this] {
+    if (std::exchange(isWanted_, false)) OnConsumeToken(data_);
+    else Setup(data_);
+  });
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyRealCurrencyItemFailedToComplete.Add(this, [this](const std::string& packageId) {
+    if (packageId == std::to_string(data_.packageId)) ForgetWish();
+  });
+  shop.OnBuyCancelled.Add(this, [this](const std::string&) { ForgetWish(); });
+}
+void BuySpinComponent::Setup(const DirectPurchaseSpinData& data) {
+  data_ = data;
+  const ShopController& shop = ShopController::Instance();
+  const Shared<PackageData> package = shop.getPackageFromId(std::to_string(data.packageId));
+  object().SetActive(package && !data.prizePool.empty());
+  if (!object().activeSelf()) return;
+  object().Require<BuyButton>().Show(package, "BUY_SPIN");
+
+  const auto show = [](const Ref<Label>& label, int64_t amount) {
+    label->SetText(UITools::StringFormatCurrencyWithoutSymbol(amount));
+  };
+  show(firstFakeDisplayValue, data.firstChipValueDisplayed);
+  show(seccondFakeDisplayValue, data.secondChipValueDisplayed);
+  show(thirdFakeDisplayValue, data.thirdChipValueDisplayed);
+  show(TxtValueBigSpin, data.prizePool.back());
+  show(TxtValueSmallSpin, data.prizePool.back());
+  const bool isSmall = data.type == "BUY_SPIN_SMALL";
+  background->picture = isSmall ? "spin_wheel_blue" : "spin_wheel_gold";
+  leftFlipper->picture = rightFlipper->picture = isSmall ? "spin_flipper" : "spin_flipper_gold";
+  TxtValueSmallSpin->object().SetActive(isSmall);
+  TxtValueBigSpin->object().SetActive(!isSmall);
+  Sparkles->SetActive(!isSmall);
+  TxtSpinNameTitle->SetKey(isSmall ? "buyspin_title_small" : "buyspin_title_big");
+
+  const int64_t owned = shop.GetInventoryAmount(data.itemId);
+  userTokenButton->SetActive(owned > 0);
+  buyTokenButton->SetActive(owned <= 0);
+  TxtTokenButtonLabel->SetText(LocalizationController::Localize(
+      *TxtTokenButtonLabel, "buy_spin_token_value", {std::to_string(owned)}));
+}
+
+// The popup.
+
+void BuySpinPopupComponent::OnCreate() {
+  waiting_ = object().Require<LoadingIndicator>();
+  waiting_->OnLoadingTimedOut.Add(this, [this] { Close(); });
+  for (const auto& offer : {blueButton, yellowButton}) {
+    offer->object().Wake();
+    offer->OnConsumeToken.Add(this, &BuySpinPopupComponent::ConsumeToken);
+  }
+  SpinningWheelController& wheel = SpinningWheelController::Instance();
+  wheel.OnDirectPurchaseSpinConfigLoaded.Add(this,
+                                             &BuySpinPopupComponent::ShowSpinningWheelBuyButtons);
+  wheel.OnDirectPurchaseSpinConfigCleared.Add(this, [this] {
+    if (object().Active()) LoadOffers();
+  });
+}
+void BuySpinPopupComponent::CustomStart(const Value&) { LoadOffers(); }
+void BuySpinPopupComponent::Closed() {
+  waiting_->CancelLoading();
+  blueButton->ForgetWish();
+  yellowButton->ForgetWish();
+}
+void BuySpinPopupComponent::LoadOffers() {
+  const int callId = SpinningWheelController::Instance().LoadDirectPurchaseConfig();
+  if (callId == -1) return;
+  blueButton->object().SetActive(false);
+  yellowButton->object().SetActive(false);
+  waiting_->StartLoading(callId);
+}
+void BuySpinPopupComponent::ShowSpinningWheelBuyButtons() {
+  if (!object().Active()) return;
+  blueButton->object().SetActive(false);
+  yellowButton->object().SetActive(false);
+  for (const DirectPurchaseSpinData& offer :
+       SpinningWheelController::Instance().directPurchaseSpinConfigs())
+    (offer.type == "BUY_SPIN_BIG" ? yellowButton : blueButton)->Setup(offer);
+}
+void BuySpinPopupComponent::ConsumeToken(DirectPurchaseSpinData data) {
+  if (!object().Active() || ShopController::Instance().GetInventoryAmount(data.itemId) <= 0) return;
+  SpinningWheelController::Instance().OpenWheel(
+      data.type == "BUY_SPIN_BIG" ? SpinType::BUY_SPIN_BIG : SpinType::BUY_SPIN_SMALL);
+  Close();
+}

@@ -1,0 +1,86 @@
+#include "rewards/collect_bonus_controller.h"
+
+#include <algorithm>
+
+#include "core/debug_logger.h"
+#include "core/localization_controller.h"
+#include "engine/data/store.h"
+#include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/time_manager.h"
+#include "net/user_service.h"
+#include "platform/push.h"
+#include "rewards/credit_reward.h"
+
+template class ClassTable<CollectBonusController>;
+
+namespace {
+constexpr const char *reminderKey = "pushReminder", *reminderName = "bonus_collect";
+
+double TimeIn(const Json& time) {  // a number, mostly as text
+  return (time.IsText() ? Json::Parse(time.As<std::string>()) : time).As<double>();
+}
+}  // namespace
+
+void CollectBonusController::OnCreate() {
+  ExternalCommunicator::Instance().userService().OnStatusCollectBonus.Add(
+      this, [this](const Json& reply) { TakeTimes(reply["bonusCollectList"]); });
+}
+
+double CollectBonusController::SecondsLeft() const {
+  const double end = UserGameInfo::Instance().bonusEndTime;
+  return std::max(end - TimeManager::Instance().getUnixTimeSeconds(), 0.0);
+}
+bool CollectBonusController::IsDue() const {
+  return UserGameInfo::Instance().bonusEndTime != -1 && SecondsLeft() == 0;
+}
+
+void CollectBonusController::Collect(glm::vec3 from) {
+  if (IsWaiting() || SecondsLeft() > 0) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  callId_ = backend.userService().CollectBonus(UserGameInfo::Instance().userId);
+  backend.WhenAnswered(callId_, this, [=, this](const Outcome& answer) {
+    callId_ = -1;
+    if (answer) OnAnswer(answer.reply, from);
+    OnCollected();
+  });
+}
+void CollectBonusController::OnAnswer(const Json& reply, glm::vec3 from) {
+  DebugLogger::LogGameEvent("collectbonus data:" + reply.Print());
+  TakeTimes(reply);
+  if (!reply.Get<bool>("rewardClaimed")) return;
+  UserGameInfo& player = UserGameInfo::Instance();
+  const Json booked = reply["collectedBonus"], next = reply["reward"];
+  const GoldChipsXp reward{.goldAmount = booked.Get("gold", booked ? 0 : player.bonusGold),
+                           .chipsAmount = booked.Get("chips", booked ? 0 : player.bonusChips),
+                           .viewportPos = from};
+  player.bonusGold = next.Get("gold", reward.goldAmount);
+  player.bonusChips = next.Get("chips", reward.chipsAmount);
+  CreditReward({"daily_bonus", "bonus_collect"}, reward);
+  if (IsPushReminderEnabled()) Remind(player.bonusEndTime - player.bonusStartTime);
+}
+/// A refusal brings them too; without any the old ones stay.
+void CollectBonusController::TakeTimes(const Json& reply) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const double end = TimeIn(reply["endTime"]);
+  if (end <= 0) return;
+  player.bonusStartTime = TimeIn(reply["startTime"]);
+  player.bonusEndTime = end;
+}
+
+bool CollectBonusController::IsPushReminderEnabled() const {
+  return Store::GetInt(reminderKey, 1) == 1;
+}
+void CollectBonusController::SetPushReminder(bool on) {
+  Store::SetInt(reminderKey, on);
+  Store::Save();
+  if (on) Remind(SecondsLeft());
+  else Push::Instance().Forget(reminderName);
+}
+void CollectBonusController::Remind(double seconds) {
+  std::string text = LocalizationController::Text("localpush_bonuscollect");
+  constexpr std::string_view mark = "[amount]";
+  if (const size_t at = text.find(mark); at != text.npos)
+    text.replace(at, mark.size(), std::to_string(UserGameInfo::Instance().bonusChips));
+  Push::Instance().Remind(reminderName, text, int(seconds));
+}

@@ -1,0 +1,39 @@
+#include "rewards/daily_bonus_button_component.h"
+
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "rewards/collect_bonus_controller.h"
+#include "rewards/credit_reward.h"
+
+using BonusRow = DailyBonusButtonComponent;
+template class ClassTable<
+    BonusRow, Field<&BonusRow::TimeLabel>, Field<&BonusRow::AmountLabel>,
+    Field<&BonusRow::ClaimButton>, Field<&BonusRow::TimeButton>, Field<&BonusRow::RemindMe>,
+    Field<&BonusRow::check>, Field<&BonusRow::FreeText>, Field<&BonusRow::chips>,
+    Field<&BonusRow::gold>, Tap<&BonusRow::OnClick>, Tap<&BonusRow::OnRemindMe>>;
+
+void DailyBonusButtonComponent::OnFrame() {
+  const CollectBonusController& bonus = CollectBonusController::Instance();
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const double left = bonus.SecondsLeft();
+  const bool isDue = left == 0, isGold = player.bonusGold != 0;
+  AmountLabel->SetText(
+      UITools::StringFormatCurrencyWithoutSymbol(isGold ? player.bonusGold : player.bonusChips));
+  gold->SetActive(isGold);
+  chips->SetActive(!isGold);
+  TimeLabel->SetText(UITools::FormatTimeSeconds(left));
+  ClaimButton->SetActive(isDue && !bonus.IsWaiting());
+  FreeText->SetActive(isDue);
+  TimeButton->SetActive(!isDue);
+  RemindMe->SetActive(!isDue);
+  check->SetActive(bonus.IsPushReminderEnabled());
+}
+void DailyBonusButtonComponent::OnClick() {
+  CollectBonusController::Instance().Collect(ViewportPointOf(*ClaimButton));
+}
+void DailyBonusButtonComponent::OnRemindMe() {
+  CollectBonusController& bonus = CollectBonusController::Instance();
+  bonus.SetPushReminder(!bonus.IsPushReminderEnabled());
+}

@@ -1,0 +1,80 @@
+#include "rewards/daily_spin_button_component.h"
+
+#include <algorithm>
+
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "rewards/spinning_wheel_controller.h"
+#include "rewards/wheel_parts.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+using SpinButton = DailySpinButtonComponent;
+template class ClassTable<SpinButton, Field<&SpinButton::WheelFlippers>,
+                          Field<&SpinButton::WheelBlur>, Field<&SpinButton::Background>,
+                          Field<&SpinButton::TimeLabel>, Field<&SpinButton::TitleLabel>,
+                          Field<&SpinButton::AmountLabelTop>, Field<&SpinButton::AmountLabelBottom>,
+                          Tap<&SpinButton::ButtonPressed>>;
+
+void DailySpinButtonComponent::OnStart() {
+  SpinningWheelController& wheel = SpinningWheelController::Instance();
+  wheel.OnInitialized.Add(this, &DailySpinButtonComponent::SetContent);
+  wheel.OnSpinningWheelFinished.Add(this, &DailySpinButtonComponent::SetContent);
+  AmountLabelTop->SetText(UITools::StringFormatCurrencyWithoutSymbol(50000));
+  AmountLabelBottom->SetText(UITools::StringFormatCurrencyWithoutSymbol(3000));
+  SetContent();
+}
+void DailySpinButtonComponent::SetContent() {
+  const bool isJackpot = SpinningWheelController::Instance().IsJackpotSpin();
+  Background->picture = isJackpot ? "spin_wheel_purple" : "spin_wheel_orange";
+  isResting_ = false;
+  isTurning_ = true;
+  time_ = 0;
+  ShowSpeed(0);
+}
+
+void DailySpinButtonComponent::OnFrame() {
+  const int left = SpinningWheelController::Instance().GetSecondsTillNextSpin();
+  TimeLabel->object().SetActive(left > 0);
+  AmountLabelBottom->object().SetActive(left == 0);
+  if (left > 0) {
+    TimeLabel->SetText(UITools::FormatTimeSeconds(left));
+    isTurning_ = true;  // as soon as it is due
+    time_ = 0;
+    return ShowSpeed(0);
+  }
+  if (!isResting_) Beckon();
+}
+/// It turns for two seconds, faster and slower again, and waits for six.
+void DailySpinButtonComponent::Beckon() {
+  constexpr double halfTurn = 1, pause = 6;
+  time_ += World::Current().unscaledFrameTime();
+  if (time_ >= (isTurning_ ? 2 * halfTurn : pause)) {
+    isTurning_ = !isTurning_;
+    time_ = 0;
+  }
+  ShowSpeed(isTurning_ ? float(std::min(halfTurn - std::abs(time_ - halfTurn), 0.8)) : 0);
+}
+void DailySpinButtonComponent::ShowSpeed(float speed) {
+  constexpr float topSpeed = 0.7f, blurPixels = 140, amountAlpha = 0.6f;
+  const float part = std::min(speed / topSpeed, 1.0f), text = std::max(1 - 2 * part, 0.0f);
+  WheelFlippers->SetSpeed(speed, 1, true);
+  WheelBlur->SetAlpha(part);
+  WheelBlur->Move(speed * blurPixels);
+  TitleLabel->SetAlpha(text);
+  AmountLabelTop->SetAlpha(amountAlpha * text);
+  AmountLabelBottom->SetAlpha(amountAlpha * text);
+}
+
+void DailySpinButtonComponent::ButtonPressed() {
+  SpinningWheelController& wheel = SpinningWheelController::Instance();
+  if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0) {
+    wheel.AskAgain();
+    return PopupManager::Instance().AddToQueue(Popups::SPNNING_BONUS_POPUP, {}, true);
+  }
+  isResting_ = true;
+  ShowSpeed(0);
+  wheel.OpenFreeWheel();
+}

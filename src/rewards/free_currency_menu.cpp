@@ -1,0 +1,119 @@
+#include "rewards/free_currency_menu.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "platform/facebook.h"
+#include "rewards/ads_controller.h"
+#include "rewards/credit_reward.h"
+#include "rewards/free_currency_button_component.h"
+#include "rewards/free_currency_controller.h"
+#include "shop/open_currency_shop.h"
+#include "social/connect_provider_controller.h"
+#include "ui/loading/loading_indicator.h"
+
+using FreeOffer = FreeCurrencyOneTimeOffer;
+using Free = FreeCurrencyController;
+using Menu = FreeCurrencyDialogComponent;
+using Watch = WatchVideoComponent;
+template class ClassTable<FreeOffer, Field<&FreeOffer::key>, Field<&FreeOffer::txtReward>,
+                          Tap<&FreeOffer::OnClicked>>;
+template class ClassTable<Watch, Field<&Watch::key>, Field<&Watch::amount>, Field<&Watch::active>,
+                          Field<&Watch::inactive>, Tap<&Watch::WatchVideo>>;
+template class ClassTable<FreeCurrencyButtonComponent,
+                          Tap<&FreeCurrencyButtonComponent::OpenPopup>>;
+template class ClassTable<Menu, Field<&Menu::grid>, Field<&Menu::frame>, Field<&Menu::offers>,
+                          Field<&Menu::offersGround>, Tap<&Menu::GetMoreChips>>;
+
+void FreeCurrencyButtonComponent::OpenPopup() { Free::Instance().OpenDialog(); }
+
+// An offer.
+
+void FreeCurrencyOneTimeOffer::Show() {
+  const bool isConnected =
+      ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
+  const bool hasFacebook = Facebook::Instance().available();
+  const bool fits = key == Free::FACEBOOK_REWARD     ? hasFacebook && !isConnected
+                    : key == Free::SHARE_POST_REWARD ? hasFacebook && isConnected
+                    : key == Free::LIKEUS_REWARD     ? hasFacebook
+                                                     : true;
+  object().SetActive(fits && !isDecided_ && Free::ClaimedOf(key) < Free::LimitOf(key));
+  const int64_t reward = Free::AmountOf(key);
+  if (reward == 0) txtReward->SetKey("freechips_both");
+  else
+    txtReward->SetText(LocalizationController::Localize(
+        *txtReward, "freechips_free", {UITools::StringFormatCurrencyWithoutSymbol(reward)}));
+}
+void FreeCurrencyOneTimeOffer::OnClicked() {
+  AnalyticsHandler::Instance().DeltaUIEvent(key + "_Clicked", "FreeChipsButtonClicked", "FreeChips",
+                                            "FreeChipsMenu");
+  Free::Instance().OneTimeOfferClicked(key, ViewportPointOf(object()));
+}
+
+// A film.
+
+void WatchVideoComponent::OnStart() {
+  Free::Instance().OnClaimed.Add(this, [this](const std::string&) { CheckStatus(); });
+  AdsController::Instance().onAdsAvailableStateChanged.Add(this, &WatchVideoComponent::CheckStatus);
+}
+void WatchVideoComponent::CheckStatus() {
+  const bool isGold = key == Free::VIDEOGOLD_REWARD;
+  amount->SetText(LocalizationController::Localize(
+      *amount, isGold ? "freechips_freegold" : "freechips_freechips",
+      {UITools::StringFormatCurrencyWithoutSymbol(Free::AmountOf(key))}));
+  const bool isThere =
+      Free::ClaimedOf(key) < Free::LimitOf(key) && AdsController::Instance().adsAvailable();
+  active->SetActive(isThere);
+  inactive->SetActive(!isThere);
+}
+void WatchVideoComponent::WatchVideo() {
+  Free::Instance().ShowVideo(key, ViewportPointOf(object()));
+}
+
+// The menu.
+
+void FreeCurrencyDialogComponent::OnCreate() {
+  waiting_ = object().Require<LoadingIndicator>();
+  fullHeight_ = frame->size().y;
+  Free& free = Free::Instance();
+  free.OnCallClaim.Add(this, [this](int callId) {
+    if (object().Active()) waiting_->StartLoading(callId);
+  });
+  free.OnClaimed.Add(this, [this](const std::string& key) {
+    for (const Ref<FreeCurrencyOneTimeOffer>& one : grid)
+      if (one->key == key) one->isDecided_ = true;
+    if (object().Active()) ShowOffers(true);
+  });
+}
+void FreeCurrencyDialogComponent::CustomStart(const Value&) {
+  AdsController::Instance().FetchIncentivized();
+  ShowOffers(false);
+}
+void FreeCurrencyDialogComponent::Closed() { waiting_->CancelLoading(); }
+
+void FreeCurrencyDialogComponent::ShowOffers(bool animated) {
+  for (const Ref<FreeCurrencyOneTimeOffer>& one : grid) one->Show();
+  const auto shown =
+      std::ranges::count_if(grid, [](const auto& one) { return one->object().activeSelf(); });
+  const float height = offers->size().y, line = height / 2, gap = 24;
+  grid.front()->object().parent()->Require<ChildLayout>().Layout();
+  // The frame is made for two lines of them.
+  const float missing = shown == 0 ? height + gap : shown <= 2 ? line : 0;
+  offersGround->SetSize({offers->size().x, shown <= 2 ? line : height});
+  offers->SetActive(shown > 0);
+  constexpr double seconds = 0.5;
+  TweenSize(*frame, {frame->size().x, fullHeight_ - missing}, animated ? seconds : 0)
+      .Ease(Easing::InSine)
+      .Name("fold");
+}
+void FreeCurrencyDialogComponent::GetMoreChips() {
+  Close(false);
+  OpenCurrencyShop(ShopData::CHIPS, "FreeCurrencyDialog");
+}

@@ -1,0 +1,88 @@
+#include "rewards/hat_effects.h"
+
+#include "core/sound_engine.h"
+#include "engine/base/random.h"
+#include "engine/drawing/particle_emitter.h"
+#include "engine/drawing/skeleton.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "profile/hat_component.h"
+
+using Chameleon = ChameleonEffect;
+using Twinkel = StatusTwinkelParticle;
+template class ClassTable<Chameleon, Field<&Chameleon::isShifting>, Field<&Chameleon::speedValue>,
+                          Field<&Chameleon::eyeSlot>, Field<&Chameleon::eyeAttachments>,
+                          Field<&Chameleon::colorValues>>;
+template class ClassTable<CannonEffect, Field<&CannonEffect::particles>>;
+template class ClassTable<Twinkel, Field<&Twinkel::maxSize>, Field<&Twinkel::minInactiveTime>,
+                          Field<&Twinkel::maxInactiveTime>>;
+
+// The chameleon.
+
+void ChameleonEffect::OnStart() {
+  skeleton_ = object().Require<Skeleton>();
+  hat_ = object().Require<HatComponent>();
+  Blink();
+  ColorSwitch();
+}
+bool ChameleonEffect::IsWinning() const {
+  return skeleton_->animation() == hat_->GetAnimationStateName(1);
+}
+void ChameleonEffect::OnFixedStep() {
+  constexpr float step = 10, twiceRound = 720;
+  constexpr float seconds = 0.02f;
+  if (IsWinning()) wanted_ += step;
+  if (isShifting) shown_ += (wanted_ - shown_) * std::min(seconds * speedValue, 1.0f);
+  skeleton_->hue = shown_;
+  if (wanted_ >= twiceRound) wanted_ = 0;
+}
+Routine ChameleonEffect::Blink() {
+  while (!eyeAttachments.empty()) {
+    co_await Seconds(Random::Real(0.25f, 1.5f));
+    const std::string eyes = Random::OneOf(eyeAttachments);
+    skeleton_->SetSlotPicture(eyeSlot, eyes);
+    if (eyes != "chameleon_wink") continue;
+    co_await Seconds(Random::Real(0.1f, 0.15f));
+    skeleton_->SetSlotPicture(eyeSlot, eyeAttachments[0]);
+    co_await Seconds(Random::Real(1.15f, 1.3f));
+  }
+}
+Routine ChameleonEffect::ColorSwitch() {
+  while (true) {
+    co_await Seconds(15);
+    std::vector<int> others;
+    for (const int color : colorValues)
+      if (float(color) != wanted_) others.push_back(color);
+    if (!others.empty() && !IsWinning()) wanted_ = float(Random::OneOf(others));
+  }
+}
+
+// The cannon.
+
+void CannonEffect::OnEnable() {
+  particles->Require<ParticleEmitter>().Stop();
+  WaitDelay();
+}
+Routine CannonEffect::WaitDelay() {
+  const Ref<Skeleton> cannon = object().Require<Skeleton>();
+  while (true) {
+    cannon->SetAnimation("none", false);
+    co_await Seconds(Random::Whole(10, 20));
+    cannon->SetAnimation("cannonfire", false);
+    particles->Require<ParticleEmitter>().Play();
+    SoundEngine::PlayAudioFromResource("cannon", 0.4f, 0.7f);
+    co_await Seconds(1);
+  }
+}
+
+// Twinkles.
+
+void StatusTwinkelParticle::OnCreate() { object().pose.scale = {0, 0}; }
+Routine StatusTwinkelParticle::Twinkle() {
+  while (true) {
+    co_await Seconds(Random::Real(minInactiveTime, maxInactiveTime));
+    TweenScale(object(), {maxSize, maxSize}, 0.65).Ease(Easing::OutBack).Name("grow");
+    TweenScale(object(), {0, 0}, 0.65).Delay(0.55).Ease(Easing::OutCubic).Name("shrink");
+    co_await Seconds(1.3);
+  }
+}

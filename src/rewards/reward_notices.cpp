@@ -1,0 +1,144 @@
+#include "rewards/reward_notices.h"
+
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/particle_emitter.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "rewards/reward_data.h"
+
+using Notice = InfoObject;
+using Texts = LocalizationController;
+template class ClassTable<SplashIcon, Field<&SplashIcon::particles>>;
+template class ClassTable<
+    Notice, Field<&Notice::xpAmountLabel>, Field<&Notice::titleLabel>, Field<&Notice::messageLabel>,
+    Field<&Notice::iconSprite>, Field<&Notice::titlePosY1>, Field<&Notice::titlePosY2>,
+    Field<&Notice::xpAmountPosY0>, Field<&Notice::xpAmountPosY1>, Field<&Notice::xpAmountPosY2>>;
+template class ClassTable<EffectAmountLabel, Field<&EffectAmountLabel::amountLabel>>;
+template class ClassTable<ChestPrizeInfo, Field<&ChestPrizeInfo::chipsValue>,
+                          Field<&ChestPrizeInfo::hatChance>, Field<&ChestPrizeInfo::goldValue>,
+                          Field<&ChestPrizeInfo::leaderboardPointsValue>,
+                          Field<&ChestPrizeInfo::background>>;
+
+// The burst.
+
+void SplashIcon::Init(float scale, double durationFactor, bool showParticles) {
+  object().SetActive(true);
+  object().pose.scale = {0.2f, 0.2f};
+  particles->SetActive(showParticles);
+  if (showParticles) {
+    ParticleEmitter& sparks = particles->Require<ParticleEmitter>();
+    sparks.Clear();
+    sparks.Play();
+  }
+  TweenScale(object(), {4 * scale, 4 * scale}, 0.2).Ease(Easing::OutCubic).Name("grow");
+  const float from = object().pose.degrees;
+  TweenValue(this, from, from + 144, durationFactor * 0.6,
+             [this](float degrees) { object().pose.degrees = degrees; })
+      .Ease(Easing::Linear)
+      .Name("turn")
+      .OnEnd(this, &SplashIcon::Hide);
+}
+void SplashIcon::Hide() { object().SetActive(false); }
+
+// The notice.
+
+void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::string& message,
+                      const std::string& iconType, float scale, double durationFactor) {
+  const bool isLevelUp = iconType == EFFECT_TYPE_LEVEL_UP, hasIcon = !iconType.empty();
+  xpAmountLabel->SetText(isLevelUp ? Texts::Text("levelup_up")
+                                   : std::to_string(xpAmount) + " " + Texts::Text("levelup_xp"));
+  titleLabel->SetText(isLevelUp ? Texts::Text("levelup_level") : title);
+  messageLabel->SetText(message);
+  const float amountY = hasIcon ? xpAmountPosY2 : title.empty() ? xpAmountPosY0 : xpAmountPosY1;
+  xpAmountLabel->object().pose.position = {0, amountY, 0};
+  titleLabel->object().pose.position = {0, hasIcon ? titlePosY2 : titlePosY1, 0};
+
+  // The words stay until they can be read.
+  const double out = durationFactor;
+  const float size = scale * 0.7f;
+  const struct {
+    Object& part;
+    bool isShown;
+    double delay;
+    float size;
+  } parts[] = {{xpAmountLabel->object(), isLevelUp || xpAmount > 0, 0.5, size},
+               {titleLabel->object(), isLevelUp || !title.empty(), 0.3, size},
+               {messageLabel->object(), !message.empty(), 0.7, size},
+               {iconSprite->object(), iconType == EFFECT_TYPE_XP_DOUBLER, 0, scale}};
+  object().SetActive(true);
+  CancelCalls("notice");
+  for (const auto& one : parts) {
+    StopTweens(one.part);
+    one.part.SetActive(false);
+    if (one.isShown) Bring(one.part, one.delay, one.size, out);
+  }
+  CallLater("notice", durationFactor * 2.4, [this] { object().SetActive(false); });
+}
+void InfoObject::Bring(Object& part, double delay, float size, double out) {
+  const Ref<Object> shown = part;
+  CallLater("notice", delay, [=] {
+    shown->pose.scale = {0.3f, 0.3f};
+    shown->SetActive(true);
+    TweenScale(*shown, {size, size}, 0.2).Ease(Easing::OutBack).Name("size");
+  });
+  CallLater("notice", out,
+            [=] { TweenScale(*shown, {0, 0}, 0.3).Ease(Easing::InBack).Name("size"); });
+}
+
+// The amount.
+
+void EffectAmountLabel::ActivateLabel(glm::vec3 counter) {
+  totalAmount_ = 0;
+  object().SetActive(true);
+  object().SetWorldPosition(counter);
+  object().pose.position += glm::vec3(80, -30, 0);
+  object().pose.scale = {0.1f, 0.1f};
+  amountLabel->SetAlpha(1);
+  TweenScale(object(), {3, 3}, 2).Ease(Easing::Linear).OnEnd(this, &EffectAmountLabel::Hide);
+  TweenAlpha(*amountLabel, 0, 1.9).Ease(Easing::InCubic);
+}
+void EffectAmountLabel::UpdateAmount(int64_t amount) {
+  totalAmount_ = Sum(totalAmount_, amount);
+  amountLabel->SetText("+" + std::to_string(totalAmount_));
+}
+void EffectAmountLabel::Hide() { object().SetActive(false); }
+
+// Prizes.
+
+void ChestPrizeInfo::Init(const ChallengeRewarInfodData& data) {
+  constexpr float bare = 130, line = 75;
+  float height = bare;
+  const auto show = [&](const Ref<Label>& value, const std::string& text) {
+    value->object().parent()->SetActive(!text.empty());
+    value->SetText(text);
+    if (!text.empty()) height += line;
+  };
+  const auto range = [&](const std::string& type, auto write) -> std::string {
+    const auto one = std::ranges::find(data.rewards, type, &RewardData::type);
+    if (one == data.rewards.end() || one->minValue <= 0) return "";
+    if (one->minValue == one->maxValue || type == "leader_board_points")
+      return write(one->minValue);
+    return write(one->minValue) + " - " + write(one->maxValue);
+  };
+  const auto plain = [](int64_t value) { return std::to_string(value); };
+  CloseInfo();
+  show(hatChance, data.hatWinChance < 1 ? ""
+                                        : Texts::Text("challenge_prizeinfo_chance",
+                                                      {std::to_string(data.hatWinChance)}));
+  show(chipsValue,
+       range("chips", [](int64_t value) { return "$" + UITools::ShortFormatNumber(value, 1000); }));
+  show(goldValue, range("gold", plain));
+  show(leaderboardPointsValue, range("leader_board_points", plain));
+  background->SetHeight(height);
+  hatChance->object().parent()->parent()->Require<ChildLayout>().Layout();
+}
+void ChestPrizeInfo::ShowInfo() {
+  object().SetActive(true);
+  TweenScale(object(), {0, 0}, 0.25).From().Name("show");
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/json.h"
+
+/// When the next free spin is due, and how far the next jackpot is. Times are Unix seconds.
+struct BonusSpinData {
+  BonusSpinData() = default;
+  explicit BonusSpinData(const Json& data);
+
+  double StartTime = 0, EndTime = 0;  // of the pause before the next free spin
+  int SpinProgress = 0, SpinsRequired = 0;
+  int JackpotMultiplier = 1;
+  double JackpotPreviousTime = 0;
+};
+
+/// What a spin has won, and what stood on the wheel. A jackpot is not multiplied yet.
+struct SpinningWheelData {
+  explicit SpinningWheelData(const Json& data);
+
+  bool SpinPerformed = false;
+  std::vector<int64_t> PrizePool;
+  int64_t Reward = 0;
+  std::string RewardType;
+  double JackpotPreviousTime = 0;
+};
+
+/// A spin that is sold: an item of the inventory, the package that brings one, and its wheel.
+struct DirectPurchaseSpinData {
+  DirectPurchaseSpinData() = default;
+  explicit DirectPurchaseSpinData(const Json& data);
+
+  int64_t firstChipValueDisplayed = 0, secondChipValueDisplayed = 0, thirdChipValueDisplayed = 0;
+  int64_t itemId = -1, packageId = -1;
+  std::string name, description, sku;
+  std::vector<int64_t> prizePool;  // the smallest first
+  std::string type;                // the name of a SpinType
+};
+
+/// The prizes on a wheel of twelve cells, with the one that was won among them: copies of the
+/// smallest fill it up, and the first of too many go.
+std::vector<int64_t> FitToWheel(std::vector<int64_t> prizes, int64_t won);

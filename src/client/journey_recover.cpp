@@ -40,6 +40,10 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"]["chips"].Print(); }},
     {"gold", [] { return std::to_string(UserGameInfo::Instance().gold()); },
      [](const Json& player) { return player["user"]["gold"].Print(); }},
+    {"the name", [] { return UserGameInfo::Instance().nickname; },
+     [](const Json& player) { return player["user"].Get("nickname", ""); }},
+    {"the hat", [] { return std::to_string(UserGameInfo::Instance().hatId()); },
+     [](const Json& player) { return player["user"]["looks"]["hatId"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "localserver/blackjack.h"
+#include "localserver/deeds.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
 #include "localserver/logins.h"
@@ -11,11 +14,30 @@
 #include "localserver/shop.h"
 
 namespace {
-bool IsNameAllowed(const Backend& backend, const std::string& name) {
-  if (name.find_first_not_of(' ') == name.npos || name.size() > 60) return false;
+/// 1 to 15 letters, and nobody else's.
+bool IsNameAllowed(const Backend& backend, const Json& player, const std::string& name) {
+  const auto letters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });
+  if (name.find_first_not_of(' ') == name.npos || letters > 15) return false;
   for (const Json& refused : backend.state()["refusedNames"].items())
     if (refused.As<std::string>() == name) return false;
-  return true;
+  const auto isTaken = [&](const auto& known) {
+    return known.second["userId"].template As<int64_t>() != player.Get<int64_t>("userId") &&
+           known.second["user"].Get("nickname", "") == name;
+  };
+  const Json kept = backend.state()["kept"]["players"], people = backend.state()["people"];
+  return name == "Guest" || (std::ranges::none_of(kept.members(), isTaken) &&
+                             std::ranges::none_of(people.members(), isTaken));
+}
+/// With a token, or else with gold. In the tutorial it costs nothing.
+void PayForName(const Backend& backend, Json player) {
+  if (player.Get<bool>("needsTutorial")) return;
+  const auto token = backend.state()["gameData"].Get<int64_t>("nameChangeItemId");
+  if (OwnedItems(player, token) > 0) return GiveItem(player, token, -1);
+  Json user = player["user"];
+  const int64_t left =
+      user.Get<int64_t>("gold") - CatalogueItem(backend, token).Get<int64_t>("shopPriceValue");
+  if (left < 0) throw Refusal{"error_name"};
+  user.Add("gold", left);
 }
 
 Json GetConfig(Backend& backend, Json, const Json&) {
@@ -77,6 +99,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("socialServerStatus", Json::Object({{"dns", backend.linkHost}, {"status", "online"}}));
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());
+  answer.Add("achievementList", AchievementsOf(backend, player));
   AddFriends(backend, player, answer);
   AddPackages(backend, answer);
   AddPromotions(backend, player, answer);
@@ -86,17 +109,21 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   return answer;
 }
 
+/// The name that he has already costs nothing: the first answer may have got lost.
 Json ChangeCharacter(Backend& backend, Json player, const Json& request) {
   Json user = player["user"];
   const std::string name = request.Get("nickname", "");
-  const bool allowed = IsNameAllowed(backend, name);
-  if (allowed) user.Add("nickname", name);
+  const bool allowed = IsNameAllowed(backend, player, name);
+  if (allowed && name != user.Get("nickname", "")) {
+    PayForName(backend, player);
+    user.Add("nickname", name);
+  }
   if (request.Get("gender", "") == "female" || request.Get("gender", "") == "male")
     user.Add("gender", request["gender"]);
-  return Json::Object({{"cmd", "ChangeCharacter"},
-                       {"nameAllowed", allowed},
-                       {"gender", user["gender"]},
-                       {"looks", user["looks"].Clone()}});
+  Json answer = Json::Object(
+      {{"cmd", "ChangeCharacter"}, {"gender", user["gender"]}, {"looks", user["looks"].Clone()}});
+  if (!name.empty()) answer.Add("nameAllowed", allowed);
+  return answer;
 }
 
 const ServerTable<CallEntry> accountCalls{

@@ -40,6 +40,8 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   played_with                  amount: the user id of somebody at his table
 ///   sitngo_place, spin_place, bigwin_place                 amount: his place, from 1 on
 ///   bigwin_entered, blackjack_won, blackjack_natural
+///   item_bought                  amount: its id
+///   challenge_won, challenge_points    the latter with an amount
 ///   level                        amount: the level that he has reached
 void Did(Backend& backend, Json player, std::string_view deed, int64_t amount = 1,
          int64_t saloonId = 0);

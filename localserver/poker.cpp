@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "localserver/big_wins.h"
+#include "localserver/challenges.h"
 #include "localserver/people.h"
 #include "localserver/poker_messages.h"
 #include "localserver/world.h"
@@ -20,6 +21,7 @@ constexpr PokerKind kinds[] = {
     {"BIG_WIN_SALOON", PokerType::TEXAS_HOLDEM, Event},
     {"SIT_N_GO_TOURNAMENT_SALOON", PokerType::TEXAS_HOLDEM, Tournament},
     {"SPIN_AND_PLAY_SALOON", PokerType::SPIN_N_GO, Tournament},
+    {"THREE_STRIKE_CHALLENGE_SALOON", PokerType::TEXAS_HOLDEM, Tournament},
 };
 const PokerKind* KindOf(const Json& saloon) {
   const auto kind = std::ranges::find(kinds, saloon.Get("type", ""), &PokerKind::saloonType);
@@ -82,6 +84,10 @@ void CheckEntrance(Backend& backend, const Json& player, const Json& saloon, int
   const auto saloonId = saloon.Get<int64_t>("saloonId");
   const PokerKind* kind = KindOf(saloon);
   if (!kind || !IsOpenFor(backend, player, saloon)) throw Refusal{"error_no_seat", "close_game"};
+  if (saloon.Get("type", "") == "THREE_STRIKE_CHALLENGE_SALOON") {
+    if (!HasRunningChallenge(player)) throw Refusal{"error_challenge", "close_game"};
+    return;  // its price is paid
+  }
   if (!IsBuyIn(rules, buyIn)) throw Refusal{"error_buyin", "close_game"};
   const bool isEvent = kind->stack == Event;
   if (isEvent && (!EventAt(backend, player, saloonId) || CooldownOf(backend, player, saloonId) > 0))

@@ -144,7 +144,8 @@ void SeatPlayer(Backend& backend, PokerTable& table, const Json& player) {
   if (found == table.guests.end()) throw Refusal{"error_no_seat", "close_game", "joinGame"};
   const PokerGuest guest = found->second;
   const int64_t kept = table.isEvent() ? EventStack(player, table.saloonId()) : 0;
-  const int64_t price = kept > 0 ? 0 : guest.buyIn + table.rules().Get<int64_t>("feeCostValue");
+  const bool isPaid = kept > 0 || table.isChallenge();
+  const int64_t price = isPaid ? 0 : guest.buyIn + table.rules().Get<int64_t>("feeCostValue");
   if (player["user"].Get<int64_t>("chips") < price)
     throw Refusal{"error_buyin", "close_game", "joinGame"};
   table.guests.erase(found);

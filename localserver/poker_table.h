@@ -114,6 +114,7 @@ struct PokerTable {
   Json rules() const { return saloon["template"]; }
   int64_t saloonId() const { return saloon.Get<int64_t>("saloonId"); }
   bool isTournament() const { return kind->stack == PokerKind::Stack::Tournament; }
+  bool isChallenge() const { return saloon.Get("type", "") == "THREE_STRIKE_CHALLENGE_SALOON"; }
   bool isEvent() const { return kind->stack == PokerKind::Stack::Event; }
   PokerSeat* SeatOf(int64_t userId);  // none when he has none
   int IndexOf(const PokerSeat& seat) const { return int(&seat - seats.data()); }

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "localserver/balance.h"
+#include "localserver/challenges.h"
+#include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/poker_table.h"
 
@@ -64,12 +66,33 @@ void StartTournament(Backend& backend, PokerTable& table) {
   table.Then(backend, secondsOfWheel, BeginHand);
 }
 
+namespace {
+/// The client goes on when it knows the winner and has lost its seat.
+void EndChallengeGame(Backend& backend, PokerTable& table, const PokerSeat& seat, bool isWon) {
+  const Json player = backend.PlayerOf(seat.userId);
+  CountChallengeGame(backend, player, isWon);
+  int64_t winner = seat.userId;
+  for (const PokerSeat& other : table.seats)
+    if (!isWon && other.userId != 0 && &other != &seat) winner = other.userId;
+  const Json person = PersonOf(backend, winner);
+  Send(backend, table.room, seat.userId, "headsup_results",
+       Json::Object({{"playerData", Json::Object({{"userId", winner},
+                                                  {"name", person["user"]["nickname"]},
+                                                  {"avatarUrl", AvatarOf(backend, person)},
+                                                  {"hatId", person["user"]["looks"]["hatId"]}})}}));
+  if (isWon)
+    Send(backend, table.room, seat.userId, "UserLeft",
+         Json::Object({{"index", table.IndexOf(seat)}, {"chipsLeft", 0}, {"chipsResult", 0}}));
+}
+}  // namespace
+
 void GivePlace(Backend& backend, PokerTable& table, const PokerSeat& seat) {
   // Whoever is broke but still there had more than he when the hand began.
   const bool isBroke = table.ChipsOf(seat) == 0;
   const auto place = int(std::ranges::count_if(table.seats, [&](const PokerSeat& other) {
     return other.userId != 0 && &other != &seat && (isBroke || table.ChipsOf(other) > 0);
   }));
+  if (table.isChallenge()) return EndChallengeGame(backend, table, seat, place == 0);
   const Json player = backend.PlayerOf(seat.userId), prizes = table.rules()["prizeDistribution"];
   const bool hasWheel = table.kind->type == PokerType::SPIN_N_GO;
   int64_t prize = 0;

@@ -1,7 +1,7 @@
 #include "localserver/shop.h"
 
 #include "engine/base/text.h"
-#include "localserver/calls.h"
+#include "localserver/player.h"
 
 namespace {
 /// Where the client finds the picture of an item.
@@ -100,6 +100,7 @@ Json BuyItem(Backend& backend, Json player, const Json& request) {
   user.Add(currency, left);
   GiveItem(player, id);
   if (isWorn) Wear(player, item);
+  Did(backend, player, "item_bought", id);
   return Json::Object({{"cmd", "BuyItem"}, {"inventoryRow", InventoryRow(player, id)}});
 }
 

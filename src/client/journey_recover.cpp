@@ -48,6 +48,10 @@ constexpr Agreement agreements[] = {
        return bought.Print();
      },
      [](const Json& player) { return player["unlockedLocations"].Print(); }},
+    {"the name", [] { return UserGameInfo::Instance().nickname; },
+     [](const Json& player) { return player["user"].Get("nickname", ""); }},
+    {"the hat", [] { return std::to_string(UserGameInfo::Instance().hatId()); },
+     [](const Json& player) { return player["user"]["looks"]["hatId"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));

@@ -217,6 +217,7 @@ void UserGameInfo::OnChangeCharacter(int callId, Json data) {
   if (data["gender"].IsText()) data.Take("gender", gender);
 
   if (!NameToCheck || !data.Has("nameAllowed")) return;
+  if (NameToCheckCall != -1 && NameToCheckCall != callId) return;
   const std::string name = *std::exchange(NameToCheck, std::nullopt);
   if (!data["nameAllowed"].As<bool>()) return TopBarController::Instance().OpenBadUserNamePopup();
   DebugLogger::LogGameEvent("Name " + name + " is oke: continue the flow");

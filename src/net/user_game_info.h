@@ -135,6 +135,7 @@ class UserGameInfo : public Manager<UserGameInfo> {
   std::string token;
   std::string nickname;
   std::optional<std::string> NameToCheck;  // sent to the backend for approval
+  int NameToCheckCall = -1;                // with that call; -1: whichever answers
   std::string firstName;
   std::string lastName;
   std::string email;

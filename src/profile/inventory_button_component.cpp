@@ -1,7 +1,20 @@
 #include "profile/inventory_button_component.h"
 
 #include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
 
-template class ClassTable<InventoryButtonComponent, Field<&InventoryButtonComponent::newMark>>;
+template class ClassTable<InventoryButtonComponent, Field<&InventoryButtonComponent::newMark>,
+                          Tap<&InventoryButtonComponent::ButtonPressed>>;
 
-void InventoryButtonComponent::ToggleNew(bool on) { newMark->SetActive(on); }
+void InventoryButtonComponent::ToggleNew(bool on) {
+  newMark->SetActive(on);
+  newMark->pose.scale = {1, 1};
+  TweenScale(*newMark, {1.5f, 1.5f}, 0.2).Ease(Easing::InQuad).Name("pulse").OnEnd(this, [this] {
+    TweenScale(*newMark, {1, 1}, 0.2).Name("pulse");
+  });
+}
+void InventoryButtonComponent::ButtonPressed() {
+  TopBarController::Instance().Open(Popups::INVENTORY_MENU);
+}

@@ -1,5 +1,11 @@
 #include "progress/achievement_button_component.h"
 
 #include "engine/scene/class_table.h"
+#include "ui/topbar/top_bar_controller.h"
 
-template class ClassTable<AchievementButtonComponent>;
+template class ClassTable<AchievementButtonComponent,
+                          Tap<&AchievementButtonComponent::ButtonPressed>>;
+
+void AchievementButtonComponent::ButtonPressed() {
+  TopBarController::Instance().OpenAchievementMenu();
+}

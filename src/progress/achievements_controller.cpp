@@ -1,12 +1,127 @@
 #include "progress/achievements_controller.h"
 
+#include <algorithm>
+
 #include "core/q_config.h"
+#include "engine/data/store.h"
 #include "engine/scene/class_table.h"
-#include "platform/games_services.h"
+#include "net/achievement_service.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 
-template class ClassTable<AchievementsController>;
+using Achievements = AchievementsController;
+template class ClassTable<Achievements>;
 
-void AchievementsController::IncrementGPEvent(GamesEvent role, int64_t amount) {
+namespace {
+bool BringsClothes(const AchievementData& achievement) {
+  return std::ranges::any_of(achievement.GetItemRewards(), [](int64_t id) {
+    const Shared<ItemData> item = ShopController::Instance().GetItem(id);
+    return item && !item->appearanceType.empty() && item->appearanceType != "UNKNOWN";
+  });
+}
+}  // namespace
+
+void Achievements::OnCreate() {
+  AchievementService& service = ExternalCommunicator::Instance().achievementService();
+  service.OnAchievementProgressionRecieved.Add(this, &Achievements::OnProgressionRecieved);
+  service.OnAchievementClaimed.Add(this, &Achievements::OnAchievementClaimed);
+  if (!IsKindle()) GamesServices::Instance().LoadQuests({this, &Achievements::OnAllQuestsLoaded});
+}
+
+void Achievements::loadAchievementData(const Json& achievements) {
+  for (const Json& data : achievements.items()) {
+    if (IsBuiltFor(Platform::Facebook) && data.Get("keyword", "") == "fbConnect") continue;
+    // What was reached before is no news.
+    if (const auto added = addAchievement(data)) added->checkLevelMessageShown();
+  }
+}
+Shared<AchievementData> Achievements::addAchievement(const Json& data) {
+  const auto made = MakeShared<AchievementData>(data);
+  if (made->levels.empty()) {
+    Log(LogLevel::Warning, "the achievement " + made->name + " has no levels");
+    return {};
+  }
+  std::erase_if(achievementList_,
+                [&](const auto& one) { return one->achievementId == made->achievementId; });
+  achievementList_.push_back(made);
+  return made;
+}
+
+void Achievements::addProgression(const std::string& keyword, int64_t value) {
+  for (const auto& one : achievementList_)
+    if (one->keyword == keyword) one->progress = Sum(one->progress, value);
+  OnProgress();
+  checkIfAchievementsCompleted();
+}
+void Achievements::checkIfAchievementsCompleted() {
+  for (const auto& one : Records(achievementList_)) {
+    if (!one->checkLevelMessageShown()) continue;
+    HintsController& hints = HintsController::Instance();
+    if (hints.tutorialType == HintsController::TutorialTypes::REGULAR)
+      hints.ShowHint("HintAchievements");
+    OnShowPopup(one);
+    TellAmount();
+  }
+}
+void Achievements::OnProgressionRecieved(Json reply) {
+  for (const Json& one : reply["progressList"].items())
+    addProgression(one.Get("keyword", ""), one.Get<int64_t>("value"));
+  TellAmount();
+}
+
+int Achievements::ClaimAchievements(int64_t achievementId) {
+  return ExternalCommunicator::Instance().achievementService().ClaimAchievement(achievementId);
+}
+void Achievements::OnAchievementClaimed(Json reply) {
+  addAchievement(reply["nextAchievement"]);
+  TellAmount();
+}
+int Achievements::GetAmountClaimAchievements() const {
+  return int(
+      std::ranges::count_if(achievementList_, [](const auto& one) { return one->IsClaimable(); }));
+}
+void Achievements::TellAmount() const {
+  TopBarController::Instance().OnUpdateAchievements(GetAmountClaimAchievements());
+}
+
+Achievements::Records Achievements::getAchievementData() const {
+  Records openSocial, open, finished, finishedSocial;
+  for (const auto& one : achievementList_)
+    (one->IsSocial()     ? one->IsFinished() ? finishedSocial : openSocial
+     : one->IsFinished() ? finished
+                         : open)
+        .push_back(one);
+  std::ranges::reverse(openSocial);
+  open = SortedBy(open, std::greater(), [](const Shared<AchievementData>& one) {
+    return std::pair(one->Share(), BringsClothes(*one));
+  });
+  for (const Records* part : {&open, &finished, &finishedSocial})
+    openSocial.insert(openSocial.end(), part->begin(), part->end());
+  return openSocial;
+}
+
+std::string Achievements::GetAchievementBorderImage(int level) {
+  return level >= 2 && level <= 9 ? "ach_border_0" + std::to_string(level) : "";
+}
+
+void Achievements::OnAllQuestsLoaded(std::vector<GamesServices::Quest> quests) {
+  missionsToDo = 0;
+  for (const auto& quest : quests) {
+    const std::string key = "QUEST_SEEN_" + quest.id;
+    if (quest.state != 1 || Store::Has(key)) continue;
+    Store::SetInt(key, 1);
+    ++missionsToDo;
+  }
+  TellAmount();
+}
+void Achievements::ResetMissionsToDo() {
+  missionsToDo = 0;
+  TellAmount();
+}
+void Achievements::IncrementGPEvent(GamesEvent role, int64_t amount) {
   if (!IsKindle())
     GamesServices::Instance().IncrementEvent(GamesServiceId(role), Saturated<int>(amount));
 }

@@ -1,19 +1,47 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "engine/data/json.h"
 #include "engine/scene/manager.h"
+#include "platform/games_services.h"
+#include "progress/achievement_data.h"
 #include "progress/games_roles.h"
 
-/// Achievements, which are not shown yet.
+/// The player's achievements: it counts his deeds as the servers tell them, announces what he has
+/// reached, and lets him claim it. The backend has the last word at every login and claim.
 class AchievementsController : public Manager<AchievementsController> {
  public:
-  void loadAchievementData(const Json& /*achievements*/) {}
-  void addProgression(const std::string& /*keyword*/, int64_t /*value*/) {}
-  int GetAmountClaimAchievements() const { return 0; }
-  int missionsToDo = 0;  // of the device's games service
-  void ResetMissionsToDo() { missionsToDo = 0; }
-  /// Counts for a quest of the device's games service.
+  using Records = std::vector<Shared<AchievementData>>;
+
+  void loadAchievementData(const Json& achievements);
+  /// A deed, for all achievements that count it.
+  void addProgression(const std::string& keyword, int64_t value);
+  Event<> OnProgress;
+  Event<Shared<AchievementData>> OnShowPopup;  // a step was reached
+
+  int GetAmountClaimAchievements() const;  // those that the menu hides, too
+  /// As the menu shows them: what is nearest comes first, what is finished last.
+  Records getAchievementData() const;
+  /// Gives the call's id. When it ends well the record's next state is there.
+  int ClaimAchievements(int64_t achievementId);
+
+  /// The frame of a level's picture; "" for the first one.
+  static std::string GetAchievementBorderImage(int level);
+
+  // Quests and events of the device's games service.
+  int missionsToDo = 0;  // new ones
+  void ResetMissionsToDo();
   void IncrementGPEvent(GamesEvent role, int64_t amount);
+
+ private:
+  void OnCreate() override;
+  Shared<AchievementData> addAchievement(const Json& data);  // none when it can't be shown
+  void OnProgressionRecieved(Json reply);
+  void OnAchievementClaimed(Json reply);
+  void OnAllQuestsLoaded(std::vector<GamesServices::Quest> quests);
+  void checkIfAchievementsCompleted();
+  void TellAmount() const;
+
+  Records achievementList_;
 };

@@ -1,5 +1,117 @@
 #include "progress/challenge_controller.h"
 
-#include "engine/scene/class_table.h"
+#include <algorithm>
+#include <utility>
 
-template class ClassTable<ChallengeController>;
+#include "analytics/analytics_handler.h"
+#include "engine/scene/class_table.h"
+#include "net/challenge_service.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+
+using Challenges = ChallengeController;
+template class ClassTable<Challenges>;
+
+ChallengeChest::ChallengeChest(const Json& data) {
+  data.Take("hatWinChance", hatWinChance);
+  for (const Json& item : data["rewardItems"].items())
+    rewards.push_back({.type = item.Get("type", ""),
+                       .minValue = item.Get<int64_t>("minValue"),
+                       .maxValue = item.Get<int64_t>("maxValue")});
+}
+ActiveChallengeData::ActiveChallengeData(const Json& data)
+    : currentReward(data["currentReward"]), nextReward(data["nextReward"]) {
+  data.Take("strikes", strikes);
+  data.Take("wins", wins);
+  data.Take("identifier", identifier);
+}
+std::string ActiveChallengeData::ChestSkin(int withWins) const {
+  return (identifier == Challenges::CHALLENGE_2 ? "royal_chest_" : "base_chest_") +
+         std::to_string(std::clamp(withWins, 0, 12));
+}
+
+void Challenges::OnCreate() {
+  ChallengeService& service = ExternalCommunicator::Instance().challengeService();
+  service.OnChallengeDataReceived.Add(this, &Challenges::ChallengeDataReceived);
+  service.OnChallengeAdmissionResponse.Add(this, &Challenges::ChallengeAdmissionResponse);
+  service.OnRewardClaimed.Add(this, &Challenges::RewardClaimedDataReceived);
+}
+
+/// Where there is no popup, nobody keeps the table waiting.
+void Challenges::OpenChallengeSelect(const Ref<Location>& location) {
+  if (OnOpenPopup.HasListeners()) OnOpenPopup(location);
+  else CallLater("close", 0, [this] { OnChallengeClosed(); });
+}
+int Challenges::FetchChallengeData() {
+  return ExternalCommunicator::Instance().challengeService().GetChallengeInfo();
+}
+int Challenges::ChallengeSelected(const ChallengeConfigData& config) {
+  return ExternalCommunicator::Instance().challengeService().BuyAdmission(config.challengeId);
+}
+int Challenges::ClaimReward() {
+  return ExternalCommunicator::Instance().challengeService().ClaimReward();
+}
+void Challenges::PlayChallenge() {
+  challengeGameStarted_ = true;
+  OnChallengePlay();
+}
+
+const ChallengeConfigData* Challenges::GetChallengeConfigDataByIdentifier(
+    const std::string& identifier) const {
+  const auto found =
+      std::ranges::find(availableChallenges_, identifier, &ChallengeConfigData::identifier);
+  return found == availableChallenges_.end() ? nullptr : &*found;
+}
+
+/// A null ends the challenge; without a word it stays as it is.
+void Challenges::ParseChallengeInfo(const Json& reply) {
+  for (const Json& one : reply["challenges"].items()) {
+    ChallengeConfigData config;
+    one.Take("challengeId", config.challengeId);
+    one.Take("identifier", config.identifier);
+    one.Take("admissionFee", config.admissionFee);
+    one.Take("topPrizeChipsMinValue", config.topPrizeChipsMinValue);
+    one.Take("topPrizeChipsMaxValue", config.topPrizeChipsMaxValue);
+    one.Take("topPrizeLeaderboardValue", config.topPrizeLeaderboardValue);
+    if (!GetChallengeConfigDataByIdentifier(config.identifier))
+      availableChallenges_.push_back(config);
+  }
+  if (!reply.Has("activeChallenge")) return;
+  activeChallenge.reset();
+  if (const Json active = reply["activeChallenge"]; active.IsObject())
+    activeChallenge.emplace(active);
+}
+void Challenges::ChallengeDataReceived(Json reply) {
+  ParseChallengeInfo(reply);
+  WriteDeltaEventForChallegeRoundEnded();
+  OnChallengeDataReceived();
+}
+void Challenges::ChallengeAdmissionResponse(Json reply) {
+  ParseChallengeInfo(reply);
+  const ChallengeConfigData* bought =
+      activeChallenge && reply["activeChallenge"].IsObject()
+          ? GetChallengeConfigDataByIdentifier(activeChallenge->identifier)
+          : nullptr;
+  if (bought) {
+    UserGameInfo& player = UserGameInfo::Instance();
+    player.SetGold(Difference(player.gold(), bought->admissionFee));
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    analytics.DeltaEconomyBalanceEvent("PREMIUM_GRIND", "ChallengeFee", -bought->admissionFee);
+    analytics.DeltaChallengeStartEvent(bought->identifier);
+  }
+  OnChallengeDataReceived();
+}
+void Challenges::RewardClaimedDataReceived(Json reply) {
+  rewards.clear();
+  for (const Json& one : reply["rewards"].items())
+    rewards.push_back({.type = one.Get("type", ""), .value = one.Get<int64_t>("value")});
+  reply.Remove("activeChallenge");
+  ParseChallengeInfo(reply);
+}
+
+/// The first answer after a game knows how it has ended.
+void Challenges::WriteDeltaEventForChallegeRoundEnded() {
+  if (!activeChallenge || !std::exchange(challengeGameStarted_, false)) return;
+  AnalyticsHandler::Instance().DeltaChallengeRoundEndedEvent(
+      activeChallenge->identifier, activeChallenge->wins, activeChallenge->strikes);
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <glm/vec3.hpp>
 
 #include "engine/scene/manager.h"
 #include "engine/scene/pool.h"

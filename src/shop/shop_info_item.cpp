@@ -25,7 +25,7 @@ template class ClassTable<
     Field<&ShopEntry::ButtonBuyWithChipsSale>, Field<&ShopEntry::ButtonBuyWithGoldSale>,
     Tap<&ShopEntry::ShowDescription>, Tap<&ShopEntry::CloseDescription>,
     Tap<&ShopEntry::BuyWithChipsPressed>, Tap<&ShopEntry::BuyWithGoldPressed>,
-    Tap<&ShopEntry::EquipItemPressed>>;
+    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::Preview>, Tap<&ShopEntry::PreviewPressed>>;
 
 namespace {
 bool IsWorn(const ItemData& item) {
@@ -60,6 +60,9 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   TitleLabel->SetKey(item->languageKeyName);
   ShowItemPicture(*ItemSprite, *item);
   ItemSprite->TakeOwnSize();
+
+  const std::string& animated = item->animatedAssetIdentifier;
+  Preview->SetActive(item->appearanceType == "hat" && !animated.empty() && animated != "UNKNOWN");
 
   const Shared<DiscountData> sale = shop.GetDiscountData(item->itemId);
   ShowRibbon(sale);

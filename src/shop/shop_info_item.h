@@ -31,11 +31,12 @@ class ShopInfoItem : public Component {
   void BuyWithGoldPressed() { Buy("gold"); }
   void Buy(const std::string& currency);
   void EquipItemPressed();
+  void PreviewPressed() { SendUp("OpenPreviewWindow", *this); }
   void BuyItemComplete(int callId, int64_t itemId);
 
   Ref<Sprite> ItemSprite, Head;
   Ref<Label> TitleLabel, subText, levelLabel, discountLabel, dealLabel, DescriptionInfoLabel;
-  Ref<Object> Lock, Discount, Collectable, MostSold, DescriptionInfo, Owned, wornMark;
+  Ref<Object> Lock, Discount, Collectable, MostSold, DescriptionInfo, Owned, wornMark, Preview;
   Ref<Object> ButtonOwned, ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale,
       ButtonBuyWithGoldSale;
   Shared<ItemData> item_;

@@ -262,7 +262,7 @@ TEST_F(PokerTableTest, PaysTournamentsByPlace) {
   ann.told.clear();
   Request(ann, "requestLeaveCurrentGame");
   Deliver();
-  EXPECT_EQ(Commands(ann), "Move UserLeft sit_n_go_results ");
+  EXPECT_EQ(Commands(ann), "Move AchievementProgress UserLeft sit_n_go_results ");
   EXPECT_EQ(ann.told.back().payload.Get<int>("place"), 4);
   EXPECT_EQ(Chips(ann), 20'960 - 440);
 

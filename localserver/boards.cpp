@@ -1,0 +1,270 @@
+#include <algorithm>
+#include <cmath>
+
+#include "localserver/cards.h"
+#include "localserver/files.h"
+#include "localserver/friends.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
+#include "localserver/world.h"
+
+// The leaderboards: for each area what hands have brought there today and this week, the Big Wins
+// that run, and the points of the three-strike challenges. The valley's people go on playing while
+// one looks.
+//
+// Player: "scores": {"1 day": {"period", "score"}}, "trophies": {"GOLD": 1}
+// A journey lays {"boardsEnd": 20}: today's boards end in so many seconds.
+
+namespace {
+constexpr int64_t secondsOfDay = 24 * 60 * 60;
+constexpr int64_t challengeBoard = 0;  // in place of an area
+constexpr size_t rowsSent = 50;
+constexpr const char* trophies[] = {"DIAMOND", "PLATINUM", "GOLD", "SILVER", "BRONZE"};
+
+struct Period {
+  const char* name;
+  int64_t days;
+  int64_t shift;  // 1970 began on a Thursday, weeks begin on Monday
+};
+constexpr Period periods[] = {{"day", 1, 0}, {"week", 7, 3}};
+
+double BoardTime(const Backend& backend) {
+  return backend.Now() + backend.state()["kept"].Get<double>("boardShift");
+}
+int64_t NumberOf(const Backend& backend, const Period& period) {
+  return (int64_t(BoardTime(backend)) / secondsOfDay + period.shift) / period.days;
+}
+/// In the server's own time.
+double EndOf(const Backend& backend, const Period& period, int64_t number) {
+  return double(((number + 1) * period.days - period.shift) * secondsOfDay) -
+         backend.state()["kept"].Get<double>("boardShift");
+}
+std::string KeyOf(int64_t areaId, const Period& period) {
+  return std::to_string(areaId) + " " + period.name;
+}
+
+struct Area {
+  int64_t areaId;
+  int level;
+  int64_t buyIn;  // the highest of its first saloon
+  std::string key;
+};
+const std::vector<Area>& Areas() {
+  static const std::vector<Area> areas = [] {
+    std::vector<Area> all;
+    const Json world = ReadServerJson("world.json");
+    for (const Json& region : world["regionList"].items())
+      for (const Json& area : region["areas"].items())
+        if (const Json locations = area["areaLocations"]; locations.size() > 0)
+          all.push_back({area.Get<int64_t>("areaId"), area.Get<int>("level"),
+                         locations.at(0)["template"].Get<int64_t>("maxBuyInValue"),
+                         area.Get("languageKeyName", "")});
+    return all;
+  }();
+  return areas;
+}
+
+struct Place {
+  int64_t userId, score;
+};
+/// What somebody of the valley has by now. It only grows.
+int64_t ScoreOf(const Backend& backend, const Json& person, const Area& area, const Period& period,
+                int64_t number) {
+  const int level = person["user"].Get<int>("level");
+  if (level < area.level || level > area.level * 2 + 12) return 0;
+  RandomSource chance = ChanceOf(backend, person.Get<int64_t>("userId"),
+                                 number * 100 + area.areaId * 2 + period.days);
+  const double luck = chance.Share();
+  if (luck < 0.4) return 0;
+  const double length = double(period.days * secondsOfDay);
+  const double left = std::clamp(EndOf(backend, period, number) - backend.Now(), 0.0, length);
+  const double most = double(area.buyIn) * 6 * std::sqrt(double(period.days));
+  return int64_t(most * std::pow(luck, 6) * (0.25 + 0.75 * (1 - left / length)));
+}
+std::vector<Place> PlacesOf(const Backend& backend, const Json& player, const Area& area,
+                            const Period& period, int64_t number) {
+  std::vector<Place> places;
+  for (const auto& [id, person] : backend.state()["people"].members())
+    if (const int64_t score = ScoreOf(backend, person, area, period, number))
+      places.push_back({person.Get<int64_t>("userId"), score});
+  const Json own = player["scores"][KeyOf(area.areaId, period)];
+  if (own.Get<int64_t>("period") == number && own.Get<int64_t>("score") > 0)
+    places.push_back({player.Get<int64_t>("userId"), own.Get<int64_t>("score")});
+  std::ranges::sort(places, std::greater(), &Place::score);
+  return places;
+}
+Json RowOf(const Backend& backend, const std::vector<Place>& places, size_t place) {
+  const Json person = PersonOf(backend, places[place].userId);
+  return Json::Object({{"userId", places[place].userId},
+                       {"rank", place + 1},
+                       {"name", person["user"]["nickname"]},
+                       {"score", places[place].score},
+                       {"trophy_key", place < std::size(trophies) ? trophies[place] : ""},
+                       {"avatar_image_url", AvatarOf(backend, person)},
+                       {"avatar_image_id", -1}});
+}
+
+Json BoardOf(const Backend& backend, const Json& player, const Area& area, const Period& period) {
+  const int64_t number = NumberOf(backend, period);
+  const std::vector<Place> places = PlacesOf(backend, player, area, period, number);
+  const auto own = player.Get<int64_t>("userId");
+  Json rows = Json::List(), friends = Json::List();
+  for (size_t place = 0; place < places.size(); ++place) {
+    const int64_t userId = places[place].userId;
+    if (place < rowsSent || userId == own) rows.Append(RowOf(backend, places, place));
+    if (userId == own || AreFriends(player, userId)) friends.Append(RowOf(backend, places, place));
+  }
+  return Json::Object({{"languageTypeKeyName", std::string("board_") + period.name},
+                       {"leaderboardType", ""},
+                       {"color", "#DC8C50"},
+                       {"resetTime", int64_t(EndOf(backend, period, number))},
+                       {"players", rows},
+                       {"friends", friends}});
+}
+
+/// As its own popup gets it.
+Json EventBoards(Backend& backend, const Json& player) {
+  Json boards = Json::List();
+  const Json events =
+      FindCall("v1.0/bigwin/get-bigwin-event-list.json")->call(backend, player, Json::Object());
+  for (const Json& event : events["bigwinEventList"].items()) {
+    if (event.Get<double>("startTime") > backend.Now()) continue;
+    const Json board = FindCall("v1.0/bigwin/get-leaderboards.json")
+                           ->call(backend, player,
+                                  Json::Object({{"bigWinId", event["bigwinEventId"].Print()},
+                                                {"limit", rowsSent}}))["leaderboard"];
+    Json prizes = Json::List();
+    for (const Json& row : board["entries"].items())
+      if (row.Get<int64_t>("chipReward") > 0)
+        prizes.Append(Json::Object({{"place", row["position"]},
+                                    {"prizeChips", row["chipReward"]},
+                                    {"prizeGold", row["goldReward"]}}));
+    boards.Append(Json::Object(
+        {{"orderId", boards.size() + 1},
+         {"languageTypeKeyName", SaloonOf(event.Get<int64_t>("locationId"))["languageKeyName"]},
+         {"resetTime", event.Get<int64_t>("startTime") + event.Get<int64_t>("duration")},
+         {"bwChipsPot", board["totalChips"]},
+         {"bwGoldPot", 0},
+         {"bigWinData", prizes},
+         {"players", board["entries"]},
+         {"friends", Json::List()}}));
+  }
+  Json challenges = BoardOf(backend, player, {challengeBoard, 10, 120, ""}, periods[1]);
+  challenges.Add("orderId", boards.size() + 1);
+  challenges.Add("languageTypeKeyName", "board_challenge");
+  challenges.Add("leaderboardType", "weekly_challenge");
+  boards.Append(challenges);
+  return boards;
+}
+
+Json GetLeaderboards(Backend& backend, Json player, const Json&) {
+  Json boards = Json::List({Json::Object({{"orderId", 0},
+                                          {"languageKeyName", "board_events"},
+                                          {"specialEvent", true},
+                                          {"eventLeaderboards", EventBoards(backend, player)}})});
+  for (const Area& area : Areas()) {
+    Json types = Json::List();
+    for (const Period& period : periods) {
+      Json board = BoardOf(backend, player, area, period);
+      board.Add("orderId", types.size() + 1);
+      types.Append(board);
+    }
+    boards.Append(Json::Object({{"areaId", area.areaId},
+                                {"orderId", boards.size()},
+                                {"languageKeyName", area.key},
+                                {"gameTypes", types}}));
+  }
+  return Json::Object({{"cmd", "getLeaderboards"}, {"leaderBoard", boards}});
+}
+
+/// Once a period has ended: his trophy, and the message that tells of it.
+void Settle(Backend& backend, Json player, const Area& area, const Period& period) {
+  const std::string key = KeyOf(area.areaId, period);
+  const auto number = player["scores"][key].Get<int64_t>("period");
+  if (!player["scores"].Has(key) || number >= NumberOf(backend, period)) return;
+  const std::vector<Place> places = PlacesOf(backend, player, area, period, number);
+  player["scores"].Remove(key);
+  const auto own = std::ranges::find(places, player.Get<int64_t>("userId"), &Place::userId);
+  if (own == places.end()) return;
+  const auto place = size_t(own - places.begin());
+  const std::string trophy = place < std::size(trophies) ? trophies[place] : "";
+  Json won = player["trophies"];
+  if (!trophy.empty()) won.Add(trophy, won.Get<int>(trophy) + 1);
+  Json top = Json::List();
+  for (size_t i = 0; i < std::min<size_t>(places.size(), 3); ++i)
+    top.Append(RowOf(backend, places, i));
+  AddToInbox(
+      backend, player,
+      Json::Object(
+          {{"type", "area leader board reward"},
+           {"key", "default"},
+           {"title", ""},
+           {"languageKeyTitle", "notification_area_board"},
+           {"languageKeyMessage", "notification_area_board_text"},
+           {"params", Json::Object({{"name", player["user"]["nickname"]},
+                                    {"score", own->score},
+                                    {"rank", place + 1},
+                                    {"area_name", area.key},
+                                    {"trophy_key", trophy},
+                                    {"area_name_language_key", area.key},
+                                    {"game_type_language_key", std::string("board_") + period.name},
+                                    {"avatar_image_url", ""},
+                                    {"avatar_image_id", -1},
+                                    {"top3", top}})}}));
+}
+struct SettledDay {
+  int64_t day = -1;
+};
+/// Also what ended while the server was off.
+void SettleBoards(Backend& backend, double) {
+  if (const Json ends = backend.state()["boardsEnd"]) {
+    const double passed = std::fmod(backend.Now(), double(secondsOfDay));
+    backend.state()["kept"].Add("boardShift", secondsOfDay - passed - ends.As<double>());
+    backend.state().Remove("boardsEnd");
+  }
+  const int64_t today = NumberOf(backend, periods[0]);
+  if (std::exchange(backend.Own<SettledDay>().day, today) == today) return;
+  for (const auto& [account, player] : backend.state()["kept"]["players"].members())
+    for (const Area& area : Areas())
+      for (const Period& period : periods) Settle(backend, player, area, period);
+}
+const ServerTable<StepEntry> boardSteps{{SettleBoards}};
+
+void AddScore(Backend& backend, Json player, int64_t areaId, const Period& period, int64_t score) {
+  const std::string key = KeyOf(areaId, period);
+  const int64_t number = NumberOf(backend, period);
+  const Json before = player["scores"][key];
+  const int64_t sum = before.Get<int64_t>("period") == number ? before.Get<int64_t>("score") : 0;
+  player["scores"].Add(key, Json::Object({{"period", number}, {"score", sum + score}}));
+}
+void CountScore(Backend& backend, Json player, std::string_view deed, int64_t amount,
+                int64_t saloonId) {
+  if (deed == "challenge_points")
+    return AddScore(backend, player, challengeBoard, periods[1], amount);
+  const auto areaId = SaloonOf(saloonId)["template"].Get<int64_t>("areaId");
+  if (deed != "hands_won" || amount <= 0 || areaId == 0) return;
+  for (const Period& period : periods) AddScore(backend, player, areaId, period, amount);
+}
+const ServerTable<DeedEntry> scoreCounters{{CountScore}};
+
+/// The prize of a Big Win, once.
+Json ClaimPrize(Backend&, Json player, const Json& request) {
+  const auto id = request.Get<int64_t>("notificationId");
+  Json rest = Json::List(), claimed;
+  for (const Json& entry : player["inbox"].items())
+    if (entry.Get<int64_t>("notificationId") == id && entry.Get("type", "") == "big win")
+      claimed = entry;
+    else rest.Append(entry);
+  if (!claimed) throw Refusal{"error_claim"};
+  player.Add("inbox", rest);
+  Json user = player["user"];
+  user.Add("chips", user.Get<int64_t>("chips") + claimed["params"].Get<int64_t>("chipsPrize"));
+  user.Add("gold", user.Get<int64_t>("gold") + claimed["params"].Get<int64_t>("goldPrize"));
+  return Json::Object({{"cmd", "ClaimNotificationReward"}, {"notificationId", id}});
+}
+const ServerTable<CallEntry> boardCalls{
+    {"v1.0/leaderboard/get-leaderboards.json", GetLeaderboards},
+    {"v1.0/notification/claim-notification-reward.json", ClaimPrize},
+};
+}  // namespace

@@ -1,0 +1,156 @@
+#include "localserver/challenges.h"
+
+#include <algorithm>
+
+#include "localserver/balance.h"
+#include "localserver/cards.h"
+#include "localserver/player.h"
+#include "localserver/shop.h"
+
+namespace {
+constexpr int mostWins = 12, mostStrikes = 3, hatsFrom = 6;
+
+struct Challenge {
+  int64_t id;
+  const char* identifier;
+  int64_t fee;            // in gold
+  int64_t times;          // the rookie's chips
+  int64_t points;         // of the week's board, for the square of the wins
+  const char* statistic;  // how its numbers are called in profiles
+};
+constexpr Challenge challenges[] = {{1, "rookie", 5, 1, 1, "threeStrikeRookie"},
+                                    {2, "royal", 25, 10, 5, "threeStrikeRoyal"}};
+
+/// In a rookie's chest, by wins.
+struct ChipsOfWins {
+  int64_t least, most;
+};
+constexpr ChipsOfWins chipsOfWins[mostWins + 1] = {
+    {200, 400},     {1000, 2000},   {2000, 4000},   {3500, 6000},   {5000, 8500},
+    {7000, 11500},  {9500, 15000},  {12000, 19000}, {15000, 24000}, {19000, 30000},
+    {24000, 38000}, {30000, 47000}, {40000, 60000}};
+
+const Challenge* Find(const std::string& identifier) {
+  const auto found = std::ranges::find_if(
+      challenges, [&](const Challenge& one) { return one.identifier == identifier; });
+  return found == std::end(challenges) ? nullptr : &*found;
+}
+int HatChance(int wins) { return wins < hatsFrom ? 0 : (wins - hatsFrom + 1) * 10; }
+
+Json Range(const char* type, int64_t least, int64_t most) {
+  return Json::Object({{"type", type}, {"minValue", least}, {"maxValue", most}});
+}
+Json ChestOf(const Challenge& kind, int wins) {
+  wins = std::min(wins, mostWins);
+  const ChipsOfWins& chips = chipsOfWins[wins];
+  const int64_t points = kind.points * wins * wins;
+  return Json::Object(
+      {{"hatWinChance", HatChance(wins)},
+       {"rewardItems",
+        Json::List({Range("chips", chips.least * kind.times, chips.most * kind.times),
+                    Range("leader_board_points", points, points)})}});
+}
+Json ActiveOf(const Json& player) {
+  const Json kept = player["challenge"];
+  const Challenge* kind = Find(kept.Get("identifier", ""));
+  if (!kind) return Json::Null();
+  Json active = kept.Clone();
+  active.Add("currentReward", ChestOf(*kind, kept.Get<int>("wins")));
+  active.Add("nextReward", ChestOf(*kind, kept.Get<int>("wins") + 1));
+  return active;
+}
+
+Json GetChallenges(Backend&, Json player, const Json&) {
+  Json offered = Json::List();
+  for (const Challenge& one : challenges)
+    offered.Append(Json::Object({{"challengeId", one.id},
+                                 {"identifier", one.identifier},
+                                 {"admissionFee", one.fee},
+                                 {"topPrizeChipsMinValue", chipsOfWins[mostWins].least * one.times},
+                                 {"topPrizeChipsMaxValue", chipsOfWins[mostWins].most * one.times},
+                                 {"topPrizeLeaderboardValue", one.points * mostWins * mostWins}}));
+  return Json::Object({{"cmd", "GetUserChallengeInfo"},
+                       {"challenges", offered},
+                       {"activeChallenge", ActiveOf(player)}});
+}
+
+/// One at a time.
+Json BuyAdmission(Backend&, Json player, const Json& request) {
+  const auto kind =
+      std::ranges::find(challenges, request.Get<int64_t>("challengeId"), &Challenge::id);
+  Json user = player["user"];
+  if (kind == std::end(challenges) || player["challenge"].Has("identifier") ||
+      user.Get<int64_t>("gold") < kind->fee)
+    throw Refusal{"error_challenge"};
+  user.Add("gold", user.Get<int64_t>("gold") - kind->fee);
+  player.Add("challenge",
+             Json::Object({{"identifier", kind->identifier}, {"wins", 0}, {"strikes", 0}}));
+  return Json::Object(
+      {{"cmd", "BuyThreeStrikeChallengeAdmission"}, {"activeChallenge", ActiveOf(player)}});
+}
+
+/// A hat that the shop sells and he hasn't got; 0 when he has them all.
+int64_t NewHat(Backend& backend, const Json& player) {
+  std::vector<int64_t> hats;
+  for (const Json& item : backend.state()["shop"]["itemList"].items())
+    if (item.Get("appearanceType", "") == "hat" && item.Has("shopPriceValue") &&
+        OwnedItems(player, item.Get<int64_t>("itemId")) == 0)
+      hats.push_back(item.Get<int64_t>("itemId"));
+  return hats.empty() ? 0 : hats[size_t(Chance(backend).Below(int(hats.size())))];
+}
+
+/// Booked at once; the client books it as it takes it out of the chest.
+Json ClaimReward(Backend& backend, Json player, const Json&) {
+  const Json kept = player["challenge"];
+  const Challenge* kind = Find(kept.Get("identifier", ""));
+  if (!kind || HasRunningChallenge(player)) throw Refusal{"error_claim"};
+  const int wins = std::clamp(kept.Get<int>("wins"), 0, mostWins);
+  const ChipsOfWins& range = chipsOfWins[wins];
+  const int64_t steps = (range.most - range.least) / 100;
+  const int64_t chips = (range.least + Chance(backend).Below(int(steps) + 1) * 100) * kind->times;
+  const int64_t points = kind->points * wins * wins;
+  Json user = player["user"];
+  user.Add("chips", user.Get<int64_t>("chips") + chips);
+  Json rewards = Json::List({Json::Object({{"type", "chips"}, {"value", chips}})});
+  if (points > 0) {
+    rewards.Append(Json::Object({{"type", "leader_board_points"}, {"value", points}}));
+    Did(backend, player, "challenge_points", points);
+  }
+  const bool isLucky = Chance(backend).Below(100) < HatChance(wins);
+  if (const int64_t hat = isLucky ? NewHat(backend, player) : 0) {
+    GiveItem(player, hat);
+    rewards.Append(Json::Object({{"type", "item"}, {"value", hat}}));
+  }
+  Json statistics = player["pokerStatistics"];
+  const std::string name = kind->statistic;
+  statistics.Add(name + "ChallengesCompleted",
+                 statistics.Get<int64_t>(name + "ChallengesCompleted") + 1);
+  player.Add("challenge", Json::Object());
+  LetDiffer(backend, player, DifferUntil::Equal);
+  return Json::Object({{"cmd", "ThreeStrikeTournamentClaimReward"}, {"rewards", rewards}});
+}
+const ServerTable<CallEntry> challengeCalls{
+    {"v1.0/ThreeStrikeChallenge/get-user-challenge-info.json", GetChallenges},
+    {"v1.0/ThreeStrikeChallenge/buy-challenge-admission.json", BuyAdmission},
+    {"v1.0/ThreeStrikeChallenge/claim-reward.json", ClaimReward},
+};
+}  // namespace
+
+bool HasRunningChallenge(const Json& player) {
+  const Json kept = player["challenge"];
+  return kept.Has("identifier") && kept.Get<int>("wins") < mostWins &&
+         kept.Get<int>("strikes") < mostStrikes;
+}
+void CountChallengeGame(Backend& backend, Json player, bool isWon) {
+  if (!HasRunningChallenge(player)) return;
+  Json kept = player["challenge"], statistics = player["pokerStatistics"];
+  const char* counted = isWon ? "wins" : "strikes";
+  kept.Add(counted, kept.Get<int>(counted) + 1);
+  if (!isWon) return;
+  const std::string name = Find(kept.Get("identifier", ""))->statistic;
+  statistics.Add(name + "RoundsWon", statistics.Get<int64_t>(name + "RoundsWon") + 1);
+  statistics.Add(
+      name + "HighestWinAmount",
+      std::max(statistics.Get<int64_t>(name + "HighestWinAmount"), kept.Get<int64_t>("wins")));
+  Did(backend, player, "challenge_won");
+}

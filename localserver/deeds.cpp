@@ -1,0 +1,174 @@
+#include "localserver/deeds.h"
+
+#include <algorithm>
+
+#include "localserver/files.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
+#include "localserver/shop.h"
+
+namespace {
+const std::vector<Json>& Achievements() {
+  static const Json all = ReadServerJson("achievements.json");
+  return all.items();
+}
+
+/// The level that he is at.
+Json AchievementOf(const Json& player, const Json& achievement) {
+  const std::string keyword = achievement.Get("keyword", "");
+  const std::vector<Json>& levels = achievement["levels"].items();
+  const auto claimed = player["claimedLevels"].Get<size_t>(keyword);
+  const size_t now = std::min(claimed, levels.size() - 1);
+  Json level = levels[now].Clone();
+  level.Add("level", now + 1);
+  level.Add("title", keyword + "_" + std::to_string(now + 1));
+  level.Add("languageKeyTitle", "ach_" + keyword);
+  level.Add("image", 0);
+  level.Add("buyGoldValue", 0);
+  level.Add("claimed", claimed > now);
+  return Json::Object({{"achievementId", achievement["achievementId"]},
+                       {"type", ""},
+                       {"keyword", keyword},
+                       {"name", keyword},
+                       {"image", achievement["achievementId"].Print()},
+                       {"progress", player["achievements"].Get<int64_t>(keyword)},
+                       {"levels", Json::List({level})}});
+}
+
+int64_t OwnedHats(const Backend& backend, const Json& player) {
+  int64_t hats = 0;
+  for (const auto& [id, amount] : player["items"].members())
+    if (amount.As<int64_t>() > 0 &&
+        CatalogueItem(backend, std::stoll(id)).Get("appearanceType", "") == "hat")
+      ++hats;
+  return hats;
+}
+
+/// Counts it, and tells him where he is: at a table, or with the next answer.
+void Count(Backend& backend, Json player, const std::string& keyword, int64_t amount) {
+  if (amount <= 0) return;
+  Json counted = player["achievements"];
+  counted.Add(keyword, counted.Get<int64_t>(keyword) + amount);
+  const Json news = Json::Object(
+      {{"cmd", "AchievementProgress"},
+       {"progressList", Json::List({Json::Object({{"keyword", keyword}, {"value", amount}})})}});
+  const auto userId = player.Get<int64_t>("userId");
+  for (const TableSeat& seat : WhereIs(backend, userId).seats)
+    if (IsIn(backend, seat.room, userId))
+      return Send(backend, seat.room, userId, "AchievementProgress", news);
+  Tell(player, news);
+}
+
+struct CountedDeed {
+  std::string_view deed;
+  const char* keyword;
+  bool onlyFirstPlace = false;
+};
+constexpr CountedDeed countedDeeds[] = {
+    {"hands_played", "hands_played"},           {"hands_won", "hands_won"},
+    {"hands_won_allin", "allin_won"},           {"hands_won_hidden", "bluff_won"},
+    {"hands_won_flush", "flush_won"},           {"hands_won_fullhouse", "fullhouse_won"},
+    {"hands_won_quads", "quads_won"},           {"sitngo_place", "sitngo_won", true},
+    {"spin_place", "spinandplay_won", true},    {"challenge_won", "challenge_won"},
+    {"bigwin_entered", "bigwin_played"},        {"blackjack_won", "blackjack_won"},
+    {"blackjack_natural", "blackjack_natural"},
+};
+
+void CountDeed(Backend& backend, Json player, std::string_view deed, int64_t amount,
+               int64_t saloonId) {
+  for (const CountedDeed& one : countedDeeds)
+    if (one.deed == deed && (!one.onlyFirstPlace || amount == 1))
+      Count(backend, player, one.keyword, 1);
+  const auto raise = [&](const char* keyword, int64_t to) {
+    Count(backend, player, keyword, to - player["achievements"].Get<int64_t>(keyword));
+  };
+  if (deed == "level") raise("level_reached", amount);
+  if (deed == "item_bought") raise("hats_owned", OwnedHats(backend, player));
+  if (deed != "hands_played" && deed != "blackjack_won") return;
+  Json visited = player["visitedSaloons"];
+  if (saloonId == 0 || std::ranges::count(visited.items(), saloonId, &Json::As<int64_t>) > 0)
+    return;
+  visited.Append(saloonId);
+  Count(backend, player, "saloons_visited", 1);
+}
+
+/// What his profile tells.
+void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount, int64_t) {
+  constexpr std::string_view best[] = {"highcard",      "pair",      "twopairs",  "trips",
+                                       "straight",      "flush",     "fullhouse", "quads",
+                                       "straightflush", "royalflush"};
+  Json statistics = player["pokerStatistics"];
+  const auto add = [&](const char* name) {
+    statistics.Add(name, statistics.Get<int64_t>(name) + 1);
+  };
+  const auto raise = [&](const char* name, int64_t to) {
+    statistics.Add(name, std::max(statistics.Get<int64_t>(name), to));
+  };
+  if (deed == "hands_played") add("totalHandsPlayed");
+  if (deed == "sitngo_place" && amount == 1) add("totalSitAndGoWon");
+  if (deed == "bigwin_place") {
+    const auto before = statistics.Get<int64_t>("bigwinpos");
+    statistics.Add("bigwinpos", before == 0 ? amount : std::min(before, amount));
+  }
+  if (deed == "hands_won") {
+    add("winHand");
+    raise("biggestHandWon", amount);
+  }
+  constexpr std::string_view wonWith = "hands_won_";
+  if (!deed.starts_with(wonWith)) return;
+  const auto hand = std::ranges::find(best, deed.substr(wonWith.size()));
+  const auto before = std::ranges::find(best, statistics.Get("bestHand", ""));
+  if (hand != std::end(best) && (before == std::end(best) || before < hand))
+    statistics.Add("bestHand", std::string(*hand));
+}
+const ServerTable<DeedEntry> deedCounters{{CountDeed}, {KeepStatistics}};
+
+Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
+  const auto id = request.Get<int64_t>("achievementId");
+  const auto row = std::ranges::find(
+      Achievements(), id, [](const Json& one) { return one.Get<int64_t>("achievementId"); });
+  if (row == Achievements().end()) throw Refusal{"error_claim"};
+  const Json now = AchievementOf(player, *row), level = now["levels"].at(0);
+  if (level.Get<bool>("claimed") || now.Get<int64_t>("progress") < level.Get<int64_t>("target"))
+    throw Refusal{"error_claim"};
+
+  Json claimed = player["claimedLevels"], user = player["user"], stats = player["gameStats"];
+  claimed.Add(now.Get("keyword", ""), level["level"]);
+  for (const Json& reward : level["rewards"].items()) {
+    const std::string type = reward.Get("type", "");
+    const auto value = reward.Get<int64_t>("value");
+    const auto total = [&](const char* name) { stats.Add(name, stats.Get<int64_t>(name) + value); };
+    if (type == "item") GiveItem(player, value);
+    if (type == "chips" || type == "gold") user.Add(type, user.Get<int64_t>(type) + value);
+    if (type == "chips") total("achievementRewardChips");
+    if (type == "gold") total("achievementRewardGold");
+    if (type != "xp") continue;
+    total("achievementRewardXp");
+    GiveXp(backend, player, value);
+  }
+  return Json::Object({{"cmd", "ClaimAchievement"},
+                       {"claimedAchievementId", id},
+                       {"nextAchievement", AchievementOf(player, *row)}});
+}
+const ServerTable<CallEntry> achievementCalls{
+    {"v1.0/achievement/claim-achievement.json", ClaimAchievement},
+};
+}  // namespace
+
+Json AchievementsOf(const Backend& backend, const Json& player) {
+  Json counted = player["achievements"];  // some of them are no deeds
+  const auto raise = [&](const char* keyword, int64_t to) {
+    counted.Add(keyword, std::max(counted.Get<int64_t>(keyword), to));
+  };
+  raise("level_reached", player["user"].Get<int64_t>("level"));
+  raise("hats_owned", OwnedHats(backend, player));
+  Json list = Json::List();
+  for (const Json& achievement : Achievements()) list.Append(AchievementOf(player, achievement));
+  return list;
+}
+int CompletedAchievements(const Json& player) {
+  return int(std::ranges::count_if(player["claimedLevels"].members(), [](const auto& one) {
+    return one.second.template As<int>() > 0;
+  }));
+}

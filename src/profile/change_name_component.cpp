@@ -1,0 +1,111 @@
+#include "profile/change_name_component.h"
+
+#include <algorithm>
+
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "platform/facebook.h"
+#include "shop/shop_controller.h"
+#include "social/connect_account_controller.h"
+#include "social/connect_provider_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/loading/loading_indicator.h"
+
+using NamePopup = ChangeNameComponent;
+template class ClassTable<NamePopup, Field<&NamePopup::InputText>, Field<&NamePopup::FbOffer>,
+                          Field<&NamePopup::PokerBabe>, Field<&NamePopup::freeNameChangeButton>,
+                          Field<&NamePopup::paidNameChangeButton>, Field<&NamePopup::FbAmount>,
+                          Field<&NamePopup::changeCostValue>, Tap<&NamePopup::OnInputSelected>,
+                          Tap<&NamePopup::OnConfirmFunction>, Tap<&NamePopup::ConnectFacebook>>;
+
+namespace {
+int64_t NamePrice() {
+  const ShopController& shop = ShopController::Instance();
+  const Shared<ItemData> token = shop.GetItem(shop.nameChangeItemId);
+  return token ? std::max<int64_t>(token->shopPriceValue, 0) : 0;
+}
+bool HasToken() {
+  const ShopController& shop = ShopController::Instance();
+  return shop.GetInventoryAmount(shop.nameChangeItemId) > 0;
+}
+void ReportStep(const char* step) { HintsController::Instance().SendSFAnalyticEvent(step); }
+}  // namespace
+
+void NamePopup::OnCreate() { loadingIndicator_ = object().GetBelow<LoadingIndicator>(); }
+
+void NamePopup::CustomStart(const Value& isAskedFor) {
+  isStarterFlow_ = !isAskedFor.As<bool>();
+  isTaken_ = false;
+  Init();
+  if (isStarterFlow_) ReportStep("starterFlow_ChangeNamePopupShow");
+}
+void NamePopup::Init() {
+  FbOffer->SetActive(
+      Facebook::Instance().available() && !QConfig::Config().disableFacebookButtons &&
+      !ConnectProviderController::Instance().IsProviderProviderConnected("facebook"));
+  FbAmount->SetText("$ " + UITools::StringFormatCurrencyWithoutSymbol(
+                               UserGameInfo::Instance().faceBookBonusChips));
+  PokerBabe->SetActive(isStarterFlow_);
+  InputText->takes = isStarterFlow_ ? Takes::LettersAndDigits : Takes::Anything;
+  InputText->SetValue(isStarterFlow_ ? UserGameInfo::Instance().nickname : "");
+  changeCostValue->SetText(std::to_string(NamePrice()));
+  freeNameChangeButton->SetActive(HasToken());
+  paidNameChangeButton->SetActive(!HasToken());
+}
+/// The name that a newcomer was given is in nobody's way.
+void NamePopup::OnInputSelected() {
+  if (isStarterFlow_ && InputText->value() == UserGameInfo::Instance().nickname)
+    InputText->SetValue("");
+}
+
+void NamePopup::OnConfirmFunction() {
+  if (loadingIndicator_->IsLoading()) return;
+  UserGameInfo& player = UserGameInfo::Instance();
+  const int64_t token = HasToken() ? ShopController::Instance().nameChangeItemId : -1;
+  const int64_t price = token == -1 ? NamePrice() : 0;
+  if (player.gold() < price) {
+    ShopController::Instance().OpenNotEnoughVirtualCurrency("gold", "notenough_contentgolditem");
+    return Close();
+  }
+  const std::string name = InputText->value();
+  if (name.empty() || name == player.nickname) return;
+
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.userService().ChangeCharacter(name, "");
+  player.NameToCheck = name;
+  player.NameToCheckCall = call;
+  loadingIndicator_->StartLoading(call);
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (!answer.reply.Has("nameAllowed")) return;
+    if (!answer.reply.Get<bool>("nameAllowed")) return InputText->Refuse();
+    Pay(token, price);
+    OnNameTaken();
+  });
+}
+void NamePopup::Pay(int64_t token, int64_t price) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (token != -1) ShopController::Instance().RemoveItemFromInventory(token, 1);
+  else player.SetGold(Difference(player.gold(), price));
+}
+void NamePopup::OnNameTaken() {
+  isTaken_ = true;
+  if (isStarterFlow_) ReportStep("starterFlow_ChangeNamePopupChangeName");
+  HintsController::Instance().NameHasBeenChanged = true;
+  if (object().Active()) Close();
+}
+void NamePopup::Closed() {
+  if (!isStarterFlow_) return;
+  if (!isTaken_) ReportStep("starterFlow_ChangeNamePopupClose");
+  HintsController::Instance().TrackNextSaloonJoined = true;
+}
+
+void NamePopup::ConnectFacebook() {
+  if (isStarterFlow_) ReportStep("starterFlow_ChangeNameLoginFacebook");
+  ConnectAccountController::Instance().ConnectFacebook("ChangeNamePopup");
+}

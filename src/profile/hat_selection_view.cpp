@@ -1,0 +1,85 @@
+#include "profile/hat_selection_view.h"
+
+#include "core/localization_controller.h"
+#include "engine/input/button.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/item_service.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "shop/shop_info_item.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/big_win_event_controller.h"
+
+template class ClassTable<
+    HatSelectionView, Field<&HatSelectionView::selectionBox>, Field<&HatSelectionView::DoneButton>,
+    Field<&HatSelectionView::dressCodeLabel>, Tap<&HatSelectionView::DonePressed>>;
+
+void HatSelectionView::OnCreate() {
+  loadingIndicator_ = object().GetBelow<LoadingIndicator>();
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyItemCompleteEvent.Add(this, &HatSelectionView::OnBuyItemComplete);
+  shop.OnItemsUpdated.Add(this, &HatSelectionView::OnItemsUpdated);
+}
+void HatSelectionView::CustomStart(const Value& bigWinId) {
+  bigWinId_ = bigWinId.As<int64_t>();
+  isApplied_ = false;
+  Init();
+}
+
+/// The cheapest come first.
+void HatSelectionView::Init() {
+  const BigWinEventController& events = BigWinEventController::Instance();
+  const UserGameInfo& player = UserGameInfo::Instance();
+  dressCodeLabel->SetText(LocalizationController::Localize(*dressCodeLabel, "bigwinhatselect_title",
+                                                           {events.GetBigWinDresscode(bigWinId_)}));
+  Records<ItemData> hats =
+      SortedBy(ShopController::Instance().GetItemsWithTag(events.GetHatTagIdByBigWinId(bigWinId_)),
+               std::less(), [](const Shared<ItemData>& hat) { return hat->shopPriceValue; });
+  std::erase_if(hats, [&](const Shared<ItemData>& hat) {
+    return hat->level > player.level() || (hat->gender != "both" && hat->gender != player.gender);
+  });
+  selectionBox.Show(hats, [this](ShopInfoItem& box, const Shared<ItemData>& hat) {
+    box.object().name = "Item: " + hat->name;
+    box.UpdateButton(hat, true);
+    box.OnSelected.Remove(this, &HatSelectionView::OnBoxSelected);
+    box.OnSelected.Add(this, &HatSelectionView::OnBoxSelected);
+  });
+  OnBoxSelected(-1);
+}
+void HatSelectionView::OnBoxSelected(int64_t itemId) {
+  itemSelected_ = itemId;
+  DoneButton->SetEnabled(itemId != -1);
+  if (itemId == -1) return;
+  for (const auto& box : selectionBox.Shown()) box->ToggleInUse(box->item()->itemId == itemId);
+}
+void HatSelectionView::OnBuyItemComplete(int, int64_t itemId) {
+  if (!object().Active()) return;
+  Init();
+  OnBoxSelected(itemId);
+}
+void HatSelectionView::OnItemsUpdated() {
+  if (object().Active()) Init();
+}
+
+void HatSelectionView::DonePressed() {
+  if (loadingIndicator_->IsLoading() || itemSelected_ == -1) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.itemService().UseItem(Json::List({itemSelected_}));
+  loadingIndicator_->StartLoading(call);
+  backend.WhenAnswered(call, this, [this, hat = itemSelected_](const Outcome& answer) {
+    if (!answer) return;
+    UserGameInfo::Instance().SetHatId(hat);
+    if (!object().Active()) return;
+    isApplied_ = true;
+    Close();
+  });
+}
+/// However it was closed, the table hears of it once.
+void HatSelectionView::Closed() {
+  TopBarController& hub = TopBarController::Instance();
+  if (isApplied_) hub.OnAppliedHatSelectionPopup();
+  else hub.OnClosedHatSelectionPopup();
+}

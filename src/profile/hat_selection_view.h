@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/rows.h"
+#include "ui/popups/popup_base.h"
+
+class Button;
+class Label;
+class LoadingIndicator;
+class ShopInfoItem;
+
+/// Hats that fit the dress code of a Big Win, for who stands at its door in another one. A table
+/// waits for the answer: he has put one on, or he doesn't come. Its argument is the event's id.
+class HatSelectionView : public PopupBase {
+ public:
+  void CustomStart(const Value& bigWinId) override;
+  void Closed() override;
+
+ private:
+  void OnCreate() override;
+  void Init();
+  void OnBoxSelected(int64_t itemId);
+  void OnBuyItemComplete(int callId, int64_t itemId);
+  void OnItemsUpdated();
+  void DonePressed();
+
+  Rows<ShopInfoItem> selectionBox;
+  Ref<Button> DoneButton;
+  Ref<Label> dressCodeLabel;
+  int64_t itemSelected_ = -1, bigWinId_ = -1;
+  bool isApplied_ = false;
+  Ref<LoadingIndicator> loadingIndicator_;
+};

@@ -1,0 +1,152 @@
+#include "profile/inventory_menu.h"
+
+#include <algorithm>
+
+#include "engine/drawing/widget.h"
+#include "engine/input/scroll_view.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/item_service.h"
+#include "net/user_game_info.h"
+#include "net/user_service.h"
+#include "profile/character_component.h"
+#include "shop/item_picture.h"
+#include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using Wardrobe = InventoryDialogueContainerComponent;
+using WardrobeItem = InventoryItemComponent;
+template class ClassTable<InventoryCharacterComponent>;
+template class ClassTable<WardrobeItem, Field<&WardrobeItem::NameLabel>,
+                          Field<&WardrobeItem::ItemTexture>, Field<&WardrobeItem::ground>,
+                          Field<&WardrobeItem::Check>, Field<&WardrobeItem::NoButton>,
+                          Tap<&WardrobeItem::ButtonPressed>>;
+template class ClassTable<
+    Wardrobe, Field<&Wardrobe::HatInfo>, Field<&Wardrobe::ShirtInfo>, Field<&Wardrobe::PinInfo>,
+    Field<&Wardrobe::Hats>, Field<&Wardrobe::Shirts>, Field<&Wardrobe::Pins>,
+    Field<&Wardrobe::Character>, Field<&Wardrobe::Buttons>, Field<&Wardrobe::ButtonApply>,
+    Field<&Wardrobe::ButtonReset>, Field<&Wardrobe::genderButtonLabel>, Op<&Wardrobe::ChooseItem>,
+    Tap<&Wardrobe::GenderButtonPressed>, Tap<&Wardrobe::ApplyPressed>, Tap<&Wardrobe::ResetPressed>,
+    Tap<&Wardrobe::MoreHatsPressed>, Tap<&Wardrobe::MoreShirtsPressed>,
+    Tap<&Wardrobe::MorePinsPressed>>;
+
+namespace {
+constexpr int64_t noPin = -1;
+
+Outfit WornOutfit() {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const int64_t pin = player.buttonId() == 0 ? noPin : player.buttonId();
+  return {player.hatId(), player.shirtId(), pin, player.gender == "female" ? "female" : "male"};
+}
+}  // namespace
+
+void InventoryCharacterComponent::Show(const Outfit& outfit) {
+  if (!figure_) {
+    Object& figure = Instantiate("pokerroom/objects/Character", object());
+    figure.pose.scale = {pixelsPerUnit, pixelsPerUnit};
+    figure.SetLayer(object().layer);
+    figure_ = figure.Require<CharacterComponent>();
+  }
+  if (shown_.gender == outfit.gender)
+    figure_->UpdateCharacter(outfit.hatId, outfit.shirtId, outfit.pinId);
+  else figure_->InitCharacter(0, outfit.gender, outfit.hatId, outfit.shirtId, outfit.pinId);
+  figure_->object().SetLayer(object().layer);  // an animated hat comes with its own
+  shown_ = outfit;
+}
+
+void WardrobeItem::UpdateInfo(const Shared<ItemData>& item) {
+  itemId_ = item ? item->itemId : noPin;
+  object().name = item ? "Item: " + item->name : "NoPin";
+  NameLabel->SetKey(item ? item->languageKeyName : "inventory_nopin");
+  NoButton->SetActive(!item);
+  ItemTexture->object().SetActive(bool(item));
+  if (!item) return;
+  ShowItemPicture(*ItemTexture, *item);
+  ItemTexture->TakeOwnSize();
+}
+void WardrobeItem::ToggleButtonInUse(bool on) {
+  Check->SetActive(on);
+  ground->color = on ? Named("face") : Named("indigo");
+  NameLabel->color = Named(on ? "linen" : "lilac");
+}
+
+void Wardrobe::OnCreate() { loadingIndicator_ = object().GetBelow<LoadingIndicator>(); }
+
+void Wardrobe::CustomStart(const Value&) {
+  outfit_ = WornOutfit();
+  for (Shelf& shelf : shelves_) Fill(shelf);
+  Show();
+  for (Shelf& shelf : shelves_)
+    for (const auto& row : shelf.rows->Shown())
+      if (row->itemId() == outfit_.*shelf.worn) (*shelf.view)->Center(row->object(), true);
+  TopBarController::Instance().OnInventoryOpened();
+  ShopController::Instance().ConsumeChestsInInventory();
+}
+void Wardrobe::Fill(Shelf& shelf) {
+  const ShopController& shop = ShopController::Instance();
+  std::vector<int64_t> owned;
+  for (const auto& item : shop.GetInventoryItemsWithTag(shelf.tag)) owned.push_back(item->itemId);
+  if (shelf.worn == &Outfit::pinId) owned.push_back(noPin);
+  std::erase_if(shelf.items, [&](int64_t id) { return std::ranges::count(owned, id) == 0; });
+  for (const int64_t id : owned)
+    if (std::ranges::count(shelf.items, id) == 0) shelf.items.push_back(id);
+  shelf.rows->Show(shelf.items, [&](WardrobeItem& row, int64_t id) {
+    row.UpdateInfo(id == noPin ? Shared<ItemData>() : shop.GetItem(id));
+  });
+}
+void Wardrobe::Show() {
+  for (Shelf& shelf : shelves_)
+    for (const auto& row : shelf.rows->Shown())
+      row->ToggleButtonInUse(row->itemId() == outfit_.*shelf.worn);
+  Character->Show(outfit_);
+  genderButtonLabel->SetKey("gender_button_" + outfit_.gender);
+  Buttons->SetActive(outfit_ != WornOutfit());
+}
+
+void Wardrobe::ChooseItem(int64_t itemId) {
+  const Shared<ItemData> item = ShopController::Instance().GetItem(itemId);
+  for (Shelf& shelf : shelves_)
+    if (item ? item->appearanceType == shelf.kind : shelf.worn == &Outfit::pinId)
+      outfit_.*shelf.worn = itemId;
+  Show();
+}
+void Wardrobe::GenderButtonPressed() {
+  outfit_.gender = outfit_.gender == "male" ? "female" : "male";
+  Show();
+}
+void Wardrobe::ResetPressed() {
+  outfit_ = WornOutfit();
+  Show();
+}
+
+/// The pin goes first: the answer about the gender tells all that is worn.
+void Wardrobe::ApplyPressed() {
+  if (loadingIndicator_->IsLoading()) return;
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  if (outfit_.pinId == noPin)
+    backend.itemService().UnwearItem("pin", UserGameInfo::Instance().userId);
+  if (outfit_.gender != WornOutfit().gender)
+    backend.userService().ChangeCharacter("", outfit_.gender);
+  Json items = Json::List({outfit_.hatId, outfit_.shirtId});
+  if (outfit_.pinId != noPin) items.Append(outfit_.pinId);
+  const int call = backend.itemService().UseItem(items);
+  loadingIndicator_->StartLoading(call);
+  backend.WhenAnswered(call, this, [this, sent = outfit_](const Outcome& answer) {
+    if (answer) {
+      UserGameInfo& player = UserGameInfo::Instance();
+      player.SetHatId(sent.hatId);
+      player.SetShirtId(sent.shirtId);
+      player.SetButtonId(sent.pinId);
+      player.gender = sent.gender;
+    }
+    Show();
+  });
+}
+
+void Wardrobe::OpenShopAt(int64_t tag) {
+  ShopController::Instance().OpenShopWithCatTag(tag);
+  Close();
+}

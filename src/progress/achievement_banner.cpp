@@ -1,0 +1,84 @@
+#include "progress/achievement_banner.h"
+
+#include "core/localization_controller.h"
+#include "core/sound_engine.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
+#include "progress/achievements_controller.h"
+#include "promo/notifications_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using Banner = AchievementPopupComponent;
+template class ClassTable<Banner, Field<&Banner::TitleLabel>, Tap<&Banner::OnClicked>>;
+
+namespace {
+constexpr float comesIn = 486;  // UI pixels
+constexpr double slideSeconds = 0.5, holdSeconds = 3;
+}  // namespace
+
+void Banner::OnStart() {
+  idlePlace_ = object().pose.position;
+  AchievementsController::Instance().OnShowPopup.Add(this, &Banner::ShowAchievement);
+  NotificationsController::Instance().OnShowPopup.Add(this, &Banner::ShowNotification);
+  NotificationsController::Instance().OnHoldPopup.Add(this, &Banner::onHoldPopup);
+}
+
+void Banner::ShowAchievement(const Shared<AchievementData>& achievement) {
+  achievements_.push_back(achievement);
+  SoundEngine::PlayAudioFromResource("unlocked");
+  ShowPopup();
+}
+void Banner::ShowNotification(const Shared<Notification>& notification) {
+  notifications_.push_back(notification);
+  SoundEngine::PlayAudioFromResource("plop");
+  ShowPopup();
+}
+void Banner::onHoldPopup(bool hold) {
+  isOnHold_ = hold;
+  if (!hold) ShowPopup();
+}
+
+void Banner::ShowPopup() {
+  if (isOnHold_ || isPlaying_ || (achievements_.empty() && notifications_.empty())) return;
+  isPlaying_ = true;
+  isAchievement_ = !achievements_.empty();
+  if (isAchievement_) {
+    TitleLabel->SetKey(achievements_.front()->now().languageKeyTitle);
+    onTap_ = [] { TopBarController::Instance().OpenAchievementMenu(); };
+  } else {
+    const Notification& news = *notifications_.front();
+    TitleLabel->SetText(
+        LocalizationController::Localize(*TitleLabel, news.languageKeyTitle, news.paramValues));
+    onTap_ = [] { TopBarController::Instance().OpenNotificationMenu(); };
+  }
+  holdsFor_ = holdSeconds;
+  TweenPosition(object(), idlePlace_ - glm::vec3(comesIn, 0, 0), slideSeconds)
+      .Ease(Easing::Linear)
+      .Name("slide");
+}
+/// In real time, also while a table catches up.
+void Banner::OnFrame() {
+  if (holdsFor_ <= 0) return;
+  holdsFor_ -= World::Current().unscaledFrameTime();
+  if (holdsFor_ > 0 && !isCutShort_) return;
+  holdsFor_ = 0;
+  isCutShort_ = false;
+  TweenPosition(object(), idlePlace_, slideSeconds)
+      .Ease(Easing::Linear)
+      .Name("slide")
+      .OnEnd(this, &Banner::ShowDoneNotification);
+}
+void Banner::ShowDoneNotification() {
+  if (isAchievement_) achievements_.pop_front();
+  else notifications_.pop_front();
+  isPlaying_ = false;
+  onTap_ = nullptr;
+  ShowPopup();
+}
+void Banner::OnClicked() {
+  if (!onTap_) return;
+  isCutShort_ = true;
+  std::exchange(onTap_, nullptr)();
+}

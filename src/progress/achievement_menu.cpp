@@ -1,0 +1,200 @@
+#include "progress/achievement_menu.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/gauge.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "platform/facebook.h"
+#include "progress/achievements_controller.h"
+#include "rewards/credit_reward.h"
+#include "shop/item_picture.h"
+#include "shop/shop_controller.h"
+#include "social/connect_account_controller.h"
+#include "social/connect_provider_controller.h"
+#include "social/social_manager.h"
+#include "ui/hints/hints_controller.h"
+
+using Menu = AchievementDialogueContainerComponent;
+using Line = AchievementInfoComponent;
+using Bar = AchievementProgressBarComponent;
+using RewardSlot = AchievementReward;
+template class ClassTable<RewardSlot, Field<&RewardSlot::amountLabel>, Field<&RewardSlot::xpLabel>,
+                          Field<&RewardSlot::currencySprite>, Field<&RewardSlot::itemSprite>,
+                          Field<&RewardSlot::plus>>;
+template class ClassTable<Bar, Field<&Bar::progress>, Field<&Bar::reward>>;
+template class ClassTable<Line, Field<&Line::TitleLabel>, Field<&Line::RewardLabel>,
+                          Field<&Line::ClaimButton>, Field<&Line::Waiting>, Field<&Line::Mark>,
+                          Field<&Line::ProgressBar>, Field<&Line::icon>, Field<&Line::border>,
+                          Tap<&Line::ClaimAchievementPressed>>;
+template class ClassTable<Menu, Field<&Menu::AchievementInfo>, Field<&Menu::TotalAchievementsLabel>,
+                          Field<&Menu::FacebookLabel>, Field<&Menu::Total>,
+                          Field<&Menu::facebookButton>, Op<&Menu::ClaimAchievement>,
+                          Tap<&Menu::FacebookButtonPressed>>;
+
+namespace {
+bool IsFacebookConnected() {
+  return ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
+}
+/// Who can't do it has no line for it.
+bool HasLine(const AchievementData& achievement) {
+  if (!achievement.IsSocial()) return true;
+  if (achievement.keyword == "fbConnect")
+    return !IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga);
+  return IsFacebookConnected();
+}
+std::string AchievementPicture(const std::string& image) {
+  const std::string picture = "ex_assets/Achievements/" + image;
+  return HasPicture(picture) ? picture : "";
+}
+}  // namespace
+
+void RewardSlot::Show(const RewardData& reward, bool isFirst) {
+  const bool isXp = reward.type == "xp", isItem = reward.type == "item";
+  const bool isAmount = reward.type == "chips" || reward.type == "gold";
+  const Shared<ItemData> item =
+      isItem ? ShopController::Instance().GetItem(reward.value) : Shared<ItemData>();
+  plus->SetActive(!isFirst && (isXp || isAmount || item));
+  xpLabel->object().SetActive(isXp);
+  amountLabel->object().SetActive(isAmount);
+  currencySprite->object().SetActive(isAmount);
+  itemSprite->object().SetActive(bool(item));
+  if (isXp)
+    xpLabel->SetText(std::to_string(reward.value) + " " +
+                     LocalizationController::Text("levelup_xp"));
+  if (isAmount) {
+    currencySprite->picture = reward.type;
+    amountLabel->SetText(reward.type == "chips" ? UITools::ShortFormatNumber(reward.value, 1000)
+                                                : std::to_string(reward.value));
+  }
+  if (item) ShowItemPicture(*itemSprite, *item);
+}
+
+void Bar::Show(const AchievementData& achievement) {
+  progress->SetValue(achievement.Share());
+  reward.Show(achievement.now().rewards, [](RewardSlot& slot, const RewardData& one, int place) {
+    slot.Show(one, place == 0);
+  });
+}
+
+void Line::UpdateInfo(const Shared<AchievementData>& achievement, bool isClaiming) {
+  achievement_ = achievement;
+  const AchievementLevelData& level = achievement->now();
+  const bool isFinished = achievement->IsFinished(), isClaimable = achievement->IsClaimable();
+  TitleLabel->SetKey(level.languageKeyTitle);
+  TitleLabel->color = Named(isFinished ? "lilac" : "linen");
+  RewardLabel->color = Named(isFinished ? "lilac" : "sand");
+  if (isFinished) RewardLabel->SetKey("achievements_alllevelscompleted");
+  else if (isClaimable) RewardLabel->SetKey("achievements_completed");
+  else
+    RewardLabel->SetText(std::to_string(achievement->progress) + "/" +
+                         std::to_string(level.target));
+  const bool hasOwnPicture = level.image != 0;
+  icon->picture =
+      AchievementPicture(hasOwnPicture ? std::to_string(level.image) : achievement->image);
+  border->picture =
+      hasOwnPicture ? "" : AchievementsController::GetAchievementBorderImage(level.level);
+  Mark->SetActive(isClaimable);
+  ClaimButton->SetActive(isClaimable && !isClaiming);
+  Waiting->SetActive(isClaimable && isClaiming);
+  ProgressBar->object().SetActive(!isFinished && !isClaimable);
+  if (!isFinished && !isClaimable) ProgressBar->Show(*achievement);
+}
+
+void Menu::OnCreate() {
+  AchievementsController::Instance().OnProgress.Add(this, &Menu::ShowRows);
+  facebookButton->SetActive(Facebook::Instance().available() &&
+                            !QConfig::Config().disableFacebookButtons);
+}
+void Menu::CustomStart(const Value&) {
+  HintsController::Instance().MarkHintAsSeen("HintAchievements");
+  UpdateAchievementInfo();
+  FacebookLabel->SetKey(IsFacebookConnected() ? "achievements_fbinvite" : "achievements_fbconnect");
+}
+
+void Menu::UpdateAchievementInfo() {
+  shown_ = AchievementsController::Instance().getAchievementData();
+  std::erase_if(shown_, [](const auto& one) { return !HasLine(*one); });
+  ShowRows();
+}
+/// In the order of the last opening or claim: nothing moves away under the player's finger.
+void Menu::ShowRows() {
+  if (!object().Active()) return;
+  const int amount = AchievementsController::Instance().GetAmountClaimAchievements();
+  TotalAchievementsLabel->SetText(std::to_string(amount));
+  Total->SetActive(amount > 0);
+  AchievementInfo.Show(shown_, [this](Line& line, const auto& one, int place) {
+    line.object().name = UITools::GetOrderId(place);
+    line.UpdateInfo(one, claiming_.contains(one->achievementId));
+  });
+}
+
+void Menu::ClaimAchievement(int64_t achievementId) {
+  const auto claimed =
+      std::ranges::find(shown_, achievementId, [](const auto& one) { return one->achievementId; });
+  if (claimed == shown_.end() || !claiming_.insert(achievementId).second) return;
+  ShowRows();
+  const int call = AchievementsController::Instance().ClaimAchievements(achievementId);
+  ExternalCommunicator::Instance().WhenAnswered(
+      call, this, [this, achievement = *claimed](const Outcome& answer) {
+        claiming_.erase(achievement->achievementId);
+        if (answer) Credit(*achievement);
+        UpdateAchievementInfo();
+      });
+}
+
+void Menu::Credit(const AchievementData& claimed) {
+  const int64_t chips = claimed.GetReward("chips"), gold = claimed.GetReward("gold"),
+                xp = claimed.GetReward("xp");
+  glm::vec3 from{0.5, 0.5, 1};
+  for (const auto& line : AchievementInfo.Shown())
+    if (line->achievement()->achievementId == claimed.achievementId)
+      from = ViewportPointOf(line->object(), {0.2, 0});
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.achievementRewardChips += chips;
+  player.achievementRewardGold += gold;
+  player.achievementRewardXp += xp;
+  CreditReward({"achievement_reward", "achievement_reward", "achievement"},
+               {.goldAmount = gold,
+                .chipsAmount = chips,
+                .xpAmount = xp,
+                .itemIds = claimed.GetItemRewards(),
+                .viewportPos = from});
+
+  Json currencies = Json::List(), things = Json::List();
+  const auto currency = [&](const char* name, const char* type, int64_t amount) {
+    if (amount > 0)
+      currencies.Append(
+          Json::Object({{"virtualCurrency", Json::Object({{"virtualCurrencyName", name},
+                                                          {"virtualCurrencyType", type},
+                                                          {"virtualCurrencyAmount", amount}})}}));
+  };
+  currency("gold", "PREMIUM_GRIND", gold);
+  currency("chips", "GRIND", chips);
+  for (const int64_t id : claimed.GetItemRewards())
+    if (const Shared<ItemData> item = ShopController::Instance().GetItem(id))
+      things.Append(Json::Object({{"item", Json::Object({{"itemName", item->name},
+                                                         {"itemType", item->type},
+                                                         {"itemAmount", 1}})}}));
+  Json products = Json::Object();
+  if (currencies.size() > 0) products.Add("virtualCurrencies", currencies);
+  if (things.size() > 0) products.Add("items", things);
+  AnalyticsHandler::Instance().RecordEvent(
+      "achievement",
+      Json::Object({{"reward", Json::Object({{"rewardProducts", products},
+                                             {"rewardName", "achievementCompleted"}})},
+                    {"achievementName", claimed.name},
+                    {"achievementLevelName", claimed.now().title},
+                    {"achievementID", std::to_string(claimed.achievementId)}}));
+}
+
+void Menu::FacebookButtonPressed() {
+  if (IsFacebookConnected()) return SocialManager::Instance().OpenFriendsSelector("");
+  ConnectAccountController::Instance().ConnectFacebook("AchievementsMenu");
+}

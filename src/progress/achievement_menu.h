@@ -1,0 +1,69 @@
+#pragma once
+
+#include <set>
+
+#include "engine/scene/rows.h"
+#include "progress/achievement_data.h"
+#include "ui/popups/popup_base.h"
+
+class Gauge;
+class Label;
+class Sprite;
+
+/// One reward of a level: an amount, experience or a thing.
+class AchievementReward : public Component {
+ public:
+  /// The first one has no plus before it.
+  void Show(const RewardData& reward, bool isFirst);
+
+ private:
+  Ref<Label> amountLabel, xpLabel;
+  Ref<Sprite> currencySprite, itemSprite;
+  Ref<Object> plus;
+};
+
+/// How far the player is from a level, and what it brings.
+class AchievementProgressBarComponent : public Component {
+ public:
+  void Show(const AchievementData& achievement);
+
+ private:
+  Ref<Gauge> progress;
+  Rows<AchievementReward> reward;
+};
+
+/// A line of the menu. It shows its record's step: on the way, to claim, or the last one claimed.
+class AchievementInfoComponent : public Component {
+ public:
+  void UpdateInfo(const Shared<AchievementData>& achievement, bool isClaiming);
+  const Shared<AchievementData>& achievement() const { return achievement_; }
+
+ private:
+  void ClaimAchievementPressed() { SendUp("ClaimAchievement", achievement_->achievementId); }
+
+  Ref<Label> TitleLabel, RewardLabel;
+  Ref<Object> ClaimButton, Waiting, Mark;
+  Ref<AchievementProgressBarComponent> ProgressBar;
+  Ref<Sprite> icon, border;
+  Shared<AchievementData> achievement_;
+};
+
+/// All achievements, each with its next reward.
+class AchievementDialogueContainerComponent : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+  void ClaimAchievement(int64_t achievementId);
+
+ private:
+  void OnCreate() override;
+  void UpdateAchievementInfo();
+  void ShowRows();
+  void Credit(const AchievementData& claimed);
+  void FacebookButtonPressed();
+
+  Rows<AchievementInfoComponent> AchievementInfo;
+  Ref<Label> TotalAchievementsLabel, FacebookLabel;
+  Ref<Object> Total, facebookButton;
+  std::vector<Shared<AchievementData>> shown_;
+  std::set<int64_t> claiming_;  // ids whose call has not ended
+};

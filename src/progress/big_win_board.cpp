@@ -1,0 +1,101 @@
+#include "progress/big_win_board.h"
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
+#include "net/big_win_service.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "ui/loading/loading_indicator.h"
+#include "world/big_win_event_controller.h"
+#include "world/location_timer.h"
+
+using Board = LeaderBoardView;
+template class ClassTable<
+    Board, Field<&Board::TableRecord>, Field<&Board::tableComp>, Field<&Board::infoComp>,
+    Field<&Board::leftButton>, Field<&Board::rightButton>, Field<&Board::updateInfo>,
+    Field<&Board::leftButtonLabel>, Field<&Board::rankedSpots>, Field<&Board::chips>,
+    Field<&Board::timer>, Tap<&Board::OnPressedPlay>, Tap<&Board::SwitchSection>>;
+
+namespace {
+constexpr double boardHoldsFor = 30;
+constexpr size_t mostRecords = 10;
+}  // namespace
+
+void Board::OnCreate() {
+  loadingIndicator_ = object().GetBelow<LoadingIndicator>();
+  timer->OnTimeZero.Add(this, &Board::OnTimeIsZero);
+}
+
+void Board::CustomStart(const Value& argument) {
+  auto values = argument.As<std::vector<Value>>();
+  values.resize(5);
+  bigWinId_ = values[0].As<int64_t>();
+  isLocked_ = values[1].As<bool>() || values[2].As<bool>();
+  isAtTable_ = values[3].As<bool>();
+  isOnlyInfo_ = values[4].As<bool>();
+  TableRecord.HideAll();
+  rankedSpots->SetText("");
+  chips->SetText("");
+  updateInfo->SetActive(isAtTable_);
+  ActivateSection(isAtTable_ || !isOnlyInfo_);
+}
+void Board::TriggeredAction(const Value&) { board_ = {}; }
+
+void Board::ActivateSection(bool isTable) {
+  isTable_ = isTable;
+  tableComp->SetActive(isTable);
+  infoComp->SetActive(!isTable);
+  UpdateButtons();
+  timer->StarTimer(BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId_));
+  const double now = World::Current().unscaledTime();
+  if (board_ && boardOf_ == bigWinId_ && now - receivedAt_ < boardHoldsFor) {
+    receivedAt_ = now;
+    return ShowBoard(board_);
+  }
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.bigWinService().GetLeaderBoard(bigWinId_, mostRecords);
+  loadingIndicator_->StartLoading(call);
+  backend.WhenAnswered(call, this, [this, event = bigWinId_](const Outcome& answer) {
+    const Json board = answer.reply["leaderboard"];
+    if (!board.IsObject() || event != bigWinId_) return;
+    board_ = board;
+    boardOf_ = event;
+    receivedAt_ = World::Current().unscaledTime();
+    ShowBoard(board);
+  });
+}
+
+void Board::ShowBoard(const Json& board) {
+  chips->SetText(UITools::StringFormatCurrency(board.Get<int64_t>("totalChips")));
+  const Json rewarded = board["totalPlayersRewarded"];
+  rankedSpots->SetText(rewarded ? LocalizationController::Text("bigwinlb_rankwithprize") +
+                                      ": 1 - " + std::to_string(rewarded.As<int>())
+                                : "");
+  std::vector<Json> rows = board["entries"].items();
+  if (rows.size() > mostRecords) rows.resize(mostRecords);
+  TableRecord.Show(rows, [](LbPlayerInfo& line, const Json& data, int place) {
+    const LbPlayerData row(data);
+    const LbBigWinData prize{row.rank, row.bwChipReward, row.bwGoldReward};
+    const bool isMine = row.userId == UserGameInfo::Instance().userId;
+    line.object().name = "TableRecord" + (isMine ? "You" : std::to_string(place + 1));
+    line.SetupInfo(row, {.isMine = isMine, .prize = &prize});
+  });
+}
+
+/// Who sits there already needs no second seat.
+void Board::UpdateButtons() {
+  leftButton->SetActive(!isAtTable_ && (isOnlyInfo_ || !isLocked_));
+  rightButton->SetActive(!isOnlyInfo_ && !isLocked_);
+  leftButtonLabel->SetKey(isTable_ ? "bigwinlb_info" : "bigwinlb_board");
+}
+void Board::OnTimeIsZero() {
+  isLocked_ = true;
+  UpdateButtons();
+}
+void Board::OnPressedPlay() {
+  BigWinEventController::Instance().PlayBigWinTournament(bigWinId_);
+  Close();
+}

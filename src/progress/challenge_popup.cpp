@@ -1,0 +1,243 @@
+#include "progress/challenge_popup.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/drawing/skeleton.h"
+#include "engine/input/input.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
+#include "poker/table/poker_template.h"
+#include "rewards/chest_reward_animation_data.h"
+#include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "world/area.h"
+#include "world/location.h"
+#include "world/region.h"
+
+using Choice = ChallengeSelectButton;
+using Prizes = ChallengePrizes;
+using Door = ChallengePopup;
+template class ClassTable<Choice, Field<&Choice::entryFeeValue>, Field<&Choice::topPrizeChipsValue>,
+                          Field<&Choice::topPrizeLeaderboard>, Field<&Choice::chest>,
+                          Field<&Choice::checkMark>, Field<&Choice::Points>,
+                          Tap<&Choice::ChallengePressed>>;
+template class ClassTable<Prizes, Field<&Prizes::hatLabel>, Field<&Prizes::chipsLabel>,
+                          Field<&Prizes::pointsLabel>, Field<&Prizes::Hat>, Field<&Prizes::Chips>,
+                          Field<&Prizes::Points>>;
+template class ClassTable<ChallengeBackKey>;
+template class ClassTable<
+    Door, Field<&Door::content>, Field<&Door::challengeLock>, Field<&Door::challengeSelect>,
+    Field<&Door::challengeState>, Field<&Door::mainPopupTitle>, Field<&Door::lockMessage>,
+    Field<&Door::Challenge1>, Field<&Door::Challenge2>, Field<&Door::txtWins>,
+    Field<&Door::challengeFinishedSubtitle>, Field<&Door::strike>, Field<&Door::win>,
+    Field<&Door::challengeProgressContainer>, Field<&Door::challengeFinishedContainer>,
+    Field<&Door::PlayButton>, Field<&Door::ClaimButton>, Field<&Door::currentChest>,
+    Field<&Door::nextChest>, Field<&Door::challengeFinishedChest>, Field<&Door::currentPrizeInfo>,
+    Field<&Door::nextPrizeInfo>, Op<&Door::ChallengeSelected>, Tap<&Door::StartChallenge>,
+    Tap<&Door::PlayChallenge>, Tap<&Door::ClaimChallengeReward>, Tap<&Door::OpenChallengeInfoPopup>,
+    Tap<&Door::Close>>;
+
+namespace {
+constexpr int mostWins = 12, mostStrikes = 3;
+
+std::string ChipsRange(int64_t least, int64_t most) {
+  const std::string to = UITools::ShortFormatNumber(most, 1000);
+  return "$ " + (least == most ? to : UITools::ShortFormatNumber(least, 1000) + " - " + to);
+}
+}  // namespace
+
+void Choice::Init(const ChallengeConfigData* config) {
+  object().SetActive(config);
+  if (!config) return;
+  entryFeeValue->SetText(std::to_string(config->admissionFee));
+  topPrizeChipsValue->SetText(
+      ChipsRange(config->topPrizeChipsMinValue, config->topPrizeChipsMaxValue));
+  topPrizeLeaderboard->SetText(std::to_string(config->topPrizeLeaderboardValue));
+  Points->SetActive(config->topPrizeLeaderboardValue > 0);
+  isChosen_ = false;
+  checkMark->SetActive(false);
+}
+void Choice::SetChosen(bool chosen) {
+  if (std::exchange(isChosen_, chosen) == chosen) return;
+  checkMark->SetActive(chosen);
+  chest->Require<Skeleton>().SetAnimation(chosen ? "open" : "close", false);
+}
+
+void Prizes::Init(const ChallengeChest& chest) {
+  Hat->SetActive(chest.hatWinChance > 0);
+  hatLabel->SetText(
+      LocalizationController::Text("challenge_hatchance", {std::to_string(chest.hatWinChance)}));
+  Chips->SetActive(false);
+  Points->SetActive(false);
+  for (const RewardData& reward : chest.rewards) {
+    const bool isChips = reward.type == "chips";
+    if (!isChips && reward.type != "leader_board_points") continue;
+    (isChips ? Chips : Points)->SetActive(reward.maxValue > 0);
+    if (isChips) chipsLabel->SetText(ChipsRange(reward.minValue, reward.maxValue));
+    else pointsLabel->SetText(std::to_string(reward.maxValue));
+  }
+}
+
+void ChallengeBackKey::OnEnable() {
+  Input::Instance().AskForBackKey(this, &ChallengeBackKey::Press);
+}
+void ChallengeBackKey::Press() {
+  PopupManager& popups = PopupManager::Instance();
+  if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
+  else SendUp("Close");
+}
+
+void Door::OnCreate() {
+  loader_ = object().GetBelow<LoadingIndicator>();
+  ChallengeController& challenges = ChallengeController::Instance();
+  challenges.OnOpenPopup.Add(this, &Door::Open);
+  challenges.OnChallengeDataReceived.Add(this, &Door::ShowState);
+  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, &Door::Hide);
+  Hide();
+}
+
+void Door::Open(Ref<Location> location) {
+  content->SetActive(true);
+  ShowOnly({});
+  mainPopupTitle->SetKey("challenge_title_main");
+  if (location->accessFlag() == Location::ACCESS_FLAG::NO_ACCESS) {
+    ShowOnly(challengeLock);
+    const int level = location->pokerTemplate ? location->pokerTemplate->level : 0;
+    return lockMessage->SetText(
+        LocalizationController::Text("challengepopup_lock", {std::to_string(level)}));
+  }
+  loader_->StartLoading(ChallengeController::Instance().FetchChallengeData());
+}
+void Door::ShowOnly(const Ref<Object>& part) {
+  for (const auto& one : {challengeLock, challengeSelect, challengeState})
+    one->SetActive(one == part);
+}
+void Door::ShowState() {
+  if (!content->activeSelf()) return;
+  const auto& active = ChallengeController::Instance().activeChallenge;
+  if (active) ShowChallenge(*active);
+  else ShowChoice();
+}
+
+// The choice.
+
+void Door::ShowChoice() {
+  ShowOnly(challengeSelect);
+  mainPopupTitle->SetKey("challenge_title_main");
+  const ChallengeController& challenges = ChallengeController::Instance();
+  const ChallengeConfigData* rookie =
+      challenges.GetChallengeConfigDataByIdentifier(ChallengeController::CHALLENGE_1);
+  const ChallengeConfigData* royal =
+      challenges.GetChallengeConfigDataByIdentifier(ChallengeController::CHALLENGE_2);
+  Challenge1->Init(rookie);
+  Challenge2->Init(royal);
+  selected_ = "";
+  const bool canPayRoyal = royal && UserGameInfo::Instance().gold() >= royal->admissionFee;
+  if (canPayRoyal || (royal && !rookie)) ChallengeSelected(Challenge2->object().name);
+  else if (rookie) ChallengeSelected(Challenge1->object().name);
+}
+void Door::ChallengeSelected(const std::string& button) {
+  const bool isFirst = button == Challenge1->object().name;
+  selected_ = isFirst ? ChallengeController::CHALLENGE_1 : ChallengeController::CHALLENGE_2;
+  Challenge1->SetChosen(isFirst);
+  Challenge2->SetChosen(!isFirst);
+}
+void Door::StartChallenge() {
+  ChallengeController& challenges = ChallengeController::Instance();
+  const ChallengeConfigData* config = challenges.GetChallengeConfigDataByIdentifier(selected_);
+  if (!config || loader_->IsLoading()) return;
+  if (UserGameInfo::Instance().gold() < config->admissionFee)
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
+                                                                   "notenough_contentchallengefee");
+  loader_->StartLoading(challenges.ChallengeSelected(*config));
+}
+
+// The one that he has bought.
+
+void Door::ShowChallenge(const ActiveChallengeData& challenge) {
+  ShowOnly(challengeState);
+  const bool isRunning = challenge.IsRunning();
+  mainPopupTitle->SetKey(isRunning ? "challenge_title_progress" : "challenge_title_finished");
+  txtWins->SetText(std::to_string(challenge.wins));
+  strike.Show(std::views::iota(0, mostStrikes), [&](Sprite& cell, int place) {
+    cell.picture = place < challenge.strikes ? "strike" : "strike-off";
+  });
+  win.Show(std::views::iota(0, mostWins), [&](Sprite& cell, int place) {
+    cell.picture = place < challenge.wins ? "window-lit" : "window";
+  });
+  PlayButton->SetActive(isRunning);
+  challengeProgressContainer->SetActive(isRunning);
+  ClaimButton->SetActive(!isRunning);
+  challengeFinishedContainer->SetActive(!isRunning);
+  if (isRunning) {
+    currentChest->SetSkin(challenge.ChestSkin(challenge.wins));
+    nextChest->SetSkin(challenge.ChestSkin(challenge.wins + 1));
+    currentPrizeInfo->Init(challenge.currentReward);
+    nextPrizeInfo->Init(challenge.nextReward);
+  } else {
+    challengeFinishedChest->SetSkin(challenge.ChestSkin(challenge.wins));
+    const std::string wins = std::to_string(std::clamp(challenge.wins, 0, mostWins));
+    challengeFinishedSubtitle->SetText(
+        LocalizationController::Text("challenge_subtitle_ended_" + wins, {wins}));
+  }
+}
+void Door::PlayChallenge() {
+  if (loader_->IsLoading()) return;
+  ChallengeController::Instance().PlayChallenge();
+  Close();
+}
+void Door::ClaimChallengeReward() {
+  if (loader_->IsLoading()) return;
+  const int call = ChallengeController::Instance().ClaimReward();
+  loader_->StartLoading(call);
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [this](const Outcome& answer) {
+    if (answer) RewardClaimed();
+  });
+}
+/// The chest is opened before his eyes; then he can choose again.
+void Door::RewardClaimed() {
+  ChallengeController& challenges = ChallengeController::Instance();
+  if (!challenges.activeChallenge) return;
+  const ActiveChallengeData claimed = *challenges.activeChallenge;
+  challenges.activeChallenge.reset();
+  const auto chest = MakeShared<ChestRewardAnimationData>();
+  chest->items = challenges.rewards;
+  chest->chestType = claimed.ChestSkin(claimed.wins);
+  chest->prizeOrigin = "ChallengeReward";
+  chest->chestScale = {130, 130, 130};
+  chest->chestPos = {0, -45, 0};
+  chest->OnComplete = {this, [this] {
+                         content->SetActive(true);
+                         ShowState();
+                       }};
+  Hide();
+  TopBarController::Instance().Open(Popups::CHEST_ANIMATION_REWARD, chest);
+
+  int64_t chips = 0, gold = 0;
+  std::string itemName;
+  for (const RewardData& reward : challenges.rewards)
+    if (reward.type == "chips") chips = reward.value;
+    else if (reward.type == "gold") gold = reward.value;
+    else if (const Shared<ItemData> item = ShopController::Instance().GetItem(reward.value);
+             item && reward.type != "leader_board_points")
+      itemName = item->name;
+  AnalyticsHandler::Instance().DeltaChallengeRewardClaimEvent(
+      claimed.identifier, claimed.wins, claimed.strikes, chips, gold, itemName);
+}
+
+void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open(Popups::CHALLENGE_INFO); }
+void Door::Close() {
+  if (!content->activeSelf()) return;
+  Hide();
+  ChallengeController::Instance().ChallengePopupClosed();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/scene/rows.h"
+#include "progress/challenge_controller.h"
+
+class Label;
+class LoadingIndicator;
+class Skeleton;
+class Sprite;
+
+/// One of the two challenges, with its chest. The chosen one is open.
+class ChallengeSelectButton : public Component {
+ public:
+  void Init(const ChallengeConfigData* config);  // none: it isn't offered
+  void SetChosen(bool chosen);
+
+ private:
+  void ChallengePressed() { SendUp("ChallengeSelected", object().name); }
+
+  Ref<Label> entryFeeValue, topPrizeChipsValue, topPrizeLeaderboard;
+  Ref<Object> chest, checkMark, Points;
+  bool isChosen_ = false;
+};
+
+/// What a chest of a challenge holds.
+class ChallengePrizes : public Component {
+ public:
+  void Init(const ChallengeChest& chest);
+
+ private:
+  Ref<Label> hatLabel, chipsLabel, pointsLabel;
+  Ref<Object> Hat, Chips, Points;
+};
+
+/// Takes the back key while its object is shown: it closes a popup above, else the challenge's.
+class ChallengeBackKey : public Component {
+ private:
+  void OnEnable() override;
+  void Press();
+};
+
+/// Stands at the door of the three-strike saloon before each game: closed, the choice of a
+/// challenge, or how far the player has come in his. Its object is always active, its content comes
+/// and goes.
+class ChallengePopup : public Component {
+ private:
+  void OnCreate() override;
+  void Open(Ref<Location> location);
+  void ShowState();
+  void ShowChoice();
+  void ShowChallenge(const ActiveChallengeData& challenge);
+  void ShowOnly(const Ref<Object>& part);
+
+  void ChallengeSelected(const std::string& button);
+  void StartChallenge();
+  void PlayChallenge();
+  void ClaimChallengeReward();
+  void RewardClaimed();
+  void OpenChallengeInfoPopup();
+  void Close();
+  void Hide() { content->SetActive(false); }
+
+  Ref<Object> content, challengeLock, challengeSelect, challengeState;
+  Ref<Label> mainPopupTitle, lockMessage;
+  Ref<ChallengeSelectButton> Challenge1, Challenge2;
+  Ref<Label> txtWins, challengeFinishedSubtitle;
+  Rows<Sprite> strike, win;
+  Ref<Object> challengeProgressContainer, challengeFinishedContainer, PlayButton, ClaimButton;
+  Ref<Skeleton> currentChest, nextChest, challengeFinishedChest;
+  Ref<ChallengePrizes> currentPrizeInfo, nextPrizeInfo;
+  std::string selected_;  // the identifier
+  Ref<LoadingIndicator> loader_;
+};

@@ -1,0 +1,60 @@
+#include "progress/leaderboard_data.h"
+
+#include <algorithm>
+
+#include "shop/shop_data.h"
+
+namespace {
+std::vector<LbPlayerData> ReadRows(const Json& rows) {
+  return {rows.items().begin(), rows.items().end()};
+}
+}  // namespace
+
+LbTypeData::LbTypeData(const Json& data, int newTypeId) : typeId(newTypeId) {
+  data.Take("orderId", orderId);
+  data.Take("resetTime", resetTime);
+  data.Take("bwChipsPot", bwChipsPot);
+  data.Take("bwGoldPot", bwGoldPot);
+  data.Take("leaderboardType", leaderboardType);
+  data.Take("languageTypeKeyName", languageTypeKeyName);
+  playerList = ReadRows(data["players"]);
+  friendList = ReadRows(data["friends"]);
+  for (const Json& prize : data["bigWinData"].items())
+    bigWinList.push_back({prize.Get<int>("place"), prize.Get<int64_t>("prizeChips"),
+                          prize.Get<int64_t>("prizeGold")});
+}
+const LbBigWinData* LbTypeData::PrizeOf(int place) const {
+  const auto prize = std::ranges::find(bigWinList, place, &LbBigWinData::place);
+  return prize == bigWinList.end() ? nullptr : &*prize;
+}
+
+LbCatData::LbCatData(const Json& data) {
+  data.Take("areaId", areaId);
+  data.Take("orderId", orderId);
+  data.Take("languageKeyName", languageKeyName);
+  data.Take("specialEvent", isSpecialEvent);
+  const auto read = [&](const char* list, int64_t id, bool isEvent, bool isTeam) {
+    if (!data.Has(list)) return;
+    if (id != 0) areaId = id;
+    int place = 0;
+    for (const Json& type : data[list].items()) {
+      typeList.emplace_back(type, place++);
+      typeList.back().isSpecialEvent = isEvent;
+      typeList.back().isTeamleaderboard = isTeam;
+    }
+  };
+  read("gameTypes", 0, false, false);
+  read("eventLeaderboards", events, true, false);
+  read("teamLeaderboards", teams, false, true);
+  typeList = SortedBy(typeList, std::less(), [](const LbTypeData& one) { return one.orderId; });
+}
+
+LeaderboardData::LeaderboardData(const Json& reply) {
+  for (const Json& category : reply["leaderBoard"].items()) categoryList.emplace_back(category);
+  categoryList =
+      SortedBy(categoryList, std::less(), [](const LbCatData& one) { return one.orderId; });
+}
+const LbCatData* LeaderboardData::Find(int64_t areaId) const {
+  const auto found = std::ranges::find(categoryList, areaId, &LbCatData::areaId);
+  return found == categoryList.end() ? nullptr : &*found;
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/drawing/styles.h"
+#include "progress/lb_player_data.h"
+
+/// What a place of a Big Win brings.
+struct LbBigWinData {
+  int place = 0;
+  int64_t prizeChips = 0, prizeGold = 0;
+};
+
+/// One board: a period of an area, or an event.
+struct LbTypeData {
+  LbTypeData() = default;
+  LbTypeData(const Json& data, int newTypeId);
+
+  const std::string& key() const { return languageTypeKeyName; }
+  bool IsBigWin() const { return !bigWinList.empty(); }
+  bool IsChallenge() const { return leaderboardType == "weekly_challenge"; }
+  const LbBigWinData* PrizeOf(int place) const;  // none without one
+
+  int typeId = 0;  // its place in the backend's list
+  int orderId = 0;
+  std::string languageTypeKeyName, leaderboardType;
+  int64_t resetTime = 0;  // when the period ends, in Unix seconds
+  std::vector<LbPlayerData> playerList, friendList;
+  std::vector<LbBigWinData> bigWinList;
+  int64_t bwChipsPot = 0, bwGoldPot = 0;
+  bool isSpecialEvent = false, isTeamleaderboard = false;
+};
+
+/// The boards of an area, of the events or of the teams.
+struct LbCatData {
+  static constexpr int64_t teams = 9001, events = 9002;
+
+  LbCatData() = default;
+  explicit LbCatData(const Json& data);
+
+  int64_t areaId = 0;
+  int orderId = 0;
+  std::string languageKeyName;
+  std::vector<LbTypeData> typeList;  // in their order
+  bool isSpecialEvent = false;
+};
+
+/// All of them, in their order.
+struct LeaderboardData {
+  LeaderboardData() = default;
+  explicit LeaderboardData(const Json& reply);
+
+  const LbCatData* Find(int64_t areaId) const;
+  std::vector<LbCatData> categoryList;
+};

@@ -1,0 +1,153 @@
+#include "progress/leaderboard_menu.h"
+
+#include <algorithm>
+
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/input/button.h"
+#include "engine/input/scroll_view.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "progress/leaderboard_controller.h"
+#include "teams/team_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/widgets/check_mark_component.h"
+
+using Boards = LeaderboardComponent;
+template class ClassTable<LbButton, Field<&LbButton::NameLabel>, Field<&LbButton::Stripes>,
+                          Field<&LbButton::OpensBy>, Tap<&LbButton::ButtonPressed>>;
+template class ClassTable<
+    Boards, Field<&Boards::CatButton>, Field<&Boards::TypeButton>, Field<&Boards::PlayerInfo>,
+    Field<&Boards::OwnRankInfo>, Field<&Boards::scroll>, Field<&Boards::holderContent>,
+    Field<&Boards::ParentTimeUp>, Field<&Boards::FriendsOnlyOption>, Field<&Boards::Pots>,
+    Field<&Boards::Stripes>, Field<&Boards::NoRows>, Field<&Boards::TitleLabel>,
+    Field<&Boards::TimerLabel>, Field<&Boards::ChipsPotLabel>, Field<&Boards::GoldPotLabel>,
+    Field<&Boards::scoreHeading>, Field<&Boards::prizeHeading>, Op<&Boards::openCategory>,
+    Op<&Boards::openType>, Op<&Boards::ToggleFriendsList>>;
+
+namespace {
+bool IsMine(const LbPlayerData& row, bool isTeamBoard) {
+  const int64_t team = TeamController::Instance().MyTeamId;
+  return row.userId == UserGameInfo::Instance().userId ||
+         (isTeamBoard && team > 0 && row.teamId == team);
+}
+}  // namespace
+
+void LbButton::SetupButton(const std::string& key, int64_t id, bool isEvent) {
+  id_ = id;
+  NameLabel->SetKey(key);
+  Stripes->SetActive(isEvent);
+}
+void LbButton::ToggleButton(bool on) { object().Require<Tab>().SetChosen(on); }
+void LbButton::ButtonPressed() { SendUp(OpensBy, id_); }
+
+void Boards::OnCreate() {
+  loadingIndicator_ = object().GetBelow<LoadingIndicator>();
+  LeaderboardController::Instance().OnDataProcessed.Add(this, &Boards::openLeaderboard);
+}
+
+void Boards::CustomStart(const Value&) {
+  isFriendsListOpen_ = false;
+  FriendsOnlyOption->Require<CheckMarkComponent>().SetStatus(false);
+  LeaderboardController& boards = LeaderboardController::Instance();
+  const int call = boards.GetServerData();
+  holderContent->SetActive(boards.HasData());
+  if (boards.HasData()) openLeaderboard();
+  if (call != -1 && !boards.HasData())
+    loadingIndicator_->StartLoading(call, LocalizationController::Text("leaderboard_loading"));
+}
+
+void Boards::openLeaderboard() {
+  if (!object().Active()) return;
+  const LeaderboardController& boards = LeaderboardController::Instance();
+  holderContent->SetActive(true);
+  CatButton.Show(boards.LbData().categoryList, [](LbButton& button, const LbCatData& category) {
+    button.object().name = "Category: " + std::to_string(category.areaId);
+    button.SetupButton(category.languageKeyName, category.areaId, category.isSpecialEvent);
+  });
+  if (const LbCatData* category = boards.CategoryToOpen()) return openCategory(category->areaId);
+  category_ = {};
+  type_ = {};
+  TypeButton.HideAll();
+  ShowHeader();
+  ShowRows();
+}
+void Boards::openCategory(int64_t areaId) {
+  LeaderboardController& boards = LeaderboardController::Instance();
+  const LbCatData* category = boards.LbData().Find(areaId);
+  if (!category) return;
+  category_ = *category;
+  boards.lastCatOpened = areaId;
+  for (const auto& button : CatButton.Shown()) button->ToggleButton(button->id() == areaId);
+  TypeButton.Show(category_.typeList, [](LbButton& button, const LbTypeData& type) {
+    button.object().name = "Type: " + std::to_string(type.typeId);
+    button.SetupButton(type.languageTypeKeyName, type.typeId, false);
+  });
+  const LbTypeData* type = boards.TypeToOpen(category_);
+  if (type) return openType(type->typeId);
+  type_ = {};
+  ShowHeader();
+  ShowRows();
+}
+void Boards::openType(int typeId) {
+  const auto type = std::ranges::find(category_.typeList, typeId, &LbTypeData::typeId);
+  if (type == category_.typeList.end()) return;
+  type_ = *type;
+  LeaderboardController::Instance().lastSubTypeOpened = typeId;
+  for (const auto& button : TypeButton.Shown()) button->ToggleButton(button->id() == typeId);
+  ShowHeader();
+  ShowRows();
+}
+void Boards::ToggleFriendsList(bool on) {
+  if (std::exchange(isFriendsListOpen_, on) != on) ShowRows();
+}
+
+void Boards::ShowHeader() {
+  const bool isBigWin = type_.IsBigWin();
+  TitleLabel->SetKey(isBigWin                  ? "leaderboard_title_bigwin"
+                     : type_.isTeamleaderboard ? "leaderboard_title_teams"
+                     : type_.isSpecialEvent    ? "leaderboard_title_special"
+                                               : "leaderboard_title");
+  FriendsOnlyOption->SetActive(!isBigWin && !type_.isTeamleaderboard);
+  Pots->SetActive(isBigWin);
+  ChipsPotLabel->SetText(UITools::StringFormatCurrency(type_.bwChipsPot));
+  GoldPotLabel->SetText(UITools::StringFormatCurrency(type_.bwGoldPot));
+  Stripes->SetActive(type_.isSpecialEvent);
+  scoreHeading->SetKey(type_.IsChallenge() ? "leaderboard_points" : "leaderboard_won");
+  prizeHeading->object().SetActive(isBigWin);
+  isTimeUp_ = false;
+  OnFrame();
+}
+/// By the server clock: no table's hurry shortens the period.
+void Boards::OnFrame() {
+  if (isTimeUp_ || !holderContent->activeSelf()) return;
+  const double left = double(type_.resetTime) - TimeManager::Instance().getUnixTimeSeconds();
+  TimerLabel->SetText(UITools::FormatTimeDays(std::max(left, 0.0)));
+  isTimeUp_ = left <= 0;
+  ParentTimeUp->SetActive(isTimeUp_ && !category_.typeList.empty());
+  scroll->object().SetActive(!isTimeUp_);
+  if (isTimeUp_) OwnRankInfo->object().SetActive(false);
+}
+
+void Boards::ShowRows() {
+  const bool onlyFriends = isFriendsListOpen_ && !type_.IsBigWin() && !type_.isTeamleaderboard;
+  const std::vector<LbPlayerData>& rows = onlyFriends ? type_.friendList : type_.playerList;
+  const LbPlayerData* own = nullptr;
+  const auto fill = [this](LbPlayerInfo& line, const LbPlayerData& row, bool isMine) {
+    line.SetupInfo(
+        row, {.isMine = isMine, .isMoney = !type_.IsChallenge(), .prize = type_.PrizeOf(row.rank)});
+  };
+  PlayerInfo.Show(rows, [&](LbPlayerInfo& line, const LbPlayerData& row) {
+    line.object().name = "Rank: " + std::to_string(row.rank);
+    const bool isMine = IsMine(row, type_.isTeamleaderboard);
+    if (isMine) own = &row;
+    fill(line, row, isMine);
+  });
+  const bool isPinned = own && own->score != 0 && !isTimeUp_;
+  OwnRankInfo->object().SetActive(isPinned);
+  if (isPinned) fill(*OwnRankInfo, *own, true);
+  NoRows->SetActive(rows.empty() && !isTimeUp_);
+  scroll->ToStart();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/rows.h"
+#include "progress/leaderboard_row.h"
+#include "ui/popups/popup_base.h"
+
+class LoadingIndicator;
+class ScrollView;
+
+/// A category of the boards, or a type of one.
+class LbButton : public Component {
+ public:
+  void SetupButton(const std::string& key, int64_t id, bool isEvent);
+  void ToggleButton(bool on);
+  int64_t id() const { return id_; }
+
+ private:
+  void ButtonPressed();
+
+  Ref<Label> NameLabel;
+  Ref<Object> Stripes;
+  std::string OpensBy;  // the menu's operation
+  int64_t id_ = -1;
+};
+
+/// All leaderboards: areas and events at the side, their periods above the list. The player's own
+/// row keeps in sight.
+class LeaderboardComponent : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+
+ private:
+  void OnCreate() override;
+  void OnFrame() override;
+  void openLeaderboard();
+  void openCategory(int64_t areaId);
+  void openType(int typeId);
+  void ToggleFriendsList(bool on);
+  void ShowHeader();
+  void ShowRows();
+
+  Rows<LbButton> CatButton, TypeButton;
+  Rows<LbPlayerInfo> PlayerInfo;
+  Ref<LbPlayerInfo> OwnRankInfo;
+  Ref<ScrollView> scroll;
+  Ref<Object> holderContent, ParentTimeUp, FriendsOnlyOption, Pots, Stripes, NoRows;
+  Ref<Label> TitleLabel, TimerLabel, ChipsPotLabel, GoldPotLabel, scoreHeading, prizeHeading;
+  LbCatData category_;
+  LbTypeData type_;
+  bool isFriendsListOpen_ = false, isTimeUp_ = false;
+  Ref<LoadingIndicator> loadingIndicator_;
+};

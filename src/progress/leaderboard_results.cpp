@@ -1,0 +1,115 @@
+#include "progress/leaderboard_results.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "progress/trophies_component.h"
+#include "promo/notifications_controller.h"
+#include "rewards/credit_reward.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/topbar/top_bar_controller.h"
+
+using Results = LeaderboardResultPopup;
+template class ClassTable<Results, Field<&Results::Players>, Field<&Results::PlayerSelf>,
+                          Field<&Results::Name>, Field<&Results::Message>,
+                          Field<&Results::NameColumnLabel>, Field<&Results::ButtonOK>,
+                          Field<&Results::ButtonClaim>, Tap<&Results::ButtonClaimPressed>>;
+
+namespace {
+constexpr size_t winnersShown = 3;
+std::string Localized(const std::string& key) { return LocalizationController::Text(key); }
+}  // namespace
+
+void Results::OnCreate() { loadingIndicator_ = object().GetBelow<LoadingIndicator>(); }
+
+void Results::CustomStart(const Value& argument) {
+  auto values = argument.As<std::vector<Value>>();
+  notification_ = values.at(0).As<Shared<Notification>>();
+  const bool isBigWin = values.at(1).As<bool>();
+  Name->SetText(isBigWin    ? Localized(notification_->languageKeyLocationName)
+                : IsTeams() ? Localized(notification_->languageKeyTitle)
+                            : Localized(notification_->languageKeyAreaName) + " - " +
+                                  Localized(notification_->languageKeyGameType));
+  NameColumnLabel->SetKey(IsTeams() ? "lbresults_team" : "lbresults_player");
+  ShowRows(isBigWin);
+  ShowMessage(isBigWin);
+  const bool hasPrize =
+      isBigWin && (notification_->bwChipsPrize > 0 || notification_->bwGoldPrize > 0);
+  ButtonClaim->SetActive(hasPrize);
+  ButtonOK->SetActive(!hasPrize);
+  CancelCalls("trophy");
+  if (!isBigWin && !IsTeams() && !TrophyPicture(notification_->trophyKey).empty())
+    CallLater("trophy", 0.25, [this] { showTrophy(); });
+}
+bool Results::IsTeams() const {
+  return notification_->type == NotificationTypes::TEAM_LEADERBOARD_REWARD;
+}
+bool Results::IsMine(const LbPlayerData& winner) const {
+  return IsTeams() ? winner.teamId > 0 && winner.teamId == notification_->teamId
+                   : winner.userId == UserGameInfo::Instance().userId;
+}
+
+void Results::ShowRows(bool isBigWin) {
+  trophy_ = {};
+  const auto fill = [&](LbPlayerInfo& line, const LbPlayerData& row, bool isMine) {
+    const LbBigWinData prize{row.rank, row.bwChipReward, row.bwGoldReward};
+    line.SetupInfo(row, {.isMine = isMine, .prize = isBigWin ? &prize : nullptr});
+    if (isMine) trophy_ = line.trophy();
+  };
+  std::vector<LbPlayerData> winners = notification_->winners;
+  std::erase_if(winners, [](const LbPlayerData& one) {
+    return one.rank < 1 || one.rank > int(winnersShown);
+  });
+  if (winners.size() > winnersShown) winners.resize(winnersShown);
+  Players.Show(winners,
+               [&](LbPlayerInfo& line, const LbPlayerData& row) { fill(line, row, IsMine(row)); });
+  PlayerSelf->object().SetActive(!trophy_);
+  if (trophy_) return;
+  LbPlayerData own;
+  own.rank = notification_->ownRank;
+  own.trophyKey = notification_->trophyKey;
+  own.name = IsTeams() ? notification_->name : UserGameInfo::Instance().nickname;
+  own.score = std::max<int64_t>(notification_->ownScore, 0);
+  own.avatarImageUrl = notification_->avatarImageUrl;
+  own.bwChipReward = notification_->bwChipsPrize;
+  own.bwGoldReward = notification_->bwGoldPrize;
+  fill(*PlayerSelf, own, true);
+}
+void Results::ShowMessage(bool isBigWin) {
+  const std::string& trophy = notification_->trophyKey;
+  if (isBigWin) return Message->SetKey(notification_->languageKeyMessage);
+  if (TrophyPicture(trophy).empty()) return Message->SetKey("lbresults_subcontent2");
+  Message->SetText(LocalizationController::Text(
+      IsTeams() ? "lbresults_subcontent_team" : "lbresults_subcontent1",
+      {Localized("trophy_" + TrophyPicture(trophy))}));
+}
+/// To the player's profile, where it stands from now on.
+void Results::showTrophy() {
+  std::string key = notification_->trophyKey;
+  std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+  AnalyticsHandler::Instance().DeltaLeaderboardReward(notification_->areaName, key);
+  if (trophy_)
+    UserGameInfo::Instance().ShowEffect(TrophyPicture(key), ViewportPointOf(*trophy_),
+                                        TopBarController::Instance().GetPositionProfileButton(),
+                                        true);
+}
+
+void Results::ButtonClaimPressed() {
+  if (loadingIndicator_->IsLoading()) return;
+  const Shared<Notification> claimed = notification_;
+  NotificationsController::Instance().RemoveLocalNotification(claimed->notificationId);
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.notificationService().ClaimReward(claimed->notificationId);
+  loadingIndicator_->StartLoading(call);
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (!answer) return;
+    CreditReward({"bigwin_reward", "bigwin_prize"},
+                 {.goldAmount = claimed->bwGoldPrize, .chipsAmount = claimed->bwChipsPrize});
+    if (notification_ == claimed && object().Active()) Close();
+  });
+}

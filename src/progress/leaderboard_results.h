@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/rows.h"
+#include "progress/leaderboard_row.h"
+#include "promo/notification.h"
+#include "ui/popups/popup_base.h"
+
+class LoadingIndicator;
+
+/// What a board or a Big Win has brought, told by a message of the inbox: the first three, the
+/// player's place, and his trophy or prize. Its argument is the message, and whether it is a Big
+/// Win's.
+class LeaderboardResultPopup : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+
+ private:
+  void OnCreate() override;
+  bool IsTeams() const;
+  bool IsMine(const LbPlayerData& winner) const;
+  void ShowRows(bool isBigWin);
+  void ShowMessage(bool isBigWin);
+  void showTrophy();
+  void ButtonClaimPressed();
+
+  Rows<LbPlayerInfo> Players;
+  Ref<LbPlayerInfo> PlayerSelf;
+  Ref<Label> Name, Message, NameColumnLabel;
+  Ref<Object> ButtonOK, ButtonClaim;
+  Shared<Notification> notification_;
+  Ref<Object> trophy_;  // of the row that shows the player
+  Ref<LoadingIndicator> loadingIndicator_;
+};

@@ -1,0 +1,49 @@
+#include "progress/leaderboard_row.h"
+
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "progress/trophies_component.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+template class ClassTable<LbPlayerInfo, Field<&LbPlayerInfo::RankLabel>,
+                          Field<&LbPlayerInfo::NameLabel>, Field<&LbPlayerInfo::ScoreLabel>,
+                          Field<&LbPlayerInfo::PrizeChipsLabel>,
+                          Field<&LbPlayerInfo::PrizeGoldLabel>, Field<&LbPlayerInfo::RewardIcon>,
+                          Field<&LbPlayerInfo::Background>, Field<&LbPlayerInfo::PrizeChips>,
+                          Field<&LbPlayerInfo::PrizeGold>, Field<&LbPlayerInfo::BackgroundYou>,
+                          Field<&LbPlayerInfo::badgeTexture>, Tap<&LbPlayerInfo::PlayerPressed>>;
+
+namespace {
+void ShowPrize(const Ref<Object>& part, Label& label, int64_t amount) {
+  part->SetActive(amount > 0);
+  label.SetText(UITools::StringFormatCurrency(amount));
+}
+}  // namespace
+
+void LbPlayerInfo::SetupInfo(const LbPlayerData& player, const Look& look) {
+  player_ = player;
+  RankLabel->SetText(player.rank > 0 ? std::to_string(player.rank) : "");
+  NameLabel->SetText(player.name);
+  ScoreLabel->SetText(look.isMoney ? UITools::StringFormatCurrency(player.score)
+                                   : std::to_string(player.score));
+  for (const auto& label : {RankLabel, NameLabel, ScoreLabel})
+    label->color = Named(look.isMine || label != RankLabel ? "linen" : "lilac");
+  Background->object().SetActive(!look.isMine && player.rank % 2 != 0);
+  BackgroundYou->SetActive(look.isMine);
+  RewardIcon->picture = TrophyPicture(player.trophyKey);
+  badgeTexture->Show(player.avatarImageUrl, -1);
+  ShowPrize(PrizeChips, *PrizeChipsLabel, look.prize ? look.prize->prizeChips : 0);
+  ShowPrize(PrizeGold, *PrizeGoldLabel, look.prize ? look.prize->prizeGold : 0);
+}
+Object& LbPlayerInfo::trophy() const { return RewardIcon->object(); }
+
+void LbPlayerInfo::PlayerPressed() {
+  TopBarController& hub = TopBarController::Instance();
+  if (player_.teamId > 0 && player_.userId == -1)
+    hub.Open(Popups::TEAM_PROFILE_POPUP, player_.teamId);
+  else if (player_.userId > 0) hub.OpenProfilePopup(player_.userId);
+}

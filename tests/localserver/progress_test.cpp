@@ -1,0 +1,94 @@
+#include <fmt/format.h>
+
+#include "localserver/backend_rig.h"
+#include "localserver/challenges.h"
+#include "localserver/player.h"
+
+namespace {
+struct ProgressTest : BackendTest {
+  ProgressTest() {
+    LogIn("ann");
+    Player().Add("needsTutorial", false);
+  }
+  Json Player() { return backend.PlayerOf(master["userId"].As<int64_t>()); }
+  /// The name of the answer's element: "Error" when it is refused.
+  std::string Try(const std::string& call, std::vector<std::pair<std::string, Json>> fields = {}) {
+    return Ask(call, std::move(fields)).at(0).Get("cmd", "");
+  }
+  std::string Balance() {
+    const Json user = Player()["user"];
+    return user["chips"].Print() + " " + user["gold"].Print();
+  }
+};
+}  // namespace
+
+TEST_F(ProgressTest, PaysAnAchievementOnceAndOnlyWhenItIsReached) {
+  const auto claim = [&] {
+    return Try("achievement/claim-achievement.json", {{"achievementId", 3}});
+  };
+  EXPECT_EQ(claim(), "Error");
+  Did(backend, Player(), "hands_won", 700, 12);
+  EXPECT_EQ(claim(), "ClaimAchievement");
+  EXPECT_EQ(claim(), "Error") << "the next level needs ten";
+  EXPECT_EQ(Balance(), "20500 10");
+}
+
+TEST_F(ProgressTest, TakesATokenThenGoldForANameAndNothingTwice) {
+  const struct {
+    const char* name;
+    const char* answer;  // whether it is allowed; "" for a refusal
+    int64_t tokens, gold;
+  } cases[] = {
+      {"Juniper", "false", 1, 10},  // somebody else's
+      {"A name that is too long", "false", 1, 10},
+      {"Ännchen", "true", 0, 10},
+      {"Ännchen", "true", 0, 10},  // its first answer was lost
+      {"Bea", "true", 0, 5},
+      {"Cleo", "true", 0, 0},
+      {"Dot", "", 0, 0},
+  };
+  for (const auto& one : cases) {
+    const Json answer =
+        Ask("user/change-character.json", {{"nickname", one.name}, {"gender", ""}}).at(0);
+    EXPECT_EQ(answer["nameAllowed"] ? answer["nameAllowed"].Print() : "", one.answer) << one.name;
+    EXPECT_EQ(Player()["items"].Get<int64_t>("301"), one.tokens) << one.name;
+    EXPECT_EQ(Player()["user"].Get<int64_t>("gold"), one.gold) << one.name;
+  }
+  EXPECT_FALSE(Ask("user/change-character.json", {{"nickname", ""}, {"gender", "female"}})
+                   .at(0)
+                   .Has("nameAllowed"));
+}
+
+TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
+  backend.Step(0.1);
+  Did(backend, Player(), "hands_won", 9'000'000, 12);
+  const Json boards = Ask("leaderboard/get-leaderboards.json").at(0)["leaderBoard"];
+  const Json first = boards.at(1)["gameTypes"].at(0)["players"].at(0);
+  EXPECT_EQ(first["userId"].Print(), master["userId"].Print());
+  backend.Change(Json::Parse(R"({"boardsEnd":20})"));
+  backend.Step(0.1);
+  backend.Step(19);
+  EXPECT_EQ(Player()["trophies"].size(), 0u);
+  backend.Step(2);
+  backend.Step(1);
+  EXPECT_EQ(Player()["trophies"].Print(), R"({"DIAMOND":1})");
+  EXPECT_EQ(Player()["inbox"].size(), 1u);
+}
+
+TEST_F(ProgressTest, RunsAChallengeToItsThirdStrikeAndPaysItsChestOnce) {
+  const auto buy = [&](int id) {
+    return Try("ThreeStrikeChallenge/buy-challenge-admission.json", {{"challengeId", id}});
+  };
+  const auto claim = [&] { return Try("ThreeStrikeChallenge/claim-reward.json"); };
+  EXPECT_EQ(buy(2), "Error") << "25 gold";
+  EXPECT_EQ(claim(), "Error");
+  EXPECT_EQ(buy(1), "BuyThreeStrikeChallengeAdmission");
+  EXPECT_EQ(buy(1), "Error") << "one at a time";
+  for (const bool isWon : {false, true, false, false, true})
+    CountChallengeGame(backend, Player(), isWon);
+  EXPECT_EQ(Player()["challenge"].Get<int>("wins"), 1) << "the last one was not in it";
+  const auto before = Player()["user"].Get<int64_t>("chips");
+  EXPECT_EQ(claim(), "ThreeStrikeTournamentClaimReward");
+  EXPECT_GE(Player()["user"].Get<int64_t>("chips"), before + 1000);
+  EXPECT_EQ(claim(), "Error");
+}

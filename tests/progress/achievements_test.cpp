@@ -1,0 +1,54 @@
+#include <fmt/format.h>
+
+#include "net/rest_rig.h"
+#include "progress/achievements_controller.h"
+#include "progress/leaderboard_data.h"
+
+namespace {
+std::string Record(int id, const char* type, int progress, int target, const char* more = "") {
+  return fmt::format(
+      R"({{"achievementId":{},"type":"{}","keyword":"won","name":"{}","progress":{},"levels":[{{"level":1,"target":{},"claimed":false,"rewards":[{{"type":"chips","value":500}}]}}{}]}})",
+      id, type, id, progress, target, more);
+}
+}  // namespace
+
+TEST(Achievements, CountAnnounceAndStandInOrder) {
+  RestRig rig;
+  AchievementsController& all = AchievementsController::Instance();
+  std::string told;
+  all.OnShowPopup.Add(&rig, [&](const Shared<AchievementData>& one) { told += one->name + " "; });
+  const char* second = R"(,{"level":2,"target":6,"rewards":[{"type":"chips","value":9000}]})";
+  all.loadAchievementData(Json::Parse(
+      "[" + Record(1, "", 1, 10) + "," + Record(2, "", 4, 5, second) + "," +
+      Record(3, "social", 0, 90) + "," + Record(4, "social", 0, 90) + "," + Record(5, "", 3, 3) +
+      R"(,{"achievementId":6,"name":"empty"},{"achievementId":7,"levels":[{"level":1}]}])"));
+  EXPECT_EQ(told, "") << "what was reached before the login";
+  EXPECT_EQ(all.GetAmountClaimAchievements(), 1);
+
+  all.addProgression("won", 2);
+  EXPECT_EQ(told, "2 ");
+  all.addProgression("other", 1);
+  EXPECT_EQ(told, "2 2 ") << "it has passed two levels at once";
+  std::string order;
+  for (const auto& one : all.getAchievementData()) order += one->name;
+  EXPECT_EQ(order, "43521");
+  EXPECT_EQ(all.getAchievementData()[3]->GetReward("chips"), 500) << "only the present level's";
+}
+
+TEST(Boards, AreReadInTheirOrderWithIdsOfTheirPlaces) {
+  const LeaderboardData data(Json::Parse(R"({"leaderBoard":[
+    {"areaId":12,"orderId":2,"eventLeaderboards":[{"typeId":7,"orderId":3},{"orderId":1,"bigWinData":[{"place":1,"prizeChips":3000000000}]}]},
+    {"areaId":1,"orderId":1,"gameTypes":[{"players":[{"rank":5,"position":3,"name":"a","username":"b","trophy_key":null}]}]},
+    {"areaId":2,"orderId":1}]})"));
+  std::string order;
+  for (const LbCatData& category : data.categoryList)
+    order += std::to_string(category.areaId) + " ";
+  EXPECT_EQ(order, "1 2 9002 ");
+  const LbCatData& events = *data.Find(LbCatData::events);
+  EXPECT_EQ(events.typeList[0].typeId, 1);
+  EXPECT_EQ(events.typeList[0].PrizeOf(1)->prizeChips, 3'000'000'000);
+  EXPECT_EQ(events.typeList[0].PrizeOf(2), nullptr);
+  const LbPlayerData& row = data.Find(1)->typeList[0].playerList[0];
+  EXPECT_EQ(row.name + std::to_string(row.rank) + row.trophyKey, "b3");
+  EXPECT_EQ(data.Find(77), nullptr);
+}

@@ -5,6 +5,7 @@
 #include "localserver/player.h"
 #include "localserver/poker.h"
 #include "localserver/shop.h"
+#include "localserver/teams.h"
 
 namespace {
 bool IsNameAllowed(const Backend& backend, const std::string& name) {
@@ -61,7 +62,8 @@ Json LogIn(Backend& backend, Json, const Json& request) {
                        {"isUserNew", isNew}});
 }
 
-Json GetGameData(Backend& backend, Json player, const Json&) {
+Json GetGameData(Backend& backend, Json player, const Json& request) {
+  player.Add("language", request.Get("language", "EN"));
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
   answer.Add("userRoomInfo", PokerTablesOf(backend, player));
@@ -69,6 +71,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("user", player["user"].Clone());
   answer.Add("gameStats", player["gameStats"].Clone());
   AddFriends(backend, player, answer);
+  AddTeamFacts(backend, player.Get<int64_t>("userId"), answer["user"]);
   AddPackages(backend, answer);
   for (const char* price : {"comfortPrice", "highestPricePoint"}) answer.Add(price, player[price]);
   if (const Json offer = RunningOffer(backend, player)) answer.Add("offer", offer);

@@ -15,6 +15,7 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "rewards/currency_counter.h"
+#include "teams/team_controller.h"
 #include "world/drag_snap_script.h"
 #include "world/world_map_component.h"
 
@@ -40,6 +41,8 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"]["chips"].Print(); }},
     {"gold", [] { return std::to_string(UserGameInfo::Instance().gold()); },
      [](const Json& player) { return player["user"]["gold"].Print(); }},
+    {"the team", [] { return std::to_string(TeamController::Instance().MyTeamId); },
+     [](const Json& player) { return player["user"]["teamId"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));

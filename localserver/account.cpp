@@ -12,6 +12,7 @@
 #include "localserver/promotions.h"
 #include "localserver/rewards.h"
 #include "localserver/shop.h"
+#include "localserver/teams.h"
 
 namespace {
 /// 1 to 15 letters, and nobody else's.
@@ -91,7 +92,8 @@ Json LogIn(Backend& backend, Json, const Json& request) {
                        {"connectProviders", ConnectedProviders(backend, account)}});
 }
 
-Json GetGameData(Backend& backend, Json player, const Json&) {
+Json GetGameData(Backend& backend, Json player, const Json& request) {
+  player.Add("language", request.Get("language", "EN"));
   Json answer = backend.state()["gameData"].Clone();
   answer.Add("cmd", "GetGameData");
   answer.Add("userRoomInfo", PokerTablesOf(backend, player));
@@ -101,6 +103,7 @@ Json GetGameData(Backend& backend, Json player, const Json&) {
   answer.Add("gameStats", player["gameStats"].Clone());
   answer.Add("achievementList", AchievementsOf(backend, player));
   AddFriends(backend, player, answer);
+  AddTeamFacts(backend, player.Get<int64_t>("userId"), answer["user"]);
   AddPackages(backend, answer);
   AddPromotions(backend, player, answer);
   AddRewards(backend, player, answer);

@@ -235,8 +235,10 @@ void Backend::Receive(int link, const Message& message) {
 
   const auto found = links_.find(link);
   if (found == links_.end() || message.kind != Message::Kind::Request) return;
-  if (!message.room.empty() && std::ranges::count(found->second.rooms, message.room) == 0)
+  if (!message.room.empty() && std::ranges::count(found->second.rooms, message.room) == 0) {
+    if (message.room == found->second.left) return;
     return LogError("local server: " + message.name + " from outside the room " + message.room);
+  }
 
   if (message.name == "joinRoom") {
     GuardRoom(message.name, [&] { Join(link, message.parameters.Get("roomId", "")); });
@@ -281,6 +283,7 @@ void Backend::Enter(int number, const std::string& room) {
 }
 void Backend::TakeOut(int number, const std::string& room) {
   std::erase(links_.at(number).rooms, room);
+  links_.at(number).left = room;
   Send(number, {.kind = Message::Kind::UserLeft,
                 .room = room,
                 .parameters = Json::Object({{"isMe", true}})});

@@ -75,6 +75,7 @@ class Backend {
     std::string zone;
     int64_t userId = 0;
     std::vector<std::string> rooms;  // the first is the zone
+    std::string left = {};           // he may not know yet that he was taken out of this one
   };
   const std::map<int, Link>& links() const { return links_; }  // that have logged in
   void Send(int link, Message message) { sent_.push_back({link, std::move(message)}); }

@@ -8,6 +8,7 @@
 #include "localserver/player.h"
 #include "localserver/poker.h"
 #include "localserver/referrals.h"
+#include "localserver/teams.h"
 #include "localserver/world.h"
 
 namespace {
@@ -171,11 +172,15 @@ void WriteInvitation(Backend& backend, Json to, int64_t from, const TableSeat& s
                       {"locationId", seat.saloonId},
                       {"privacyLevel", int(seat.isPrivate)}}));
 }
+bool KnowEachOther(const Backend& backend, const Json& player, int64_t userId) {
+  const int64_t teamId = TeamIdOf(backend, player.Get<int64_t>("userId"));
+  return AreFriends(player, userId) || (teamId > 0 && TeamIdOf(backend, userId) == teamId);
+}
 Json SendGameInvite(Backend& backend, Json player, const Json& request) {
   const auto own = player.Get<int64_t>("userId"), userId = request.Get<int64_t>("receiverUserId");
   const std::string room = std::to_string(request.Get<int64_t>("gameId"));
   for (const TableSeat& seat : WhereIs(backend, own).seats) {
-    if (seat.room != room || !AreFriends(player, userId)) continue;
+    if (seat.room != room || !KnowEachOther(backend, player, userId)) continue;
     if (Json other = backend.PlayerOf(userId)) WriteInvitation(backend, other, own, seat);
     else
       Later(backend, player, 5 + Chance(backend).Below(11), "seat",
@@ -190,7 +195,7 @@ void Invite(Backend& backend, Json player, const Json& details) {
 }
 Json RequestGameInvite(Backend& backend, Json player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
-  if (AreFriends(player, userId))
+  if (KnowEachOther(backend, player, userId))
     Later(backend, player, secondsToInvite, "invitation", Json::Object({{"userId", userId}}));
   return Json::Object({{"cmd", "RequestGameInvite"}});
 }
@@ -247,20 +252,20 @@ void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::str
 
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId) {
   const Json person = PersonOf(backend, userId), user = person["user"];
-  return Json::Object({{"userId", userId},
-                       {"nickname", user["nickname"]},
-                       {"level", user["level"]},
-                       {"chips", user["chips"]},
-                       {"avatar", AvatarOf(backend, person)},
-                       {"facebookId", user.Get("facebookId", "")},
-                       {"friendRelation", FriendOf(player, userId).Get("relation", "")},
-                       {"freeGiftSent", int(Holds(GiftedToday(backend, player), userId))},
-                       {"onlineStatus", WhereIs(backend, userId).status},
-                       {"isElite", user.Get<int>("isElite")},
-                       {"teamId", user.Get<int64_t>("teamId", -1)},
-                       {"teamAvatarImageId", user.Get<int64_t>("teamAvatarImageId", -1)},
-                       {"teamAvatarImageUrl", user.Get("teamAvatarImageUrl", "")},
-                       {"looks", user["looks"].Clone()}});
+  const Json facts =
+      Json::Object({{"userId", userId},
+                    {"nickname", user["nickname"]},
+                    {"level", user["level"]},
+                    {"chips", user["chips"]},
+                    {"avatar", AvatarOf(backend, person)},
+                    {"facebookId", user.Get("facebookId", "")},
+                    {"friendRelation", FriendOf(player, userId).Get("relation", "")},
+                    {"freeGiftSent", int(Holds(GiftedToday(backend, player), userId))},
+                    {"onlineStatus", WhereIs(backend, userId).status},
+                    {"isElite", user.Get<int>("isElite")},
+                    {"looks", user["looks"].Clone()}});
+  AddTeamFacts(backend, userId, facts);
+  return facts;
 }
 int64_t UserOfCode(const Backend& backend, const std::string& code) {
   const std::string wanted = Lower(code);

@@ -403,6 +403,11 @@ std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId)
   return room;
 }
 
+int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId) {
+  PokerTable* table = Find(backend, room);
+  const PokerSeat* seat = table ? table->SeatOf(userId) : nullptr;
+  return seat ? table->IndexOf(*seat) : -1;
+}
 void PayBackStacks(Backend& backend, Json player) {
   const auto stacks = player["tables"].members();
   for (const auto& [room, chips] : stacks) {

@@ -8,6 +8,9 @@
 /// room; if nobody comes, it closes after a minute.
 std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0);
 
+/// Which seat of a table is his; -1 when he has none there.
+int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
+
 /// What lies on tables that are no longer open, because the server was ended, goes back to him.
 void PayBackStacks(Backend& backend, Json player);
 /// The tables at which he sits, as a login tells them: [{"game_id": 4711, "location_uid":

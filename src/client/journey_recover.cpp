@@ -15,6 +15,7 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "rewards/currency_counter.h"
+#include "teams/team_controller.h"
 #include "world/drag_snap_script.h"
 #include "world/world_map_component.h"
 
@@ -52,6 +53,8 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"].Get("nickname", ""); }},
     {"the hat", [] { return std::to_string(UserGameInfo::Instance().hatId()); },
      [](const Json& player) { return player["user"]["looks"]["hatId"].Print(); }},
+    {"the team", [] { return std::to_string(TeamController::Instance().MyTeamId); },
+     [](const Json& player) { return player["user"]["teamId"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));

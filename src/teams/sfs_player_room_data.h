@@ -1,6 +1,25 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/shared.h"
+
+class Json;
+
 /// The table at which a member of the social zone sits.
 struct SFSPlayerRoomData {
-  int saloonId = -1;
+  int64_t saloonId = -1;
+  std::string gameId{};
+  bool seatAvailable = false;
+  int privacyLevel = 0;  // 0: all may join, 1: who is invited
+  int64_t userId = -1;
 };
+
+/// Somebody who is online, and where he plays.
+struct SFSGameServerUser {
+  int64_t userId = -1;
+  std::vector<Shared<SFSPlayerRoomData>> roomStatusList;
+};
+SFSGameServerUser ReadGameServerUser(const Json& entry);

@@ -1,5 +1,360 @@
 #include "teams/social_layer_controller.h"
 
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "net/smart_fox_client_server_communicator.h"
+#include "net/team_service.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "progress/achievements_controller.h"
+#include "teams/social_client_server_service_component.h"
+#include "teams/team_controller.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 
 template class ClassTable<SocialLayerController>;
+
+using Client = SocialClientServerServiceComponent;
+
+namespace {
+constexpr double secondsToReconnect = 7, secondsToBeAccepted = 20, secondsBetweenAddresses = 120,
+                 secondsToReopen = 5;
+
+double Now() { return TimeManager::Instance().Running() / 1000; }
+bool IsOpen(const std::string& popup) { return PopupManager::Instance().CheckIfPopupOpen(popup); }
+}  // namespace
+
+/// Who hears a response; those of the team's room only once it has told of the team.
+struct SocialLayerController::Response {
+  std::string_view name;
+  void (SocialLayerController::*handle)(Json);
+  bool isOfTeam = false;
+};
+const SocialLayerController::Response SocialLayerController::responses[] = {
+    {"onServerJoined", &SocialLayerController::ServerJoined},
+    {"initTeamData", &SocialLayerController::InitTeamData},
+    {"onPlayerStatusUpdate", &SocialLayerController::PresenceChanged},
+    {"TeamJoin", &SocialLayerController::TeamJoined},
+    {"AcceptTeamInvite", &SocialLayerController::InviteAccepted},
+    {"onTeamApplicationResponse", &SocialLayerController::ApplicationAnswered},
+    {"onMaintenance", &SocialLayerController::Maintenance},
+    {"onRoomJoinedFailed", &SocialLayerController::RoomJoinFailed},
+    {"onNotificationsUpdated", &SocialLayerController::InboxChanged},
+    {"AchievementProgress", &SocialLayerController::AchievementsProgressed},
+    {"TeamCreate", &SocialLayerController::HandOn},
+    {"TeamApply", &SocialLayerController::HandOn},
+    {"TeamRevokeApplication", &SocialLayerController::HandOn},
+    {"SendTeamInvite", &SocialLayerController::HandOn},
+    {"onChatUpdate", &SocialLayerController::HandOn, true},
+    {"onRemoveChatMessage", &SocialLayerController::HandOn, true},
+    {"onTeamTrophyUpdate", &SocialLayerController::HandOn, true},
+    {"onTeamMemberUpdated", &SocialLayerController::HandOn, true},
+    {"TeamKick", &SocialLayerController::HandOn, true},
+    {"TeamLeave", &SocialLayerController::HandOn, true},
+    {"TeamChangeRank", &SocialLayerController::HandOn, true},
+    {"TeamEdit", &SocialLayerController::HandOn, true},
+    {"TeamHandleApplication", &SocialLayerController::HandOn, true},
+};
+
+void SocialLayerController::OnCreate() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnNameChanged.Add(this, [this](int) { UpdateMemberData(true); });
+  player.OnLevelChanged.Add(this, [this](int) { UpdateMemberData(false); });
+}
+
+// The connection.
+
+void SocialLayerController::UpdateSocialServerStatus(int, const Json& data) {
+  const Json status = data["socialServerStatus"];
+  if (!status.IsObject()) return;
+  host_ = status.Get("dns", "");
+  serverStatus_ = status.Get("status", "");
+  secondsToAsk_ = host_.empty() ? secondsBetweenAddresses : 0;
+}
+void SocialLayerController::AskForAddress() {
+  secondsToAsk_ = secondsBetweenAddresses;
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  rest.WhenAnswered(rest.teamService().GetSocialServiceStatus(), this,
+                    [this](const Outcome& answer) { UpdateSocialServerStatus(-1, answer.reply); });
+}
+
+void SocialLayerController::ConnectToSocialLayerServer() {
+  if (status_ != Status::NoConnection) return;
+  if (client_) client_->DestroySelf();
+  online_.clear();
+  status_ = Status::Connecting;
+  triedSince_ = Now();
+  if (std::exchange(wasTeamOpen_, false)) reopenSeconds_ = secondsToReopen;
+  if (host_.empty()) return Reconnect();
+  client_ = SmartFoxClientServerCommunicator::Instance().CreatSocialLayerService(
+      host_, UserGameInfo::Instance().userId);
+  client_->OnResponse.Add(this, &SocialLayerController::OnResponse);
+  client_->OnConnectionFailed.Add(this, &SocialLayerController::Reconnect);
+  client_->OnSfConnectionStateReport.Add(
+      this, [this](Client::ConnectionState state) { OnState(int(state)); });
+}
+
+void SocialLayerController::OnState(int state) {
+  using enum Client::ConnectionState;
+  const auto now = Client::ConnectionState(state);
+  if (now != KILLED && now != DISCONNECTED && now != OFFLINE && now != ERROR) return;
+  Reconnect();
+  CloseTeamPopups();
+}
+/// One attempt is due at a time: giving the client up reports it as lost, which comes here again.
+void SocialLayerController::Reconnect() {
+  isRoomAskedFor_ = isInTeamRoom_ = false;
+  if (TeamController::Instance().IsInTeam()) {
+    wasTeamOpen_ |= IsOpen(Popups::TEAM_MAIN_POPUP);
+    notifyOnReconnect_ = true;
+  }
+  status_ = Status::WaitingForReconnect;
+  if (reconnectAt_ != 0) return;
+  reconnectAt_ = Now() + secondsToReconnect;
+  if (!client_) return;
+  client_->KillConnection();
+  client_->ForceKilled();
+}
+
+void SocialLayerController::OnFrame() {
+  const double now = Now(), seconds = World::Current().unscaledFrameTime();
+  if (status_ == Status::Connecting && now > triedSince_ + secondsToBeAccepted) Reconnect();
+  if (status_ == Status::WaitingForReconnect && reconnectAt_ != 0 && reconnectAt_ < now) {
+    reconnectAt_ = 0;
+    status_ = Status::NoConnection;
+    ConnectToSocialLayerServer();
+  }
+  if (secondsToAsk_ > 0 && (secondsToAsk_ -= seconds) <= 0) AskForAddress();
+  reopenSeconds_ = std::max(reopenSeconds_ - seconds, 0.0);
+}
+
+void SocialLayerController::ShowNotAvailableWarning() {
+  const bool isMaintained = IsSocialLayerInMaintenance();
+  ShowNotice(
+      Translate(isMaintained ? "exceptionmaintenance_title" : "pokerteam_notavailable_title"),
+      Translate(isMaintained ? "sociallayer_maintenance_message"
+                             : "pokerteam_notavailable_message"),
+      Translate("pokerteam_notavailable_button"),
+      isMaintained ? NoticePopup::NoticeType::NOTICE : NoticePopup::NoticeType::ERROR);
+}
+
+// Responses.
+
+void SocialLayerController::OnResponse(std::string name, Json payload) {
+  const auto response = std::ranges::find(responses, name, &Response::name);
+  if (response == std::end(responses) || (response->isOfTeam && !isInTeamRoom_)) return;
+  (this->*response->handle)(payload);
+  if (response->handle == &SocialLayerController::HandOn) OnTeamResponse(name, payload);
+}
+
+void SocialLayerController::ServerJoined(Json data) {
+  status_ = Status::Connected;
+  serverStatus_ = "online";
+  OnServerConnectionEstablished();
+  PresenceChanged(data);
+}
+void SocialLayerController::InitTeamData(Json data) {
+  isInTeamRoom_ = true;
+  OnTeamResponse("initTeamData", data);
+  PresenceChanged(data);
+  PopupManager& popups = PopupManager::Instance();
+  const bool isBack = std::exchange(reopenSeconds_, 0) > 0 && !popups.CheckForPopupOpen();
+  const bool isNotified = std::exchange(notifyOnReconnect_, false);
+  TeamController& teams = TeamController::Instance();
+  if (std::exchange(openTeamPopupOnConnect, false) || isBack)
+    popups.AddToQueue(Popups::TEAM_MAIN_POPUP, teams.GetMyTeam(), true);
+  else if (isNotified) teams.OnTeamUpdate(true);
+}
+
+void SocialLayerController::PresenceChanged(Json data) {
+  TeamController& teams = TeamController::Instance();
+  teams.AppliedTeamId = data.Get("appliedTeamId", int64_t(-1));
+  const bool hasGone = data.Get<bool>("removeUser");
+  for (const Json& entry : data["userUpdateList"].items()) {
+    const auto userId = entry.Get("userId", int64_t(-1));
+    const auto known = std::ranges::find(online_, userId, &SFSGameServerUser::userId);
+    if (hasGone) {
+      teams.UpdateLastSeenTime(userId);
+      if (known != online_.end()) online_.erase(known);
+    } else if (userId > 0) {
+      if (known != online_.end()) *known = ReadGameServerUser(entry);
+      else online_.push_back(ReadGameServerUser(entry));
+    }
+  }
+  OnPlayerStatusUpdateEvent();
+}
+const SFSGameServerUser* SocialLayerController::GetGameServerUser(int64_t userId) const {
+  const auto found = std::ranges::find(online_, userId, &SFSGameServerUser::userId);
+  return found == online_.end() ? nullptr : &*found;
+}
+
+/// The room's data finish it.
+void SocialLayerController::EnterTeam(const Json& data, const char* how) {
+  TeamController& teams = TeamController::Instance();
+  teams.MyTeamId = data.Get("teamId", int64_t(-1));
+  teams.joinedHow = how;
+  JoinTeamRoom(teams.MyTeamId);
+}
+void SocialLayerController::TeamJoined(Json data) {
+  if (data.Get<bool>("success")) EnterTeam(data, "JoinOpen");
+  else ShowTeamRefusal("pokerteam_join_failed", data.Get("reason", ""));
+}
+void SocialLayerController::InviteAccepted(Json data) {
+  const bool success = data.Get<bool>("success");
+  if (success) {
+    EnterTeam(data, "AcceptInvite");
+  } else {
+    const std::string reason = data.Get("reason", "");
+    ShowTeamRefusal("pokerteam_join_failed", reason);
+    DebugLogger::LogError("Teams", "OnAcceptTeamInvite failed because:" + reason);
+    AnalyticsHandler::Instance().DeltaTeamInvite("AcceptFailed",
+                                                 TeamController::Instance().IsInTeam(), reason);
+  }
+  OnAcceptTeamInviteResponse(success, data.Get("notificationId", int64_t(-1)));
+}
+void SocialLayerController::ApplicationAnswered(Json data) {
+  TeamController& teams = TeamController::Instance();
+  teams.AppliedTeamId = -1;
+  if (data.Get<bool>("accepted")) EnterTeam(data, "");
+  else teams.OnTeamRevokeApplication();
+}
+void SocialLayerController::Maintenance(Json) {
+  serverStatus_ = "maintenance";
+  const bool wasOpen = IsOpen(Popups::TEAM_MAIN_POPUP) || IsOpen(Popups::TEAM_PROFILE_POPUP);
+  Reconnect();
+  CloseTeamPopups();
+  if (wasOpen) ShowNotAvailableWarning();
+}
+void SocialLayerController::RoomJoinFailed(Json) { TeamController::Instance().LeaveTeamRoom(); }
+void SocialLayerController::InboxChanged(Json) {
+  ExternalCommunicator::Instance().notificationService().GetNotificationList();
+}
+void SocialLayerController::AchievementsProgressed(Json data) {
+  for (const Json& one : data["progressList"].items())
+    AchievementsController::Instance().addProgression(one.Get("keyword", ""),
+                                                      one.Get<int64_t>("value"));
+}
+
+// Requests.
+
+void SocialLayerController::JoinTeamRoom(int64_t teamId) {
+  if (isRoomAskedFor_ || !client_ || IsSocialLayerInMaintenance()) return;
+  isRoomAskedFor_ = client_->JoinTeamRoom(teamId);
+}
+void SocialLayerController::PlayerLeftTeamRoom() { isRoomAskedFor_ = isInTeamRoom_ = false; }
+
+bool SocialLayerController::Send(const char* command, Json parameters, bool toTeam, bool byPlayer) {
+  const bool isOpen = IsUserConnectedToZone() && !IsSocialLayerInMaintenance() && client_;
+  if (isOpen && client_->Ask(command, std::move(parameters),
+                             toTeam ? Client::To::TeamRoom : Client::To::Zone))
+    return true;
+  if (!isOpen) CloseTeamPopups();
+  if (byPlayer) ShowNotAvailableWarning();
+  return false;
+}
+bool SocialLayerController::Ask(const char* command, Json parameters) {
+  return Send(command, std::move(parameters), false, true);
+}
+bool SocialLayerController::AskTeam(const char* command, Json parameters) {
+  return Send(command, std::move(parameters), true, true);
+}
+
+namespace {
+Json FormOf(const TeamData& team) {
+  return Json::Object({{"description", team.Description},
+                       {"avatarImageId", team.AvatarImageId},
+                       {"type", int(team.Type)},
+                       {"minChips", team.RequiredChips},
+                       {"minLevel", team.RequiredLevel},
+                       {"locationId", team.LocationId}});
+}
+}  // namespace
+
+bool SocialLayerController::CreateTeam(const std::string& name, const TeamData& form) {
+  Json parameters = FormOf(form);
+  parameters.Add("name", name);
+  return Ask("createTeam", parameters);
+}
+bool SocialLayerController::EditTeam(const TeamData& form) {
+  return AskTeam("editTeam", FormOf(form));
+}
+bool SocialLayerController::JoinTeam(int64_t teamId) {
+  return Ask("joinTeam", Json::Object({{"teamId", teamId}}));
+}
+bool SocialLayerController::ApplyForTeam(int64_t teamId) {
+  return Ask("applyForTeam", Json::Object({{"teamId", teamId}}));
+}
+bool SocialLayerController::RevokeApplication() { return Ask("revokeApplication"); }
+bool SocialLayerController::LeaveTeam() { return AskTeam("leaveTeam"); }
+bool SocialLayerController::InviteToTeam(int64_t userId, int64_t teamId) {
+  return Ask("inviteForTeam", Json::Object({{"receiverId", userId}, {"teamId", teamId}}));
+}
+bool SocialLayerController::acceptTeamInvite(int64_t notificationId) {
+  return Ask("acceptTeamInvite", Json::Object({{"notificationId", notificationId}}));
+}
+bool SocialLayerController::SendChatMessage(const std::string& text) {
+  return AskTeam("userSendChatMessage", Json::Object({{"msgContent", text}}));
+}
+bool SocialLayerController::KickPlayer(int64_t userId) {
+  return AskTeam("kickPlayer", Json::Object({{"memberUserId", userId}}));
+}
+bool SocialLayerController::ChangePlayerRank(int64_t userId, int newRank) {
+  return AskTeam("changeRank",
+                 Json::Object({{"memberUserId", userId}, {"memberNewRank", newRank}}));
+}
+bool SocialLayerController::HandleApplication(const std::string& messageId, int64_t userId,
+                                              bool accept) {
+  return AskTeam(
+      "handleApplication",
+      Json::Object({{"applyingUserId", userId}, {"accept", accept}, {"zMessageId", messageId}}));
+}
+bool SocialLayerController::UserAskTeamMembersToGame() {
+  return AskTeam("userAskTeamMembersToGame");
+}
+
+void SocialLayerController::UpdateMemberData(bool updateName) {
+  if (IsUserConnectedToZone())
+    Send("updateMemberData", Json::Object({{"updateName", updateName}}), false, false);
+}
+void SocialLayerController::UpdatePlayerChipsChanged() { UpdateMemberData(false); }
+void SocialLayerController::UpdatePokerStatus(const std::string& gameId, int64_t saloonId,
+                                              int privacyLevel, bool isSeatAvailable,
+                                              const std::string& action) {
+  Send("updateRoomStatus",
+       Json::Object({{"gameId", gameId},
+                     {"saloonId", saloonId},
+                     {"privacyLevel", privacyLevel},
+                     {"seatAvailable", isSeatAvailable},
+                     {"action", action}}),
+       false, false);
+}
+void SocialLayerController::UpdateChallengeContribution() {
+  Send("updateChallengeContribution", Json::Object(), true, false);
+}
+
+// Popups and notices.
+
+void CloseTeamPopups() {
+  for (const std::string& popup :
+       {std::string(Popups::TEAM_PROFILE_POPUP), std::string(Popups::TEAM_MAIN_POPUP)})
+    if (IsOpen(popup)) PopupManager::Instance().ClosePopup(popup);
+}
+
+std::string BackendReason(const std::string& word) {
+  const std::string key = "pokerteam_backend_" + word;
+  return Translate(HasText(key) ? key : "processing_request_failed");
+}
+void ShowTeamRefusal(const std::string& what, const std::string& reason) {
+  ShowNotice(Translate(what + "_title"), BackendReason(reason), Translate(what + "_button"),
+             NoticePopup::NoticeType::ERROR);
+}
+void ShowTeamNotice(const std::string& what) {
+  ShowNotice(Translate(what + "_title"), Translate(what + "_message"), Translate(what + "_button"));
+}

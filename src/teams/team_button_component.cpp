@@ -1,5 +1,71 @@
 #include "teams/team_button_component.h"
 
 #include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
 
-template class ClassTable<TeamButtonComponent>;
+using TeamButton = TeamButtonComponent;
+template class ClassTable<TeamButton, Field<&TeamButton::PlaceHolder>,
+                          Field<&TeamButton::NotifyObject>, Field<&TeamButton::Avatar>,
+                          Tap<&TeamButton::Pressed>>;
+template class ClassTable<TeamButtonInfo, Field<&TeamButtonInfo::InviteButton>,
+                          Field<&TeamButtonInfo::Arrow>, Field<&TeamButtonInfo::TeamLabel>,
+                          Field<&TeamButtonInfo::Avatar>, Tap<&TeamButtonInfo::InvitePressed>,
+                          Tap<&TeamButtonInfo::TeamPressed>>;
+
+void TeamButton::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnMyTeamData.Add(this, &TeamButton::Init);
+  teams.OnTeamChanged.Add(this, &TeamButton::Init);
+  teams.OnTeamUpdate.Add(this, &TeamButton::Updated);
+}
+void TeamButton::Init() {
+  TeamController& teams = TeamController::Instance();
+  const bool hasEmblem = teams.IsInTeam() && !teams.MyAvatarImageUrl.empty();
+  PlaceHolder->SetActive(!hasEmblem);
+  Avatar->object().SetActive(hasEmblem);
+  if (hasEmblem) Avatar->Show(teams.MyAvatarImageUrl);
+  if (std::exchange(teams.ChatUpdateSinceLastLogin, false)) Updated(true);
+}
+void TeamButton::Updated(bool onlyMark) {
+  if (!onlyMark) Init();
+  if (!PopupManager::Instance().CheckIfPopupOpen(Popups::TEAM_MAIN_POPUP))
+    NotifyObject->SetActive(true);
+}
+void TeamButton::Pressed() {
+  const TeamController& teams = TeamController::Instance();
+  SocialLayerController& social = SocialLayerController::Instance();
+  if (!social.IsUserConnectedToZone() || (teams.IsInTeam() && !teams.GetMyTeam()))
+    return social.ShowNotAvailableWarning();
+  NotifyObject->SetActive(false);
+  PopupManager::Instance().AddToQueue(Popups::TEAM_MAIN_POPUP, teams.GetMyTeam(), true);
+}
+
+void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
+                                  const std::string& address) {
+  userId_ = userId;
+  teamId_ = teamId;
+  const TeamController& teams = TeamController::Instance();
+  const bool isMine = userId == UserGameInfo::Instance().userId;
+  const bool hasTeam = teamId > 0;
+  InviteButton->SetActive(!isMine && teams.IsInTeam() && teams.MyTeamId != teamId);
+  Arrow->SetActive(hasTeam || isMine);
+  Avatar->object().SetActive(hasTeam);
+  if (hasTeam) Avatar->Show(address);
+  if (hasTeam) TeamLabel->SetText(teamName);
+  else TeamLabel->SetKey(isMine ? "profile_join_team" : "profile_not_in_team");
+}
+void TeamButtonInfo::InvitePressed() {
+  if (SocialLayerController::Instance().InviteToTeam(userId_, TeamController::Instance().MyTeamId))
+    InviteButton->SetActive(false);
+}
+void TeamButtonInfo::TeamPressed() {
+  if (teamId_ > 0) TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_);
+  else if (Arrow->activeSelf()) TopBarController::Instance().Open(Popups::TEAM_MAIN_POPUP);
+}

@@ -1,25 +1,315 @@
 #include "teams/team_controller.h"
 
+#include <algorithm>
+#include <charconv>
+
+#include "analytics/analytics_handler.h"
+#include "engine/base/text.h"
+#include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/external_communicator.h"
+#include "net/notification_service.h"
 #include "net/team_service.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "teams/social_layer_controller.h"
 
 template class ClassTable<TeamController>;
 
-void TeamController::Init() {
-  TeamService& service = ExternalCommunicator::Instance().teamService();
-  service.OnTeamGetConfig.Remove(this, &TeamController::OnConfig);
-  service.OnTeamGetConfig.Add(this, &TeamController::OnConfig);
-  service.GetConfig();
+namespace {
+constexpr const char* newestMessageKey = "LastMessageTimeStamp";
+
+bool IsPlayer(int64_t userId) { return userId == UserGameInfo::Instance().userId; }
+}  // namespace
+
+void TeamController::OnCreate() {
+  SocialLayerController& social = SocialLayerController::Instance();
+  social.OnServerConnectionEstablished.Add(this, &TeamController::EnterRoom);
+  social.OnTeamResponse.Add(this, &TeamController::OnResponse);
 }
-void TeamController::OnConfig(int callId, Json config) {
-  config_ = std::move(config);
+
+// What holds for all teams.
+
+/// The start of the game waits for it, whatever comes.
+void TeamController::Init() {
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  const int call = rest.teamService().GetConfig();
+  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) { OnConfig(call, answer.reply); });
+}
+void TeamController::OnConfig(int callId, const Json& config) {
+  if (config) config_ = ReadTeamConfig(config);
   OnTeamGetConfig(callId);
 }
 TeamLocationData TeamController::GetLocationData(int64_t locationId) const {
   TeamLocationData found;
-  for (const Json& one : config_["locations"].items())
-    if (one.Get("team_location_id", int64_t(-1)) == locationId)
-      found = {locationId, one.Get("name", "UNKNOWN")};
+  for (const TeamLocationData& one : config_.Locations)
+    if (one.LocationId == locationId) found = one;
   return found;
+}
+std::string TeamController::PlaceText(int64_t locationId) const {
+  const TeamLocationData place = GetLocationData(locationId);
+  return place.LocationId == -1 ? "" : Translate(place.LanguageKey);
+}
+std::string TeamController::RankText(int rank) const {
+  if (rank < 0 || rank >= int(config_.Ranks.size())) return "";
+  return Translate("pokerteam_rank_" + Lower(config_.Ranks[size_t(rank)]));
+}
+
+// The team.
+
+int TeamController::GetOnlineMembersCount() const {
+  if (!myTeam_) return 0;
+  const SocialLayerController& social = SocialLayerController::Instance();
+  return int(std::ranges::count_if(myTeam_->TeamMembers, [&](const TeamMemberData& member) {
+    return social.GetGameServerUser(member.UserId) != nullptr;
+  }));
+}
+void TeamController::UpdateLastSeenTime(int64_t userId) {
+  if (TeamMemberData* member = myTeam_ ? myTeam_->Member(userId) : nullptr)
+    member->LastSeenTime = TimeManager::Instance().getUnixTimeSeconds();
+}
+
+void TeamController::LeaveTeamRoom() {
+  myTeam_ = {};
+  MyTeamId = MyAvatarImageId = -1;
+  MyAvatarImageUrl.clear();
+  CloseTeamPopups();
+  SocialLayerController::Instance().PlayerLeftTeamRoom();
+  ExternalCommunicator::Instance().notificationService().GetNotificationList();
+  OnTeamChanged();
+  OnTeamUpdate(false);
+}
+
+// The chat.
+
+/// The newest moment belongs to this installation, whoever plays.
+bool TeamController::NoteTime(int64_t timestamp) {
+  const std::string kept = Store::GetText(newestMessageKey);
+  int64_t newest = 0;
+  std::from_chars(kept.data(), kept.data() + kept.size(), newest);
+  if (timestamp <= newest) return false;
+  Store::SetText(newestMessageKey, std::to_string(timestamp));
+  return true;
+}
+/// The server's id, or one of our own where it has sent none.
+std::string TeamController::KeyFor(const TeamChatMessageData& message) {
+  if (!message.zMessageId.empty()) return message.zMessageId;
+  return std::to_string(message.timestamp) + "-" + std::to_string(++lastKey_);
+}
+void TeamController::AddMessage(const Shared<TeamChatMessageData>& message) {
+  message->zMessageId = KeyFor(*message);
+  NoteTime(message->timestamp);
+  OnTeamUpdate(true);
+  const auto known = std::ranges::find_if(
+      messages_, [&](const auto& one) { return one->zMessageId == message->zMessageId; });
+  if (known == messages_.end()) messages_.push_back(message);
+  else *known = message;
+  OnChatMessageReceived(message);
+}
+void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice) {
+  AddMessage(MakeShared<TeamChatMessageData>(std::move(notice)));
+}
+
+void TeamController::ShowChallengeStatsInChat() {
+  if (challenges.statistics.empty())
+    return AddClientChatMessageNotification(OwnNotice(
+        "pokerteam_challenge_stats_notavailable", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
+  TeamChatMessageData notice =
+      OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
+  const auto tinted = [](const char* color, const std::string& text) {
+    return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
+  };
+  notice.more = ":\n";
+  for (const TeamChallengeStatisticsData& one : challenges.statistics)
+    notice.more +=
+        "\n" + tinted("0000008F", Translate("pokerteam_challenge_stats_" + one.Name) + ":") + "  " +
+        tinted("000000AF", Translate(one.Value)) + "  (" + tinted("0000008F", one.NickName) + ")";
+  AddClientChatMessageNotification(std::move(notice));
+}
+
+// What the zone tells.
+
+struct TeamController::Response {
+  std::string_view name;
+  void (TeamController::*handle)(const Json&);
+};
+const TeamController::Response TeamController::responses[] = {
+    {"initTeamData", &TeamController::RoomEntered},
+    {"TeamCreate", &TeamController::Created},
+    {"TeamApply", &TeamController::Applied},
+    {"TeamRevokeApplication", &TeamController::Revoked},
+    {"SendTeamInvite", &TeamController::Invited},
+    {"TeamLeave", &TeamController::Left},
+    {"TeamKick", &TeamController::Kicked},
+    {"TeamChangeRank", &TeamController::RanksChanged},
+    {"TeamHandleApplication", &TeamController::ApplicationHandled},
+    {"TeamEdit", &TeamController::Edited},
+    {"onTeamMemberUpdated", &TeamController::MemberUpdated},
+    {"onTeamTrophyUpdate", &TeamController::TrophiesUpdated},
+    {"onChatUpdate", &TeamController::ChatUpdated},
+    {"onRemoveChatMessage", &TeamController::ChatRemoved},
+};
+void TeamController::OnResponse(std::string name, Json payload) {
+  const auto response = std::ranges::find(responses, name, &Response::name);
+  if (response != std::end(responses)) (this->*response->handle)(payload);
+}
+
+/// After every login to the zone, also when the link is back.
+void TeamController::EnterRoom() {
+  handled_.clear();
+  if (IsInTeam()) SocialLayerController::Instance().JoinTeamRoom(MyTeamId);
+}
+void TeamController::RoomEntered(const Json& data) {
+  TeamData team = data.Has("teamData") ? ReadTeam(data) : TeamData{};
+  if (team.TeamId != MyTeamId) return;  // of one that he has left meanwhile, or damaged
+  MyAvatarImageId = team.AvatarImageId;
+  MyAvatarImageUrl = team.AvatarImageUrl;
+  if (const TeamMemberData* own = team.Member(UserGameInfo::Instance().userId))
+    MyTeamRank = own->MemberRank;
+  myTeam_ = MakeShared<TeamData>(std::move(team));
+
+  messages_.clear();
+  for (const Json& one : data["storedMessages"].items()) {
+    if (!one.IsObject()) continue;
+    const auto message = MakeShared<TeamChatMessageData>(ReadChatMessage(one));
+    message->zMessageId = KeyFor(*message);
+    if (NoteTime(message->timestamp)) ChatUpdateSinceLastLogin = true;
+    messages_.push_back(message);
+  }
+  OnMyTeamData();
+  OnChatMessageListLoaded();
+  AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+  if (std::exchange(hasFounded_, false)) analytics.DeltaCreateTeam();
+  if (const std::string how = std::exchange(joinedHow, ""); !how.empty())
+    analytics.DeltaJoinTeam(how);
+}
+
+/// An answer that was lost comes again. Whoever has heard of it before, from the game data or from
+/// this, has paid.
+void TeamController::Created(const Json& data) {
+  const auto teamId = data.Get("teamId", int64_t(-1));
+  if (!data.Get<bool>("success") || teamId <= 0)
+    return OnTeamCreatedFailed(data.Get("message", ""));
+  if (teamId != MyTeamId) {
+    UserGameInfo& player = UserGameInfo::Instance();
+    player.SetGold(player.gold() - config_.CreatePriceValue);
+    hasFounded_ = true;
+  }
+  MyTeamId = teamId;
+  SocialLayerController::Instance().JoinTeamRoom(teamId);
+  OnTeamCreated();
+}
+void TeamController::Applied(const Json& data) {
+  const bool success = data.Get<bool>("success");
+  if (success) {
+    AppliedTeamId = data.Get("teamId", int64_t(-1));
+    ShowTeamNotice("pokerteam_profile_applied");
+  } else {
+    ShowTeamRefusal("pokerteam_apply_failed", data.Get("reason", ""));
+  }
+  OnTeamApply(success);
+}
+void TeamController::Revoked(const Json& data) {
+  if (!data.Get<bool>("success"))
+    return ShowTeamRefusal("pokerteam_revoke_failed", data.Get("reason", ""));
+  AppliedTeamId = -1;
+  OnTeamRevokeApplication();
+}
+void TeamController::Invited(const Json& data) {
+  if (data.Get<bool>("result")) return;
+  const std::string reason = data.Get("reason", "");
+  ShowTeamRefusal("pokerteam_invite_failed", reason);
+  AnalyticsHandler::Instance().DeltaTeamInvite("InviteFailed", true, reason);
+}
+
+void TeamController::RemoveMember(int64_t userId) {
+  if (myTeam_)
+    std::erase_if(myTeam_->TeamMembers,
+                  [=](const TeamMemberData& one) { return one.UserId == userId; });
+  OnTeamChanged();
+}
+void TeamController::Left(const Json& data) {
+  if (!data.Get<bool>("success"))
+    return ShowTeamRefusal("pokerteam_leaveteam_failed", data.Get("reason", ""));
+  const auto userId = data.Get<int64_t>("userLeftId");
+  if (!IsPlayer(userId)) return RemoveMember(userId);
+  AnalyticsHandler::Instance().DeltaLeaveTeam();
+  LeaveTeamRoom();
+}
+/// Who was kicked reads it before his team is gone.
+void TeamController::Kicked(const Json& data) {
+  if (!data.Get<bool>("success"))
+    return ShowTeamRefusal("pokerteam_kick_failed", data.Get("reason", ""));
+  if (IsPlayer(data.Get<int64_t>("requestUserId"))) AnalyticsHandler::Instance().DeltaTeamKick();
+  const auto userId = data.Get<int64_t>("memberUserId");
+  if (!IsPlayer(userId)) return RemoveMember(userId);
+  ShowTeamNotice("pokerteam_player_kicked");
+  LeaveTeamRoom();
+}
+void TeamController::RanksChanged(const Json& data) {
+  if (!data.Get<bool>("success"))
+    return ShowTeamRefusal("pokerteam_rank_failed", data.Get("reason", ""));
+  const bool isOwn = IsPlayer(data.Get<int64_t>("requestUserId"));
+  for (const Json& one : data["newRanks"].items()) {
+    const auto userId = one.Get("memberUserId", int64_t(-1));
+    const int rank = one.Get("memberNewRank", -1);
+    TeamMemberData* member = myTeam_ ? myTeam_->Member(userId) : nullptr;
+    if (rank < 0 || !member) continue;
+    if (isOwn) AnalyticsHandler::Instance().DeltaTeamRankChange(member->MemberRank, rank);
+    member->MemberRank = rank;
+    if (IsPlayer(userId)) MyTeamRank = rank;
+  }
+  OnTeamChanged();
+}
+void TeamController::Edited(const Json& data) {
+  if (!data.Get<bool>("success"))
+    return ShowTeamRefusal("pokerteam_edit_failed", data.Get("reason", ""));
+  if (TeamData team = ReadTeam(data); team.TeamId == MyTeamId) {
+    MyAvatarImageId = team.AvatarImageId;
+    MyAvatarImageUrl = team.AvatarImageUrl;
+    myTeam_ = MakeShared<TeamData>(std::move(team));
+  }
+  OnTeamChanged();
+}
+void TeamController::MemberUpdated(const Json& data) {
+  const TeamMemberData member = ReadTeamMember(data["teamUser"]);
+  if (!myTeam_ || member.UserId <= 0) return;
+  if (TeamMemberData* known = myTeam_->Member(member.UserId)) *known = member;
+  else myTeam_->TeamMembers.push_back(member);
+  OnTeamChanged();
+}
+void TeamController::TrophiesUpdated(const Json& data) {
+  TeamData team = ReadTeam(data);
+  if (!myTeam_ || team.TeamId != myTeam_->TeamId) return;
+  myTeam_ = MakeShared<TeamData>(std::move(team));
+  OnTeamChanged();
+}
+
+bool TeamController::HandleApplication(const TeamChatMessageData& application, bool accept,
+                                       Reply<bool> onDone) {
+  if (!SocialLayerController::Instance().HandleApplication(application.zMessageId,
+                                                           application.senderId, accept))
+    return false;
+  handled_.push_back(std::move(onDone));
+  return true;
+}
+void TeamController::ApplicationHandled(const Json& data) {
+  const bool success = data.Get<bool>("success");
+  if (!success) ShowTeamRefusal("pokerteam_chat_handleapp_unsuccessful", data.Get("reason", ""));
+  if (handled_.empty()) return;
+  const Reply<bool> first = handled_.front();
+  handled_.pop_front();
+  first(success);
+}
+
+void TeamController::ChatUpdated(const Json& data) {
+  AddMessage(MakeShared<TeamChatMessageData>(ReadChatMessage(data)));
+}
+void TeamController::ChatRemoved(const Json& data) {
+  const Json id = data["zMessageId"];
+  const std::string key = id.IsNumber() ? id.Print() : id.As<std::string>();
+  if (key.empty()) return;
+  std::erase_if(messages_, [&](const auto& one) { return one->zMessageId == key; });
+  OnChatMessageRemoved(key);
 }

@@ -2,6 +2,24 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/data/json.h"
+
+/// A member of a team. Ranks count downwards: 0 is the master, 1 an officer.
+struct TeamMemberData {
+  int64_t UserId = -1;
+  std::string Name;
+  int Level = 0;
+  int MemberRank = 0;
+  int64_t Contributed = 0;  // to the running challenge
+  int64_t Chips = 0;
+  int64_t HatId = 112;
+  std::string AvatarImageUrl;
+  double LastSeenTime = 0;  // Unix time in seconds; 0: not known
+};
+TeamMemberData ReadTeamMember(const Json& data);
 
 /// A team, as far as the client knows it.
 struct TeamData {
@@ -12,10 +30,38 @@ struct TeamData {
   int64_t RequiredChips = 0;
   int RequiredLevel = 0;
   int64_t LocationId = 0;
+  int64_t TeamId = 0;  // below 1: there is no such team
+  std::string Description;
+  int64_t AvatarImageId = 0;
+  std::string AvatarImageUrl;
+  int MaxMembers = 0;
+  std::vector<TeamMemberData> TeamMembers;
+  std::vector<std::pair<std::string, int>> Trophies;  // how many of each kind: "GOLD"
+  // As the server counts them; a search tells no members.
+  int memberCount = 0;
+  int64_t chips = 0;
+
+  const TeamMemberData* Member(int64_t userId) const;  // none when he isn't in it
+  TeamMemberData* Member(int64_t userId);
+  int64_t Bank() const;  // what all members hold together
 };
+/// The team lies in "teamData" or "team" of the message, or is the message itself.
+TeamData ReadTeam(const Json& message);
+std::string TextOf(TeamData::TeamType type);
 
 /// A place that teams may call their home.
 struct TeamLocationData {
   int64_t LocationId = -1;
   std::string Name = "UNKNOWN";
+  std::string LanguageKey = "UNKNOWN";
 };
+
+/// What the backend settles for all teams.
+struct TeamConfig {
+  int64_t CreatePriceValue = 0;  // in gold
+  int MaxMembers = 0;
+  std::vector<std::string> Ranks;  // their names, the master's first
+  std::vector<TeamLocationData> Locations;
+  std::vector<std::pair<int64_t, std::string>> Avatars;  // the emblems' ids and addresses
+};
+TeamConfig ReadTeamConfig(const Json& reply);

@@ -30,5 +30,8 @@ void ContextMenuController::SetTextColor(Color color) { contextMenu_->SetTextCol
 void ContextMenuController::SetTextSelectionColor(Color color) {
   contextMenu_->SetTextSelectionColor(color);
 }
+int ContextMenuController::openMenu() const {
+  return contextMenu_ && contextMenu_->object().Active() ? contextMenu_->MenuId : 0;
+}
 void ContextMenuController::Clear() { contextMenu_->Clear(); }
 void ContextMenuController::CloseSelf() { contextMenu_->CloseSelf(); }

@@ -20,6 +20,7 @@ class ContextMenuController : public Manager<ContextMenuController> {
             std::optional<Color> backgroundColor = {});
   void SetTextColor(Color color);  // of the next Show()
   void SetTextSelectionColor(Color color);
+  int openMenu() const;  // the id given to Show(); 0: none is open
   void Clear();
   void CloseSelf();
 

@@ -44,6 +44,7 @@ void ContextMenuOptionScript::SetInfo(const ContextMenuOption& option,
                                       Color selectionColor) {
   contextMenuscript_ = contextMenuParent;
   contextMenuOption_ = option;
+  object().name = option.optionName;
   Background->object().SetActive(false);
   Background->color =
       IsZero(selectionColor) ? ContextMenuScript::SELECTION_BLACK_COLOR : selectionColor;

@@ -7,6 +7,10 @@ template class ClassTable<TitleTab, Field<&TitleTab::Band>, Field<&TitleTab::Mar
                           Field<&TitleTab::Badge>, Field<&TitleTab::Heading>,
                           Field<&TitleTab::Count>, Field<&TitleTab::BadgeLabel>>;
 
+void TitleTab::SetTitle(const std::string& key) {
+  Heading->SetKey(key);
+  Count->object().SetActive(false);
+}
 void TitleTab::SetChosen(bool chosen) {
   Band->SetActive(chosen);
   Mark->SetActive(chosen);

@@ -1,0 +1,271 @@
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "localserver/cards.h"
+#include "localserver/files.h"
+#include "localserver/people.h"
+#include "localserver/player.h"
+#include "localserver/rooms.h"
+#include "localserver/teams.h"
+
+// What the valley's people do in teams.
+
+namespace {
+constexpr const char* socialZone = "SocialLayerZone";
+constexpr double secondsBetweenApplicants = 300, secondsBetweenLooks = 5;
+
+std::string Room(int64_t teamId) { return std::to_string(teamId); }
+int64_t Id(const Json& player) { return player.Get<int64_t>("userId"); }
+
+const Json& Lines() {
+  static const Json lines = ReadServerJson("chat.json");
+  return lines;
+}
+/// Those of the valley who are online; `but` is none of them.
+std::vector<int64_t> Speakers(Backend& backend, int64_t teamId, int64_t but = 0) {
+  std::vector<int64_t> speakers;
+  for (const int64_t userId : MembersOf(backend, teamId))
+    if (IsPerson(userId) && userId != but && WhereIs(backend, userId).status != "offline")
+      speakers.push_back(userId);
+  return speakers;
+}
+/// One of the lines for an occasion, in the player's language.
+std::string LineFor(Backend& backend, const Json& player, const char* occasion) {
+  const Json lines = Lines()[occasion];
+  const Json line = lines.at(size_t(Chance(backend).Below(int(lines.size()))));
+  return line.at(player.Get("language", "") == "DE" ? 1 : 0).As<std::string>();
+}
+void LetSpeak(Backend& backend, Json player, int64_t teamId, int64_t speaker,
+              const char* occasion) {
+  Later(
+      backend, player, 3 + Chance(backend).Below(13), "says",
+      Json::Object(
+          {{"userId", speaker}, {"teamId", teamId}, {"text", LineFor(backend, player, occasion)}}));
+}
+void Speak(Backend& backend, Json, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId"), teamId = details.Get<int64_t>("teamId");
+  if (TeamIdOf(backend, userId) == teamId) Say(backend, teamId, userId, details.Get("text", ""));
+}
+
+// Coming and going.
+
+/// Somebody without a team who has what this one asks for; 0 when there is nobody.
+int64_t FindApplicant(Backend& backend, int64_t teamId) {
+  std::vector<int64_t> all;
+  for (const auto& [id, person] : backend.state()["people"].members())
+    if (WhyNotIn(backend, Id(person), teamId).empty()) all.push_back(Id(person));
+  return all.empty() ? 0 : all[size_t(Chance(backend).Below(int(all.size())))];
+}
+/// They come into a team that a player leads, or ask for it, one at a time.
+void SendApplicant(Backend& backend, Json player, const Json&) {
+  const int64_t teamId = TeamIdOf(backend, Id(player));
+  const Json team = TeamOf(backend, teamId);
+  if (!team || RankIn(backend, Id(player)) != Master) return;
+  for (const Json& one : team["chat"].items())
+    if (one["template"].Get("type", "") == "chatConfirm") return;  // his answer brings the next
+  const int type = team.Get<int>("type");
+  const int64_t applicant = type == Closed ? 0 : FindApplicant(backend, teamId);
+  if (applicant != 0 && type == InviteOnly) return AddApplication(backend, applicant, teamId);
+  if (applicant != 0) Join(backend, applicant, teamId);
+  Later(backend, player, secondsBetweenApplicants, "applicant");
+}
+void ComeInvited(Backend& backend, Json, const Json& details) {
+  const auto userId = details.Get<int64_t>("userId"), teamId = details.Get<int64_t>("teamId");
+  const std::string why = WhyNotIn(backend, userId, teamId);
+  if (why != "in_team" && why != "gone" && why != "full" &&
+      ChanceOf(backend, userId, 3).Below(3) > 0)
+    Join(backend, userId, teamId);
+}
+/// One master in four says no, always the same ones.
+void AnswerApplication(Backend& backend, Json player, const Json& details) {
+  const auto teamId = details.Get<int64_t>("teamId");
+  if (player.Get("appliedTeamId", int64_t(-1)) != teamId) return;  // withdrawn
+  const bool accepted =
+      WhyNotIn(backend, Id(player), teamId).empty() && ChanceOf(backend, teamId, 4).Below(4) > 0;
+  if (accepted) {
+    Join(backend, Id(player), teamId);
+  } else {
+    RemoveApplication(backend, Id(player));
+    const Json name = TeamOf(backend, teamId)["name"];
+    AddToInbox(backend, player,
+               Json::Object({{"type", "info"},
+                             {"key", "TeamInvite"},
+                             {"title", ""},
+                             {"languageKeyTitle", "inbox_team_refused"},
+                             {"languageKeyMessage", "inbox_team_refused_text"},
+                             {"params", Json::Object({{"team_name", name}})}}));
+    Send(backend, socialZone, Id(player), "onNotificationsUpdated");
+  }
+  AnswerApplicant(backend, player, teamId, accepted);
+}
+void WriteInvitation(Backend& backend, Json player, const Json& details) {
+  const auto from = details.Get<int64_t>("userId"), teamId = details.Get<int64_t>("teamId");
+  Json facts = Json::Object();
+  AddTeamFacts(backend, from, facts);
+  AddToInbox(
+      backend, player,
+      Json::Object(
+          {{"senderUserId", from},
+           {"type", "team_invite"},
+           {"key", "TeamInvite"},
+           {"title", ""},
+           {"languageKeyTitle", "inbox_team"},
+           {"languageKeyMessage", "inbox_team_text"},
+           {"params", Json::Object({{"sender_name", PersonOf(backend, from)["user"]["nickname"]},
+                                    {"team_name", facts["teamName"]},
+                                    {"team_id", teamId},
+                                    {"avatar_image_url", facts["teamAvatarImageUrl"]}})}}));
+  Send(backend, socialZone, Id(player), "onNotificationsUpdated");
+}
+
+/// Who is asked to come stays a quarter of an hour.
+void ComeOnline(Backend& backend, Json player, const Json& details) {
+  if (!backend.state()["presence"]) backend.state().Add("presence", Json::Object());
+  backend.state()["presence"].Add(details["userId"].Print(), "online");
+  Later(backend, player, 900, "goes_offline", details);
+}
+void GoOffline(Backend& backend, Json, const Json& details) {
+  if (Json presence = backend.state()["presence"]) presence.Remove(details["userId"].Print());
+}
+Json AskOnline(Backend& backend, Json player, const Json& request) {
+  const auto userId = request.Get<int64_t>("receiverId");
+  if (IsPerson(userId) && TeamIdOf(backend, userId) == TeamIdOf(backend, Id(player)) &&
+      Chance(backend).Below(3) > 0)
+    Later(backend, player, 20, "comes_online", Json::Object({{"userId", userId}}));
+  return Json::Object({{"cmd", "SendTeamOnlineRequestPush"}});
+}
+
+const ServerTable<LaterEntry> peopleLater{
+    {"says", Speak},
+    {"applicant", SendApplicant},
+    {"invited", ComeInvited},
+    {"application", AnswerApplication},
+    {"team_invitation", WriteInvitation},
+    {"comes_online", ComeOnline},
+    {"goes_offline", GoOffline},
+};
+const ServerTable<CallEntry> onlineCalls{
+    {"v1.0/team/send-team-online-request-push.json", AskOnline}};
+
+// What goes on while a player is there.
+
+struct LiveTeam {
+  double nextLine = 0;
+  std::map<int64_t, std::string> online;  // where each was at the last look
+};
+struct LiveTeams {
+  double nextLook = 0;
+  bool isMaintained = false;
+  std::map<int64_t, LiveTeam> teams;
+};
+
+void TellWhoMoved(Backend& backend, int64_t teamId, LiveTeam& live) {
+  std::map<int64_t, std::string> now;
+  Json here = Json::List(), gone = Json::List();
+  for (const int64_t userId : MembersOf(backend, teamId)) {
+    if (!IsPerson(userId)) continue;
+    const Whereabouts where = WhereIs(backend, userId);
+    if (where.status == "offline") continue;
+    std::string& place = now[userId] = where.status;
+    for (const TableSeat& seat : where.seats) place += "/" + std::to_string(seat.saloonId);
+    if (!live.online.contains(userId) || live.online[userId] != place)
+      here.Append(PresenceOf(backend, userId));
+  }
+  for (const auto& [userId, place] : live.online)
+    if (!now.contains(userId)) gone.Append(Json::Object({{"userId", userId}}));
+  live.online = now;
+  if (here.size() > 0)
+    Send(backend, Room(teamId), "onPlayerStatusUpdate", Json::Object({{"userUpdateList", here}}));
+  if (gone.size() > 0)
+    Send(backend, Room(teamId), "onPlayerStatusUpdate",
+         Json::Object({{"removeUser", true}, {"userUpdateList", gone}}));
+}
+void TalkAWhile(Backend& backend, int64_t teamId, LiveTeam& live, const Json& player) {
+  const double now = backend.Now();
+  const double pause = 240 + 480 * Chance(backend).Share();
+  if (live.nextLine == 0 || live.nextLine > now + 720) live.nextLine = now + pause;
+  if (now < live.nextLine) return;
+  live.nextLine = now + pause;
+  const std::vector<int64_t> speakers = Speakers(backend, teamId);
+  if (!speakers.empty())
+    Say(backend, teamId, speakers[size_t(Chance(backend).Below(int(speakers.size())))],
+        LineFor(backend, player, "idle"));
+}
+/// One team invites each player who has none, once.
+void InviteSomebody(Backend& backend, Json player) {
+  if (TeamIdOf(backend, Id(player)) > 0 || player.Get<bool>("wasInvited") ||
+      player["user"].Get<int>("level") < 3 || player.Get("teamInvitesEnabled", 1) == 0)
+    return;
+  for (const int64_t teamId : TeamIds(backend)) {
+    if (!WhyNotIn(backend, Id(player), teamId).empty()) continue;
+    const std::vector<int64_t> members = MembersOf(backend, teamId);
+    const auto master = std::ranges::find_if(
+        members, [&](int64_t one) { return IsPerson(one) && RankIn(backend, one) == Master; });
+    if (master == members.end()) continue;
+    if (!MayCome(backend, player)) return;
+    player.Add("wasInvited", true);
+    return WriteInvitation(backend, player,
+                           Json::Object({{"userId", *master}, {"teamId", teamId}}));
+  }
+}
+
+void LiveOn(Backend& backend, double) {
+  LiveTeams& all = backend.Own<LiveTeams>();
+  const bool isMaintained = backend.state().Get<bool>("socialMaintenance");
+  if (isMaintained && !all.isMaintained) Send(backend, socialZone, "onMaintenance");
+  all.isMaintained = isMaintained;
+  if (std::abs(all.nextLook - backend.Now()) <= secondsBetweenLooks && backend.Now() < all.nextLook)
+    return;
+  all.nextLook = backend.Now() + secondsBetweenLooks;
+  for (const int64_t userId : PlayersIn(backend, socialZone)) {
+    const Json player = backend.PlayerOf(userId);
+    InviteSomebody(backend, player);
+    const int64_t teamId = TeamIdOf(backend, userId);
+    if (!IsIn(backend, Room(teamId), userId)) continue;
+    LiveTeam& live = all.teams[teamId];
+    TellWhoMoved(backend, teamId, live);
+    TalkAWhile(backend, teamId, live, player);
+  }
+}
+const ServerTable<StepEntry> peopleSteps{{LiveOn}};
+}  // namespace
+
+std::vector<PastLine> PastLines(Backend& backend, int64_t teamId, const Json& player) {
+  constexpr int count = 8, secondsBetween = 3 * 60 * 60;
+  std::vector<int64_t> people = MembersOf(backend, teamId);
+  std::erase_if(people, [](int64_t userId) { return !IsPerson(userId); });
+  std::vector<PastLine> lines;
+  for (int i = count; i > 0 && !people.empty(); --i)
+    lines.push_back({people[size_t(Chance(backend).Below(int(people.size())))],
+                     LineFor(backend, player, "idle"),
+                     int64_t(backend.Now()) - i * secondsBetween + Chance(backend).Below(7000)});
+  return lines;
+}
+void LetAnswer(Backend& backend, int64_t teamId, int64_t userId, const std::string& text) {
+  std::vector<int64_t> speakers = Speakers(backend, teamId);
+  if (speakers.empty()) return;
+  const std::string said = " " + Lower(text) + " ";
+  const auto has = [&](std::initializer_list<const char*> words) {
+    return std::ranges::any_of(words,
+                               [&](const char* word) { return said.find(word) != said.npos; });
+  };
+  const Json player = backend.PlayerOf(userId);
+  for (const int64_t one : speakers)
+    if (has({Lower(PersonOf(backend, one)["user"].Get("nickname", "")).c_str()}))
+      return LetSpeak(backend, player, teamId, one, "name");
+  const char* occasion = has({"thank", "thx", "danke"}) ? "thanks"
+                         : has({"?"})                   ? "question"
+                         : has({" hi", "hello", "hallo", "evening", "abend", "hey", "howdy"})
+                             ? "greeting"
+                             : nullptr;
+  if (!occasion) return;
+  LetSpeak(backend, player, teamId, speakers[size_t(Chance(backend).Below(int(speakers.size())))],
+           occasion);
+}
+void LetComment(Backend& backend, int64_t teamId, const char* occasion) {
+  const std::vector<int64_t> players = PlayersIn(backend, Room(teamId));
+  const std::vector<int64_t> speakers = Speakers(backend, teamId);
+  if (players.empty() || speakers.empty()) return;
+  LetSpeak(backend, backend.PlayerOf(players[0]), teamId,
+           speakers[size_t(Chance(backend).Below(int(speakers.size())))], occasion);
+}

@@ -1,0 +1,148 @@
+#include "teams/member_menu.h"
+
+#include <charconv>
+
+#include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/notification_service.h"
+#include "net/team_service.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
+#include "social/buddy_controller.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_confirm.h"
+#include "teams/team_controller.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/context_menu_controller.h"
+#include "world/location.h"
+#include "world/player_navigation_controller.h"
+
+template class ClassTable<MemberMenu, Field<&MemberMenu::Confirm>, Field<&MemberMenu::menuId>,
+                          Op<&MemberMenu::OpenMemberMenu>, Op<&MemberMenu::OpenPersonMenu>>;
+
+namespace {
+constexpr const char *showProfile = "Show profile", *toMaster = "Promote to master",
+                     *promote = "Promote player", *demote = "Demote player", *kick = "Kick player",
+                     *join = "JoinPoker", *invite = "InvitePoker", *ask = "RequestPokerAccess",
+                     *callOnline = "SpamFriendToComeOnline";
+
+/// Nobody follows others to a heads-up game.
+void AddTables(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
+  for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
+    const Ref<Location> location =
+        PlayerNavigationController::Instance().GetLocationBySaloonId(room->saloonId);
+    if (!location || location->type() == Location::LocationType::HEADS_UP_SALOON) continue;
+    if (room->privacyLevel == 0)
+      options.push_back({join, "pokerteam_profile_contextmenu_join_pokerv2", room});
+    if (room->privacyLevel == 1)
+      options.push_back({ask, "pokerteam_profile_contextmenu_request_access_pokerv2", room});
+  }
+}
+}  // namespace
+
+std::vector<ContextMenuOption> PersonOptions(const SFSGameServerUser* presence) {
+  std::vector<ContextMenuOption> options{
+      {showProfile, "pokerteam_profile_contextmenu_showprofile"}};
+  if (presence) AddTables(options, *presence);
+  return options;
+}
+std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now) {
+  std::vector<ContextMenuOption> options{
+      {showProfile, "pokerteam_profile_contextmenu_showprofile"}};
+  if (now.isSelf) return options;
+  const auto offer = [&](bool isOffered, const char* name, const char* key) {
+    if (isOffered) options.push_back({name, key});
+  };
+  offer(now.presence && now.isPlaying, invite, "pokerteam_profile_contextmenu_invite_poker");
+  if (now.presence) AddTables(options, *now.presence);
+  offer(!now.presence, callOnline, "pokerteam_profile_contextmenu_request_to_play");
+
+  if (now.ownRank > 1) return options;
+  const bool isMaster = now.ownRank == 0;
+  const int below = isMaster ? 0 : 1;  // whom he may demote and kick
+  offer(isMaster, toMaster, "pokerteam_profile_contextmenu_promotetomaster");
+  offer(now.rank > below + 1, promote, "pokerteam_profile_contextmenu_promoteplayer");
+  offer(now.rank > below && now.rank < now.rankCount - 1, demote,
+        "pokerteam_profile_contextmenu_demoteplayer");
+  offer(isMaster || now.rank > below, kick, "pokerteam_profile_contextmenu_kickplayer");
+  return options;
+}
+
+void MemberMenu::OnCreate() {
+  ContextMenuController::Instance().OnOptionClicked.Add(this, &MemberMenu::OnOption);
+}
+
+/// Whoever belongs to another team is only looked at.
+void MemberMenu::OpenMemberMenu(int64_t userId) {
+  const TeamController& teams = TeamController::Instance();
+  const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
+  if (!member) return TopBarController::Instance().OpenProfilePopup(userId);
+  Open(userId, menuId,
+       MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
+                      .isPlaying = PokerGamesController::Instance().playingPoker,
+                      .ownRank = teams.MyTeamRank,
+                      .rank = member->MemberRank,
+                      .rankCount = int(teams.config().Ranks.size()),
+                      .presence = SocialLayerController::Instance().GetGameServerUser(userId)}));
+}
+void MemberMenu::OpenPersonMenu(int64_t userId) {
+  Open(userId, ContextMenuScript::CONTEXT_MENU_CHAT_NOTIFICATION,
+       PersonOptions(SocialLayerController::Instance().GetGameServerUser(userId)));
+}
+void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options) {
+  ContextMenuController& controller = ContextMenuController::Instance();
+  controller.Clear();
+  for (const ContextMenuOption& option : options)
+    controller.AddItem(option.optionName, option.languageKey, option.data);
+  userId_ = userId;
+  openMenu_ = menu;
+  controller.Show(menu, ContextMenuScript::DEFAULT_BACKGROUND);
+  if (menu == menuId) OnChosen(userId);
+}
+void MemberMenu::Check() {
+  const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
+  ContextMenuController& menu = ContextMenuController::Instance();
+  if (openMenu_ == menuId && menu.openMenu() == menuId && !(team && team->Member(userId_)))
+    menu.CloseSelf();
+}
+
+/// The choice comes before the menu tells that it closes.
+void MemberMenu::OnOption(int menu, ContextMenuOption option) {
+  if (openMenu_ == 0 || menu != openMenu_) return;
+  if (option.optionName != "Close") return Do(option);
+  openMenu_ = 0;
+  OnChosen(0);
+}
+void MemberMenu::Do(const ContextMenuOption& option) {
+  const auto is = [&](const char* name) { return option.optionName == name; };
+  if (is(showProfile)) return TopBarController::Instance().OpenProfilePopup(userId_);
+  const auto room = is(join) || is(ask) ? option.data.As<Shared<SFSPlayerRoomData>>()
+                                        : Shared<SFSPlayerRoomData>();
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  if (is(join)) {
+    BuddyController::Instance().GetFriendsGame(userId_, room->gameId);
+    return CloseTeamPopups();
+  }
+  if (is(ask)) rest.notificationService().RequestGameInvite(room->userId, room->gameId);
+  if (is(callOnline)) rest.teamService().SendTeamOnlinerequestPush(userId_);
+  if (is(invite)) {
+    const std::string table = PokerGamesController::Instance().CurrentGameId();
+    int64_t gameId = 0;
+    std::from_chars(table.data(), table.data() + table.size(), gameId);
+    if (gameId > 0) rest.notificationService().SendGameInvite(userId_, gameId);
+  }
+
+  const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
+  const TeamMemberData* member = team ? team->Member(userId_) : nullptr;
+  if (!member) return;
+  SocialLayerController& social = SocialLayerController::Instance();
+  const auto userId = userId_;
+  if (is(promote)) social.ChangePlayerRank(userId, member->MemberRank - 1);
+  if (is(demote)) social.ChangePlayerRank(userId, member->MemberRank + 1);
+  if (is(toMaster))
+    Confirm->Ask("pokerteam_confirm_master", member->Name,
+                 {this, [&social, userId] { social.ChangePlayerRank(userId, 0); }});
+  if (is(kick))
+    Confirm->Ask("pokerteam_confirm_kick", member->Name,
+                 {this, [&social, userId] { social.KickPlayer(userId); }});
+}

@@ -1,0 +1,262 @@
+#include "teams/team_challenge.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/debug_logger.h"
+#include "core/ui_tools.h"
+#include "engine/data/assets.h"
+#include "engine/data/store.h"
+#include "engine/drawing/gauge.h"
+#include "engine/input/input.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/template.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
+#include "net/achievement_service.h"
+#include "net/external_communicator.h"
+#include "net/team_service.h"
+#include "net/time_manager.h"
+#include "rewards/chest_reward_animation_data.h"
+#include "rewards/credit_reward.h"
+#include "shop/shop_controller.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+using Challenge = TeamChallenge;
+template class ClassTable<
+    Challenge, Field<&Challenge::TitleLabel>, Field<&Challenge::DescriptionLabel>,
+    Field<&Challenge::ResultLabel>, Field<&Challenge::TimeInfoLabel>, Field<&Challenge::TimeLabel>,
+    Field<&Challenge::ProgressLabel>, Field<&Challenge::StageLabel>,
+    Field<&Challenge::OpenChestLabel>, Field<&Challenge::ProgressBar>,
+    Field<&Challenge::ResizeButton>, Field<&Challenge::HelpButton>, Field<&Challenge::HintObject>,
+    Field<&Challenge::TimeRow>, Field<&Challenge::ChestObject>, Field<&Challenge::OpenChestButton>,
+    Field<&Challenge::ShowStatsButton>, Field<&Challenge::OkButton>, Field<&Challenge::Waiting>,
+    Tap<&Challenge::ResizePressed>, Tap<&Challenge::HelpPressed>, Tap<&Challenge::ClosePressed>,
+    Tap<&Challenge::OpenChestPressed>, Tap<&Challenge::StatsPressed>>;
+
+namespace {
+constexpr const char* closedKey = "mChallengeIdClosed";
+constexpr double secondsToShowNext = 86400, secondsAfterBegin = 5, secondsBetweenAsks = 10;
+constexpr float largeHeight = 144, smallHeight = 66;
+
+double UnixNow() { return TimeManager::Instance().getUnixTimeSeconds(); }
+
+/// A chest takes the place of all other rewards of its level.
+Shared<ChestRewardAnimationData> ChestOf(const TeamChallengeLevelData& level) {
+  const auto chest = MakeShared<ChestRewardAnimationData>();
+  chest->prizeOrigin = "TeamChallengeReward";
+  chest->chestType = "team_chest_1";
+  chest->dropChest = false;
+  const ShopController& shop = ShopController::Instance();
+  for (const RewardData& reward : level.Rewards) {
+    const Shared<ItemData> item =
+        reward.type == "item" ? shop.GetItem(reward.value) : Shared<ItemData>();
+    if (item && item->type == "chest") {
+      chest->items.clear();
+      chest->itemId = item->itemId;
+      break;
+    }
+    chest->items.push_back(reward);
+  }
+  return chest;
+}
+/// Where no chest can be opened, its content comes at once.
+void Pay(const ChestRewardAnimationData& chest) {
+  GoldChipsXp reward;
+  for (const RewardData& one : chest.items) {
+    if (one.type == "chips") reward.chipsAmount += one.value;
+    else if (one.type == "gold") reward.goldAmount += one.value;
+    else if (one.type == "xp") reward.xpAmount += one.value;
+    else reward.itemIds.push_back(one.value);
+  }
+  if (chest.itemId != -1) reward.itemIds.push_back(chest.itemId);
+  CreditReward({chest.prizeOrigin, "team_challenge"}, std::move(reward));
+}
+}  // namespace
+
+ChallengeView ViewOf(const TeamChallengesData& all, double now, int64_t closedId) {
+  const TeamChallengeData& current = all.current;
+  if (current.Claimable() == 0 && all.next && all.next.StartTime - now < secondsToShowNext)
+    return ChallengeView::Coming;
+  if (!current) return ChallengeView::None;
+  if (current.CanParticipate && now < current.EndTime && !current.IsDone())
+    return ChallengeView::Running;
+  if (current.ChallengeId == closedId) return ChallengeView::None;
+  if (!current.CanParticipate) return ChallengeView::Message;
+  const bool hasResult = current.TargetsMet() == 0 || current.Claimable() > 0;
+  return hasResult ? ChallengeView::Result : ChallengeView::None;
+}
+
+/// An opening asks at most so often, but for another team at once.
+double TeamChallenge::SecondsToAsk(double now) const {
+  const TeamChallengeData& current = TeamController::Instance().challenges.current;
+  if (endsAt_ != 0 && endsAt_ < now) return 0;
+  return current && now <= current.EndTime && !current.IsDone() ? 5 : 45;
+}
+void TeamChallenge::Update() {
+  const double now = UnixNow();
+  if (TeamController::Instance().MyTeamId != teamId_) {
+    teamId_ = TeamController::Instance().MyTeamId;
+    TeamController::Instance().challenges = {};
+    Show();
+  } else if (std::abs(now - askedAt_) <= SecondsToAsk(now)) {
+    return;
+  }
+  Ask();
+}
+void TeamChallenge::Ask() {
+  askedAt_ = UnixNow();
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  const int64_t teamId = teamId_;
+  const int call = rest.teamService().GetChallengeInfo(teamId);
+  Waiting->StartLoading(call);
+  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (!answer || teamId != teamId_) return;
+    TeamController::Instance().challenges = ReadTeamChallenges(answer.reply);
+    Show();
+  });
+}
+
+void TeamChallenge::Show() {
+  const TeamChallengesData& all = TeamController::Instance().challenges;
+  view_ = ViewOf(all, UnixNow(), Store::GetInt(closedKey));
+  const TeamChallengeData& shown = view_ == ChallengeView::Coming ? all.next : all.current;
+  endsAt_ = view_ == ChallengeView::Coming    ? shown.StartTime + secondsAfterBegin
+            : view_ == ChallengeView::Running ? shown.EndTime
+                                              : 0;
+  const int met = shown.TargetsMet();
+  std::string title = Translate(shown.Name), text = Translate(shown.Description);
+  if (view_ == ChallengeView::Coming)
+    text = Translate("pokerteam_chat_challenge_newchallenge_coming");
+  if (view_ == ChallengeView::Message) text = BackendReason(shown.Reason);
+  if (view_ == ChallengeView::Result) {
+    const bool isWhole = shown.IsDone();
+    if (isWhole) title += " " + Translate("pokerteam_chat_challenge_completed");
+    text = Translate(met > 0 ? "pokerteam_chat_challenge_greatwork"
+                             : "pokerteam_chat_challenge_toobad");
+    if (met > 0 && !isWhole) text = Translate("pokerteam_chat_challenge_timesup") + " " + text;
+  }
+  TitleLabel->SetText(title);
+  DescriptionLabel->SetText(text);
+  ResultLabel->SetText(text);
+  OpenChestLabel->SetText(Translate("pokerteam_chat_challenge_button_openchest") + ": " +
+                          std::to_string(shown.Claimable()));
+  StageLabel->SetText(std::to_string(view_ == ChallengeView::Coming ? 0 : met) + "/" +
+                      std::to_string(shown.Levels.size()));
+  TimeInfoLabel->SetKey(view_ == ChallengeView::Coming
+                            ? "pokerteam_chat_challenge_timeinfolabel_startsin"
+                            : "pokerteam_chat_challenge_timeinfolabel_endsin");
+  ShowProgress(shown, view_ == ChallengeView::Coming ? 0 : shown.Progress);
+  ShowTime(UnixNow());
+  Lay();
+}
+void TeamChallenge::ShowProgress(const TeamChallengeData& challenge, int64_t progress) {
+  const int64_t target = challenge.NextTarget();
+  const float part = target > 0 ? float(double(progress) / double(target)) : 1;
+  ProgressLabel->SetText(std::to_string(progress) + "/" + std::to_string(target));
+  const float before = ProgressBar->value();
+  if (part <= before) return ProgressBar->SetValue(part);
+  TweenValue(*ProgressBar, before, std::min(part, 1.0f), 1,
+             [bar = ProgressBar](float value) { bar->SetValue(value); })
+      .Ease(Easing::Linear)
+      .Name("progress");
+}
+void TeamChallenge::Lay() {
+  const bool counts = view_ == ChallengeView::Running || view_ == ChallengeView::Coming;
+  const bool isSmall = isSmall_ && view_ == ChallengeView::Running;
+  const bool isResult = view_ == ChallengeView::Result;
+  const bool hasChest = isResult && TeamController::Instance().challenges.current.Claimable() > 0;
+  const std::pair<Ref<Object>, bool> parts[] = {
+      {ResizeButton, view_ == ChallengeView::Running},
+      {HelpButton, counts && !isSmall},
+      {HintObject, false},
+      {TimeRow, counts},
+      {DescriptionLabel->object(), !isSmall && !isResult},
+      {ResultLabel->object(), isResult},
+      {ProgressBar->object(), counts && !isSmall},
+      {ProgressLabel->object(), counts && !isSmall},
+      {ChestObject, counts && !isSmall},
+      {OpenChestButton, hasChest},
+      {ShowStatsButton, isResult},
+      {OkButton, view_ == ChallengeView::Message || (isResult && !hasChest)},
+  };
+  for (const auto& [part, isShown] : parts) part->SetActive(isShown);
+  ResizeButton->pose.degrees = isSmall ? 0 : -90;
+  const bool isShown = view_ != ChallengeView::None;
+  const float height = !isShown ? 0 : isSmall ? smallHeight : largeHeight;
+  object().SetActive(isShown);
+  object().SetSize({object().size().x, height});
+  SendUp("OnChallengeHeight", height);
+}
+
+void TeamChallenge::ShowTime(double now) {
+  TimeLabel->SetText(UITools::FormatTimeSeconds(std::max(endsAt_ - now, 0.0)));
+}
+void TeamChallenge::OnFrame() {
+  if (Input::Instance().pressed()) {
+    wasHintOpen_ = HintObject->activeSelf();
+    HintObject->SetActive(false);
+  }
+  if (endsAt_ == 0) return;
+  const double now = UnixNow();
+  ShowTime(now);
+  if (now >= endsAt_ && std::abs(now - askedAt_) >= secondsBetweenAsks) Ask();
+}
+
+void TeamChallenge::ResizePressed() {
+  isSmall_ = !isSmall_;
+  Lay();
+}
+/// The press that closed it doesn't open it again.
+void TeamChallenge::HelpPressed() {
+  if (std::exchange(wasHintOpen_, false)) return;
+  HintObject->SetActive(true);
+  HintObject->pose.scale = {1, 1};
+  TweenScale(*HintObject, {0, 0}, 0.15).From().Ease(Easing::InCirc).Name("hint");
+}
+void TeamChallenge::ClosePressed() {
+  Store::SetInt(closedKey, int(TeamController::Instance().challenges.current.ChallengeId));
+  Show();
+}
+void TeamChallenge::StatsPressed() { TeamController::Instance().ShowChallengeStatsInChat(); }
+
+void TeamChallenge::OpenChestPressed() {
+  if (claim_ != -1) return;
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  const int64_t achievementId = TeamController::Instance().challenges.current.AchievementId;
+  claim_ = rest.achievementService().ClaimTeamChallengeReward(achievementId, teamId_);
+  rest.WhenAnswered(
+      claim_, this,
+      [=, this, of = TeamController::Instance().challenges.current](const Outcome& answer) {
+        claim_ = -1;
+        if (answer) Claimed(of, answer.reply);
+      });
+}
+/// What was booked is paid, also when the next challenge has come meanwhile.
+void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
+  const auto id = reply.Get("claimedAchievementId", int64_t(-1));
+  if (id == -1 || id != of.AchievementId)
+    return DebugLogger::LogError("Teams", "Team Challenge claim error! This should not happen!");
+  AnalyticsHandler::Instance().DeltaChallengeRewardClaimed(id);
+  TeamChallengeData& current = TeamController::Instance().challenges.current;
+  const int number = reply.Get("claimedAchievementLevel", -1);
+  const auto isClaimed = [=](const TeamChallengeLevelData& level) {
+    return level.Level == number && !level.Claimed;
+  };
+  const auto level = std::ranges::find_if(of.Levels, isClaimed);
+  const auto chest = ChestOf(level == of.Levels.end() ? TeamChallengeLevelData{} : *level);
+  if (current.ChallengeId == of.ChallengeId)
+    if (const auto own = std::ranges::find_if(current.Levels, isClaimed);
+        own != current.Levels.end())
+      own->Claimed = true;
+  Show();
+  if (current.Claimable() == 0) Ask();
+  if (!HasTemplate(Popups::CHEST_ANIMATION_REWARD.TemplateName())) return Pay(*chest);
+  chest->OnComplete = {this, &TeamChallenge::Show};
+  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
+}

@@ -1,0 +1,56 @@
+#include "teams/team_challenge_data.h"
+
+#include <algorithm>
+
+#include "core/typed_text.h"
+
+namespace {
+/// Without levels there is nothing to play for.
+TeamChallengeData ReadChallenge(const Json& data) {
+  TeamChallengeData challenge;
+  for (const Json& one : data["levels"].items()) {
+    TeamChallengeLevelData& level = challenge.Levels.emplace_back();
+    one.Take("level", level.Level);
+    one.Take("target", level.Target);
+    one.Take("claimed", level.Claimed);
+    for (const Json& reward : one["rewards"].items())
+      level.Rewards.push_back({reward.Get("type", ""), reward.Get<int64_t>("value")});
+  }
+  if (challenge.Levels.empty()) return {};
+  data.Take("challengeId", challenge.ChallengeId);
+  data.Take("achievementId", challenge.AchievementId);
+  challenge.Name = data.Get("name", "<NO TITLE GIVEN>");
+  challenge.Description = data.Get("description", "<NO DESCRIPTION GIVEN>");
+  data.Take("progress", challenge.Progress);
+  data.Take("startTime", challenge.StartTime);
+  data.Take("endTime", challenge.EndTime);
+  data.Take("canParticipate", challenge.CanParticipate);
+  data.Take("reason", challenge.Reason);
+  return challenge;
+}
+}  // namespace
+
+int TeamChallengeData::TargetsMet() const {
+  return int(
+      std::ranges::count_if(Levels, [&](const auto& one) { return Progress >= one.Target; }));
+}
+int TeamChallengeData::Claimable() const {
+  return int(std::ranges::count_if(
+      Levels, [&](const auto& one) { return Progress >= one.Target && !one.Claimed; }));
+}
+int64_t TeamChallengeData::NextTarget() const {
+  for (const TeamChallengeLevelData& level : Levels)
+    if (level.Target > Progress) return level.Target;
+  return Levels.empty() ? 0 : Levels.back().Target;
+}
+
+TeamChallengesData ReadTeamChallenges(const Json& reply) {
+  TeamChallengesData all{
+      ReadChallenge(reply["challenge"]), ReadChallenge(reply["nextChallenge"]), {}};
+  for (const Json& one : reply["statistics"].items()) {
+    std::string value = one["value"] ? one["value"].Print() : "";
+    std::erase(value, '"');
+    all.statistics.push_back({one.Get("name", ""), value, TypedText(one.Get("nickname", ""))});
+  }
+  return all;
+}

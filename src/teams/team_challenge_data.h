@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/data/json.h"
+#include "rewards/reward_data.h"
+
+/// One level of a challenge: how far the team has to come for it, and what it brings.
+struct TeamChallengeLevelData {
+  int Level = 0;
+  int64_t Target = 0;
+  bool Claimed = false;
+  std::vector<RewardData> Rewards;
+};
+
+/// What a whole team plays for until a certain moment.
+struct TeamChallengeData {
+  int64_t ChallengeId = -1;       // -1: there is none
+  int64_t AchievementId = -1;     // under which its rewards are claimed
+  std::string Name, Description;  // keys of the language table
+  int64_t Progress = 0;
+  double StartTime = 0, EndTime = 0;  // Unix time in seconds
+  bool CanParticipate = false;
+  std::string Reason;                          // why not
+  std::vector<TeamChallengeLevelData> Levels;  // the lowest target first
+
+  explicit operator bool() const { return ChallengeId != -1; }
+  int TargetsMet() const;
+  int Claimable() const;
+  bool IsDone() const { return TargetsMet() == int(Levels.size()); }
+  int64_t NextTarget() const;  // the last one when all are met
+};
+
+struct TeamChallengeStatisticsData {
+  std::string Name, Value, NickName;
+};
+
+/// What the backend tells of a team's challenges.
+struct TeamChallengesData {
+  TeamChallengeData current, next;
+  std::vector<TeamChallengeStatisticsData> statistics;
+};
+TeamChallengesData ReadTeamChallenges(const Json& reply);

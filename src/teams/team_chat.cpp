@@ -1,0 +1,240 @@
+#include "teams/team_chat.h"
+
+#include <algorithm>
+
+#include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/scroll_view.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
+#include "net/time_manager.h"
+#include "poker/table/poker_games_controller.h"
+#include "shop/shop_controller.h"
+#include "teams/member_menu.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_challenge.h"
+#include "teams/team_chat_window.h"
+#include "teams/team_controller.h"
+#include "ui/hints/hints_controller.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+using MemberRow = ListObjectTeamMemberChat;
+template class ClassTable<TeamChatInfo, Field<&TeamChatInfo::Avatar>,
+                          Field<&TeamChatInfo::NameLabel>, Field<&TeamChatInfo::DescriptionLabel>,
+                          Field<&TeamChatInfo::BankChipslabel>,
+                          Tap<&TeamChatInfo::SettingsPressed>>;
+template class ClassTable<
+    MemberRow, Field<&MemberRow::HolderContent>, Field<&MemberRow::HolderDivider>,
+    Field<&MemberRow::SelectedSprite>, Field<&MemberRow::PlayingPokerSprite>,
+    Field<&MemberRow::NameLabel>, Field<&MemberRow::OfflineLabel>, Field<&MemberRow::DividerLabel>,
+    Field<&MemberRow::Picture>, Field<&MemberRow::OnlineSprite>, Tap<&MemberRow::Pressed>>;
+template class ClassTable<TeamChatMembers, Field<&TeamChatMembers::ChatMemberObject>,
+                          Field<&TeamChatMembers::scrollView>>;
+template class ClassTable<TeamChatOptions, Field<&TeamChatOptions::Background>,
+                          Field<&TeamChatOptions::Options>, Tap<&TeamChatOptions::Toggle>,
+                          Tap<&TeamChatOptions::BroadcastPressed>,
+                          Tap<&TeamChatOptions::StatsPressed>>;
+template class ClassTable<SendChat, Field<&SendChat::ChatInput>, Field<&SendChat::SendIcon>,
+                          Tap<&SendChat::Submit>, Tap<&SendChat::Changed>>;
+template class ClassTable<TeamChat, Field<&TeamChat::TeamInfo>, Field<&TeamChat::ChatMembers>,
+                          Field<&TeamChat::ChatWindow>, Field<&TeamChat::teamChallenge>,
+                          Field<&TeamChat::Menu>, Op<&TeamChat::OnChallengeHeight>,
+                          Op<&TeamChat::OnApplicationDone>>;
+
+namespace {
+constexpr int optionsTween = 1337;
+constexpr double secondsBetweenBroadcasts = 10, secondsToRefreshMembers = 60;
+constexpr float gapBelowChallenge = 12;
+}  // namespace
+
+void TeamChatInfo::Show(const TeamData& team) {
+  Avatar->Show(team.AvatarImageUrl);
+  NameLabel->SetText(team.Name);
+  DescriptionLabel->SetText(team.Description);
+  BankChipslabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(team.Bank()));
+}
+void TeamChatInfo::SettingsPressed() {
+  TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP,
+                                    TeamController::Instance().MyTeamId);
+}
+
+// Members.
+
+void MemberRow::Show(const TeamMemberData& member, bool isOnline, bool isPlaying) {
+  userId_ = member.UserId;
+  object().name = "Member " + std::to_string(userId_);
+  HolderContent->SetActive(true);
+  HolderDivider->SetActive(false);
+  object().SetSize({object().size().x, 66});
+  NameLabel->SetText(member.Name);
+  NameLabel->color = Named(isOnline ? "linen" : "lilac");
+  Picture->Show(member.AvatarImageUrl, ShopController::Instance().GetImageId(member.HatId));
+  OnlineSprite->picture = isOnline ? "online" : "offline";
+  PlayingPokerSprite->SetActive(isPlaying);
+  OfflineLabel->object().SetActive(!isOnline);
+  const double away = TimeManager::Instance().getUnixTimeSeconds() - member.LastSeenTime;
+  OfflineLabel->SetText(member.LastSeenTime == 0 ? "-" : UITools::ShortFormatTime(away));
+}
+void MemberRow::ShowHeading(const std::string& text) {
+  userId_ = 0;
+  object().name = "Heading";
+  HolderContent->SetActive(false);
+  HolderDivider->SetActive(true);
+  object().SetSize({object().size().x, 48});
+  DividerLabel->SetText(text);
+}
+void MemberRow::Pressed() {
+  if (userId_ != 0) SendUp("OpenMemberMenu", userId_);
+}
+
+void TeamChatMembers::Show(const TeamData& team) {
+  const SocialLayerController& social = SocialLayerController::Instance();
+  struct Line {
+    const TeamMemberData* member;  // none: a heading
+    const SFSGameServerUser* presence;
+  };
+  std::vector<Line> online, offline;
+  for (const TeamMemberData& member : team.TeamMembers) {
+    const SFSGameServerUser* presence = social.GetGameServerUser(member.UserId);
+    (presence ? online : offline).push_back({&member, presence});
+  }
+  for (std::vector<Line>* group : {&online, &offline}) {
+    std::ranges::sort(*group, [](const Line& a, const Line& b) {
+      return std::pair(-a.member->LastSeenTime, a.member->Name) <
+             std::pair(-b.member->LastSeenTime, b.member->Name);
+    });
+  }
+  std::vector<Line> lines{{nullptr, nullptr}};
+  lines.insert(lines.end(), online.begin(), online.end());
+  if (!offline.empty()) lines.push_back({nullptr, nullptr});
+  lines.insert(lines.end(), offline.begin(), offline.end());
+  ChatMemberObject.Show(lines, [&](MemberRow& row, const Line& line, int place) {
+    if (line.member)
+      row.Show(*line.member, line.presence,
+               line.presence && !line.presence->roomStatusList.empty());
+    else if (place == 0)
+      row.ShowHeading(Translate("pokerteam_chat_members_online") + " " +
+                      std::to_string(online.size()));
+    else row.ShowHeading(Translate("pokerteam_chat_members_offline"));
+  });
+}
+void TeamChatMembers::Mark(int64_t chosen) {
+  for (const Ref<MemberRow>& row : ChatMemberObject.Shown()) row->Mark(chosen);
+}
+void TeamChatMembers::ToStart() { scrollView->ToStart(); }
+
+// The menu over the chat.
+
+void TeamChatOptions::Toggle() {
+  const glm::vec2 whole = Background->size();
+  StopTweensOf(optionsTween);
+  isOpen_ = !isOpen_;
+  if (isOpen_) {
+    Background->SetActive(true);
+    Background->pose.scale = {1, 1};
+    TweenScale(*Background, {1, 0}, 0.1).From().Ease(Easing::InQuad).Id(optionsTween);
+    double delay = 0;
+    for (const Ref<Object>& option : Options) {
+      option->pose.scale = {1, 1};
+      TweenScale(*option, {0, 0}, 0.2).From().Delay(delay).Ease(Easing::InQuad).Id(optionsTween);
+      delay += 0.025;
+    }
+  } else {
+    for (const Ref<Object>& option : Options)
+      TweenScale(*option, {0, 0}, 0.1).Ease(Easing::InQuad).Id(optionsTween);
+    TweenScale(*Background, {1, 0}, 0.1)
+        .Delay(0.1)
+        .Ease(Easing::InQuad)
+        .Id(optionsTween)
+        .OnEnd(this, &TeamChatOptions::Reset);
+  }
+  Background->SetSize(whole);
+}
+void TeamChatOptions::Reset() {
+  isOpen_ = false;
+  StopTweensOf(optionsTween);
+  Background->SetActive(false);
+}
+/// One that came too early doesn't put off the next one.
+void TeamChatOptions::BroadcastPressed() {
+  TeamController& teams = TeamController::Instance();
+  const double now = TimeManager::Instance().Running() / 1000;
+  if (lastBroadcast_ != 0 && now <= lastBroadcast_ + secondsBetweenBroadcasts) {
+    teams.AddClientChatMessageNotification(OwnNotice("pokerteam_chat_invitebroadcast_notavailable",
+                                                     "#CE1A1AFF", "#00669900", 35,
+                                                     Alignment::Left));
+  } else {
+    lastBroadcast_ = now;
+    if (PokerGamesController::Instance().playingPoker)
+      SocialLayerController::Instance().UserAskTeamMembersToGame();
+    else
+      teams.AddClientChatMessageNotification(
+          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
+  }
+  if (isOpen_) Toggle();
+}
+void TeamChatOptions::StatsPressed() {
+  TeamController::Instance().ShowChallengeStatsInChat();
+  if (isOpen_) Toggle();
+}
+
+// Writing.
+
+void SendChat::OnEnable() {
+  Changed();
+  if (PokerGamesController::Instance().playingPoker)
+    HintsController::Instance().ShowHint("HintBroadcastPoker");
+}
+void SendChat::Changed() { SendIcon->SetAlpha(ChatInput->value().empty() ? 0.4f : 1); }
+/// It stays in the field until it has left.
+void SendChat::Submit() {
+  const std::string text = ChatInput->value();
+  if (text.empty() || !SocialLayerController::Instance().SendChatMessage(text)) return;
+  ChatInput->SetValue("");
+}
+
+// The page.
+
+void TeamChat::OnCreate() {
+  TeamController::Instance().OnTeamChanged.Add(this, &TeamChat::Refresh);
+  SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamChat::ShowMembers);
+  Menu->OnChosen.Add(this, [this](int64_t userId) { ChatMembers->Mark(userId); });
+}
+void TeamChat::Open() {
+  Refresh();
+  ChatMembers->ToStart();
+  if (TeamController::Instance().GetMyTeam()) teamChallenge->Update();
+}
+void TeamChat::Refresh() {
+  const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
+  if (!team) return;
+  TeamInfo->Show(*team);
+  ShowMembers();
+  ChatWindow->Refill();
+}
+void TeamChat::ShowMembers() {
+  sinceMembers_ = 0;
+  if (const Shared<TeamData>& team = TeamController::Instance().GetMyTeam())
+    ChatMembers->Show(*team);
+  Menu->Check();
+}
+void TeamChat::OnFrame() {
+  sinceMembers_ += World::Current().frameTime();
+  if (sinceMembers_ >= secondsToRefreshMembers) ShowMembers();
+}
+
+/// The chat takes the place that the challenge leaves.
+void TeamChat::OnChallengeHeight(float height) {
+  Place place = ChatWindow->object().place();
+  place.top = height > 0 ? height + gapBelowChallenge : 0;
+  ChatWindow->object().SetPlace(place);
+}
+/// The server takes it away for the others, too.
+void TeamChat::OnApplicationDone(std::string messageId) {
+  Call(*ChatWindow, "RemoveMessage", messageId);
+}

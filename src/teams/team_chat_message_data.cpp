@@ -1,0 +1,95 @@
+#include "teams/team_chat_message_data.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "core/typed_text.h"
+#include "core/ui_tools.h"
+#include "engine/data/json.h"
+#include "engine/text/language.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+
+namespace {
+constexpr int linesOfMessage = 8;
+
+std::string PlainText(const Json& value) {
+  return value.IsText() ? value.As<std::string>() : value.Print();
+}
+std::vector<std::pair<std::string, std::string>> TextsOf(const Json& parameters) {
+  std::vector<std::pair<std::string, std::string>> texts;
+  for (const auto& [name, value] : parameters.members())
+    if (!value.IsObject() && !value.IsList()) texts.emplace_back(name, PlainText(value));
+  return texts;
+}
+int64_t IdIn(const Json& parameters, std::string_view name) {
+  const std::string text = parameters.Has(name) ? PlainText(parameters[name]) : "";
+  int64_t id = -1;
+  std::from_chars(text.data(), text.data() + text.size(), id);
+  return id;
+}
+}  // namespace
+
+TeamChatMessageData ReadChatMessage(const Json& data) {
+  TeamChatMessageData read;
+  read.zMessageId = data.Has("zMessageId") ? PlainText(data["zMessageId"]) : "";
+  data.Take("userId", read.userId);
+  read.message = TypedText(data.Get("message", ""), linesOfMessage);
+  data.Take("timestamp", read.timestamp);
+  read.nickname = TypedText(data.Get("nickname", ""));
+  data.Take("avatarUrl", read.avatarUrl);
+  data.Take("level", read.level);
+  data.Take("memberRank", read.memberRank);
+
+  const Json form = data["template"], parameters = form["params"];
+  const std::string type = form.Get("type", "");
+  if (type == "chatMessage") read.kind = TeamChatMessageData::Kind::Said;
+  if (type == "chatConfirm") read.kind = TeamChatMessageData::Kind::Application;
+  form.Take("languageKey", read.languageKey);
+  read.senderId = IdIn(parameters, "senderId");
+  read.receiverId = IdIn(parameters, "receiverId");
+  read.background = UITools::HexToColor(form.Get("backgroundColor", ""), read.background);
+  read.textColor = UITools::HexToColor(form.Get("textColor", ""), read.textColor);
+  read.textSize = std::clamp(form.Get("textSize", read.textSize), 22, 36);
+  form.Take("action", read.action);
+  read.parameters = TextsOf(parameters);
+  read.localized = TextsOf(form["localizedParams"]);
+  return read;
+}
+
+std::string TeamChatMessageData::Text() const {
+  const std::string pattern = languageKey.empty() ? message : Translate(languageKey);
+  std::string text;
+  for (size_t at = 0; at < pattern.size();) {
+    const size_t end = pattern[at] == '[' ? pattern.find(']', at) : pattern.npos;
+    const std::string name = end == pattern.npos ? "" : pattern.substr(at + 1, end - at - 1);
+    const auto isNamed = [&](const auto& one) { return one.first == name; };
+    const auto typed = std::ranges::find_if(parameters, isNamed);
+    const auto key = std::ranges::find_if(localized, isNamed);
+    if (!name.empty() && typed != parameters.end()) text += StripMarks(TypedText(typed->second));
+    else if (!name.empty() && key != localized.end()) text += Translate(key->second);
+    else {
+      text += pattern[at++];
+      continue;
+    }
+    at = end + 1;
+  }
+  return text + more;
+}
+
+TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textColor,
+                              const char* background, int textSize, Alignment alignment) {
+  const double now = TimeManager::Instance().getUnixTime();
+  TeamChatMessageData notice;
+  notice.zMessageId = fmt::format("{:.15g}{:020}", now, 0);
+  notice.timestamp = int64_t(now / 1000);
+  notice.languageKey = languageKey;
+  notice.senderId = UserGameInfo::Instance().userId;
+  notice.textColor = UITools::HexToColor(textColor);
+  notice.background = UITools::HexToColor(background);
+  notice.textSize = textSize;
+  notice.alignment = alignment;
+  return notice;
+}

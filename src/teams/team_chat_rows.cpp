@@ -1,0 +1,139 @@
+#include "teams/team_chat_rows.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
+#include "shop/shop_controller.h"
+#include "teams/fit_text.h"
+#include "teams/team_controller.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/remote_picture.h"
+
+template class ClassTable<TeamChatRow, Field<&TeamChatRow::MessageLabel>,
+                          Field<&TeamChatRow::TimeStampLabel>>;
+template class ClassTable<ChatObject, Field<&ChatObject::Bubble>, Field<&ChatObject::Header>,
+                          Field<&ChatObject::NameLabel>, Optional<&ChatObject::LevelLabel>,
+                          Optional<&ChatObject::RankLabel>, Optional<&ChatObject::Picture>,
+                          Field<&ChatObject::own>, Tap<&ChatObject::OpenProfile>>;
+template class ClassTable<
+    ApplicationObject, Field<&ApplicationObject::Ground>, Field<&ApplicationObject::Waiting>,
+    Tap<&ApplicationObject::AcceptPressed>, Tap<&ApplicationObject::DeclinePressed>,
+    Tap<&ApplicationObject::ProfilePressed>>;
+template class ClassTable<NotificationObject, Field<&NotificationObject::Ground>,
+                          Tap<&NotificationObject::Pressed>>;
+template class ClassTable<ChatDividerObject, Field<&ChatDividerObject::MessageLabel>>;
+
+namespace {
+constexpr int mostLines = 8;
+constexpr float widestWords = 540, widestName = 210, widestNotice = 600, widestApplication = 450;
+
+/// Colours that come with a notice are made for a light ground.
+Color GroundOf(const TeamChatMessageData& notice) {
+  return notice.background.alpha == 0 ? Color(Named("linen")) : notice.background;
+}
+void ShowWords(Label& label, const TeamChatMessageData& message, float widest) {
+  label.color = message.textColor;
+  label.SetFontSize(std::min(message.textSize, 26));
+  label.SetMarks(!message.more.empty());
+  FitText(label, message.Text(), widest, mostLines);
+}
+}  // namespace
+
+void TeamChatRow::Show(const Shared<TeamChatMessageData>& message) {
+  message_ = message;
+  TimeStampLabel->SetText(UITools::FormatTimeMinutes(double(message->timestamp)));
+  Fill();
+}
+void TeamChatRow::SetHeight(float height) { object().SetSize({object().size().x, height}); }
+
+/// Who has left the team is shown as he was when he spoke.
+void ChatObject::Fill() {
+  constexpr float sides = 48, above = 51, below = 18, time = 96;
+  const TeamChatMessageData& said = *message();
+  const TeamController& teams = TeamController::Instance();
+  const TeamMemberData* member =
+      teams.GetMyTeam() ? teams.GetMyTeam()->Member(said.userId) : nullptr;
+  FitText(*NameLabel,
+          own      ? Translate("pokerteam_chat_you")
+          : member ? member->Name
+                   : said.nickname,
+          widestName);
+  if (LevelLabel) LevelLabel->SetText(std::to_string(member ? member->Level : said.level));
+  if (RankLabel) RankLabel->SetText(teams.RankText(member ? member->MemberRank : said.memberRank));
+  if (Picture)
+    Picture->Show(member ? member->AvatarImageUrl : said.avatarUrl,
+                  member ? ShopController::Instance().GetImageId(member->HatId) : -1);
+  FitText(*MessageLabel, said.message, widestWords, mostLines);
+  Header->Layout();
+  const float width = std::max(Header->whole().x + time, MessageLabel->object().size().x) + sides;
+  const float height = above + MessageLabel->object().size().y + below;
+  Bubble->SetSize({width, height});
+  SetHeight(height);
+}
+void ChatObject::OpenProfile() {
+  if (message()->userId > 0) TopBarController::Instance().OpenProfilePopup(message()->userId);
+}
+
+void ApplicationObject::Fill() {
+  ++asked_;
+  Waiting->CancelLoading();
+  Ground->color = GroundOf(*message());
+  ShowWords(*MessageLabel, *message(), widestApplication);
+  SetHeight(std::max(MessageLabel->object().size().y + 54, 90.0f));
+}
+void ApplicationObject::Answer(bool accept) {
+  if (Waiting->IsLoading()) return;
+  const int asked = ++asked_;
+  const Reply<bool> onDone{this, [=, this](bool done) {
+                             if (asked != asked_) return;
+                             Waiting->FinishLoading();
+                             if (done) SendUp("OnApplicationDone", message()->zMessageId);
+                           }};
+  if (TeamController::Instance().HandleApplication(*message(), accept, onDone))
+    Waiting->StartLoading(-1);
+}
+void ApplicationObject::ProfilePressed() {
+  TopBarController::Instance().OpenProfilePopup(message()->senderId);
+}
+
+void NotificationObject::Fill() {
+  Ground->color = GroundOf(*message());
+  ShowWords(*MessageLabel, *message(), widestNotice);
+  TimeStampLabel->color = message()->textColor;
+  SetHeight(MessageLabel->object().size().y + 24);
+}
+void NotificationObject::Pressed() {
+  const TeamChatMessageData& notice = *message();
+  const int64_t userId = notice.receiverId > 0 ? notice.receiverId : notice.senderId;
+  if (userId <= 0) return;
+  if (notice.action == TeamChatMessageData::ShowProfile)
+    TopBarController::Instance().OpenProfilePopup(userId);
+  if (notice.action == TeamChatMessageData::ShowMenu) SendUp("OpenPersonMenu", userId);
+}
+
+void ChatDividerObject::Show(int64_t day) {
+  const double age =
+      double(UITools::ConvertTimestampTolocal(int64_t(UITools::UnixTimeNow())) - day);
+  day_ = day;
+  kind_ = age < UITools::DAY_SECCONDS       ? Kind::Today
+          : age < 2 * UITools::DAY_SECCONDS ? Kind::Yesterday
+                                            : Kind::Date;
+  Refill();
+}
+void ChatDividerObject::Refill() {
+  if (kind_ == Kind::Today) return MessageLabel->SetText(Translate("chat_divider_today"));
+  if (kind_ == Kind::Yesterday) return MessageLabel->SetText(Translate("chat_divider_yesterday"));
+  const std::tm day = fmt::gmtime(std::time_t(day_));
+  MessageLabel->SetText(fmt::format(
+      "{}, {} {}, {}", Translate("day_" + Lower(fmt::format("{:%A}", day))),
+      Translate("month_" + Lower(fmt::format("{:%B}", day))), day.tm_mday, day.tm_year + 1900));
+}

@@ -1,0 +1,153 @@
+#include "teams/team_chat_window.h"
+
+#include <algorithm>
+
+#include "core/ui_tools.h"
+#include "engine/input/scroll_view.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
+#include "net/user_game_info.h"
+#include "teams/team_controller.h"
+#include "ui/loading/loading_indicator.h"
+
+using Window = TeamChatWindow;
+template class ClassTable<Window, Field<&Window::ChatObjectYou>, Field<&Window::ChatObjectOther>,
+                          Field<&Window::ChatObjectApplication>,
+                          Field<&Window::ChatObjectNotification>, Field<&Window::ChatObjectDivider>,
+                          Field<&Window::scrollView>, Field<&Window::LoadMoreRow>,
+                          Field<&Window::Loading>, Op<&Window::RemoveMessage>>;
+
+namespace {
+constexpr size_t firstRows = 40, moreRows = 10;
+constexpr double secondsToLoadMore = 0.65;
+constexpr int64_t secondsOfDay = 86400;
+
+/// The day's first second, as local time.
+int64_t DayOf(const TeamChatMessageData& message) {
+  const int64_t local = UITools::ConvertTimestampTolocal(message.timestamp);
+  return local - ((local % secondsOfDay) + secondsOfDay) % secondsOfDay;
+}
+const TeamController::Messages& AllMessages() {
+  return TeamController::Instance().GetChatMessageList();
+}
+void PlaceAt(Object& row, size_t& place) {
+  if (row.parent()->children()[place].get() != &row) row.SetPlaceInParent(place);
+  ++place;
+}
+}  // namespace
+
+void Window::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnChatMessageListLoaded.Add(this, &Window::ShowList);
+  teams.OnChatMessageReceived.Add(this, &Window::ShowMessage);
+  teams.OnChatMessageRemoved.Add(this, &Window::RemoveMessage);
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &Window::Refill);
+  ShowList();
+}
+
+/// Officers come and go, and applications with them.
+bool Window::IsSeen(const TeamChatMessageData& message) const {
+  return message.kind != TeamChatMessageData::Kind::Application ||
+         TeamController::Instance().IsLeader();
+}
+void Window::Refill() {
+  const auto rows = rows_;
+  for (const auto& [id, row] : rows)
+    if (IsSeen(*row->message())) row->Refill();
+    else HideRow(id);
+  for (const auto& [day, divider] : days_) divider->Refill();
+  scrollView->object().Require<Table>().Layout();
+}
+
+void Window::ShowList() {
+  ChatObjectYou.HideAll();
+  ChatObjectOther.HideAll();
+  ChatObjectApplication.HideAll();
+  ChatObjectNotification.HideAll();
+  ChatObjectDivider.HideAll();
+  rows_.clear();
+  days_.clear();
+  secondsToLoad_ = 0;
+  const TeamController::Messages& all = AllMessages();
+  first_ = all.size() - std::min(all.size(), firstRows);
+  for (size_t i = first_; i < all.size(); ++i) AddRow(all[i]);
+  Arrange();
+  scrollView->ToEnd();
+}
+void Window::ShowMessage(Shared<TeamChatMessageData> message) {
+  const TeamController::Messages& all = AllMessages();
+  const auto place = size_t(std::ranges::find(all, message) - all.begin());
+  if (place < first_ || place == all.size()) return;
+  AddRow(message);
+  Arrange();
+}
+void Window::RemoveMessage(std::string id) {
+  const TeamController::Messages& all = AllMessages();
+  const auto oldest = std::ranges::find(all, oldest_);
+  if (oldest != all.end()) first_ = size_t(oldest - all.begin());
+  HideRow(id);
+  Arrange();
+}
+void Window::HideRow(const std::string& id) {
+  const auto row = rows_.find(id);
+  if (row == rows_.end()) return;
+  row->second->object().SetActive(false);
+  rows_.erase(row);
+}
+
+TeamChatRow& Window::NextRow(const TeamChatMessageData& message) {
+  using enum TeamChatMessageData::Kind;
+  if (message.kind == Application) return ChatObjectApplication.Next();
+  if (message.kind == Notice) return ChatObjectNotification.Next();
+  if (message.userId == UserGameInfo::Instance().userId) return ChatObjectYou.Next();
+  return ChatObjectOther.Next();
+}
+/// A message that comes again keeps its place.
+void Window::AddRow(const Shared<TeamChatMessageData>& message) {
+  HideRow(message->zMessageId);
+  TeamChatRow& row = NextRow(*message);
+  row.Show(message);
+  row.object().SetActive(IsSeen(*message));
+  if (!row.object().activeSelf()) return;
+  rows_[message->zMessageId] = row;
+  Ref<ChatDividerObject>& day = days_[DayOf(*message)];
+  if (day) return;
+  day = ChatObjectDivider.Next();
+  day->Show(DayOf(*message));
+  day->object().SetActive(true);
+}
+/// Rows stand as their messages do, each day's divider above its first one.
+void Window::Arrange() {
+  const TeamController::Messages& all = AllMessages();
+  LoadMoreRow->SetActive(first_ > 0);
+  oldest_ = first_ < all.size() ? all[first_] : Shared<TeamChatMessageData>();
+  size_t place = 0;
+  PlaceAt(*LoadMoreRow, place);
+  auto day = days_.begin();
+  for (size_t i = first_; i < all.size(); ++i) {
+    const auto row = rows_.find(all[i]->zMessageId);
+    if (row == rows_.end()) continue;
+    for (; day != days_.end() && day->first <= DayOf(*all[i]); ++day)
+      PlaceAt(day->second->object(), place);
+    PlaceAt(row->second->object(), place);
+  }
+  for (; day != days_.end(); ++day) PlaceAt(day->second->object(), place);
+  LoadMoreRow->parent()->Require<Table>().Layout();
+}
+
+void Window::OnFrame() {
+  if (secondsToLoad_ > 0) {
+    if ((secondsToLoad_ -= World::Current().frameTime()) <= 0) LoadMore();
+  } else if (first_ > 0 && scrollView->position() <= 0) {
+    secondsToLoad_ = secondsToLoadMore;
+    Loading->StartLoading(-1);
+  }
+}
+void Window::LoadMore() {
+  secondsToLoad_ = 0;
+  Loading->FinishLoading();
+  const size_t before = first_;
+  first_ -= std::min(first_, moreRows);
+  for (size_t i = first_; i < before; ++i) AddRow(AllMessages()[i]);
+  Arrange();
+}

@@ -1,0 +1,62 @@
+#include "teams/team_create.h"
+
+#include "core/ui_tools.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
+#include "net/user_game_info.h"
+#include "shop/shop_controller.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_controller.h"
+#include "teams/team_form.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+template class ClassTable<TeamCreate, Field<&TeamCreate::NameInput>, Field<&TeamCreate::Form>,
+                          Field<&TeamCreate::CreatePriceLabel>, Field<&TeamCreate::Waiting>,
+                          Tap<&TeamCreate::CreatePressed>>;
+
+void TeamCreate::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnTeamCreated.Add(this, [this] { Waiting->FinishLoading(); });
+  teams.OnTeamCreatedFailed.Add(this, &TeamCreate::Refused);
+}
+void TeamCreate::SetInfo() {
+  Waiting->CancelLoading();
+  const TeamConfig& config = TeamController::Instance().config();
+  CreatePriceLabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(config.CreatePriceValue));
+  if (std::exchange(isPrepared_, true)) return Form->UpdateLimits();
+  NameInput->SetValue("");
+  TeamData empty;
+  empty.Type = TeamData::TeamType::OPEN;
+  if (!config.Locations.empty()) empty.LocationId = config.Locations[0].LocationId;
+  Form->Fill(empty);
+}
+
+void TeamCreate::CreatePressed() {
+  if (Waiting->IsLoading()) return;
+  const auto lacks = [](const std::string& what) {
+    ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
+               Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR);
+  };
+  const int64_t price = TeamController::Instance().config().CreatePriceValue;
+  if (UserGameInfo::Instance().gold() < price) {
+    PopupManager::Instance().ClosePopup(Popups::TEAM_MAIN_POPUP);
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
+                                                                   "notenough_contentgolditem");
+  }
+  const std::string name = TypedBy(*NameInput);
+  const TeamData form = Form->Read();
+  if (name.empty()) return lacks("pokerteam_create_no_teamname");
+  if (form.AvatarImageId == 0) return lacks("pokerteam_create_no_avatar");
+  if (!SocialLayerController::Instance().CreateTeam(name, form)) return;
+  isPrepared_ = false;
+  Waiting->StartLoading(-1);
+}
+void TeamCreate::Refused(std::string reason) {
+  Waiting->FinishLoading();
+  ShowTeamRefusal("pokerteam_create_failed", reason);
+}

@@ -1,0 +1,104 @@
+#include "teams/team_data.h"
+
+#include <algorithm>
+
+#include "core/typed_text.h"
+#include "engine/text/language.h"
+
+namespace {
+constexpr int mottoLines = 3;
+
+const TeamMemberData* MemberIn(const std::vector<TeamMemberData>& all, int64_t userId) {
+  const auto found = std::ranges::find(all, userId, &TeamMemberData::UserId);
+  return found == all.end() ? nullptr : &*found;
+}
+/// A later value replaces an earlier one of the same key.
+template <class Key, class T>
+void PutPair(std::vector<std::pair<Key, T>>& list, Key key, T value) {
+  const auto known = std::ranges::find(list, key, &std::pair<Key, T>::first);
+  if (known == list.end()) list.emplace_back(std::move(key), std::move(value));
+  else known->second = std::move(value);
+}
+}  // namespace
+
+TeamMemberData ReadTeamMember(const Json& data) {
+  TeamMemberData member;
+  data.Take("userId", member.UserId);
+  member.Name = TypedText(data.Get("nickname", ""));
+  data.Take("level", member.Level);
+  data.Take("memberRank", member.MemberRank);
+  data.Take("contribution", member.Contributed);
+  data.Take("chips", member.Chips);
+  data.Take("hatId", member.HatId);
+  data.Take("avatarImageUrl", member.AvatarImageUrl);
+  data.Take("lastSeenTime", member.LastSeenTime);
+  return member;
+}
+
+const TeamMemberData* TeamData::Member(int64_t userId) const {
+  return MemberIn(TeamMembers, userId);
+}
+TeamMemberData* TeamData::Member(int64_t userId) {
+  return const_cast<TeamMemberData*>(MemberIn(TeamMembers, userId));
+}
+int64_t TeamData::Bank() const {
+  int64_t sum = 0;
+  for (const TeamMemberData& member : TeamMembers)
+    if (__builtin_add_overflow(sum, member.Chips, &sum)) return INT64_MAX;
+  return sum;
+}
+
+TeamData ReadTeam(const Json& message) {
+  TeamData team;
+  message.Take("memberCount", team.memberCount);
+  message.Take("chips", team.chips);
+  const Json data = message.Has("teamData") ? message["teamData"]
+                    : message.Has("team")   ? message["team"]
+                                            : message;
+  data.Take("teamId", team.TeamId);
+  team.Name = TypedText(data.Get("name", ""));
+  team.Description = TypedText(data.Get("description", ""), mottoLines);
+  const int type = data.Get("type", int(TeamData::TeamType::CLOSED));
+  if (type >= 0 && type < int(TeamData::TeamType::CLOSED)) team.Type = TeamData::TeamType(type);
+  data.Take("minChips", team.RequiredChips);
+  data.Take("minLevel", team.RequiredLevel);
+  data.Take("avatarImageId", team.AvatarImageId);
+  data.Take("avatarImageUrl", team.AvatarImageUrl);
+  data.Take("maxMembers", team.MaxMembers);
+  data.Take("locationId", team.LocationId);
+  for (const Json& one : data["members"].items()) {
+    const TeamMemberData member = ReadTeamMember(one);
+    if (one.IsObject() && !team.Member(member.UserId)) team.TeamMembers.push_back(member);
+  }
+  for (const Json& trophy : data["trophies"].items())
+    if (const std::string key = trophy.Get("trophyKey", ""); !key.empty())
+      PutPair(team.Trophies, key, trophy.Get<int>("amount"));
+  return team;
+}
+
+std::string TextOf(TeamData::TeamType type) {
+  constexpr const char* keys[] = {"pokerteam_type_open", "pokerteam_type_inviteonly",
+                                  "pokerteam_type_closed"};
+  return Translate(keys[std::clamp(int(type), 0, 2)]);
+}
+
+TeamConfig ReadTeamConfig(const Json& reply) {
+  TeamConfig config;
+  reply["config"].Take("createPriceValue", config.CreatePriceValue);
+  reply["config"].Take("maxMembers", config.MaxMembers);
+  constexpr size_t mostRanks = 20;
+  for (const Json& one : reply["ranks"].items()) {
+    const auto rank = one.Get<size_t>("rank", mostRanks);
+    if (rank >= mostRanks) continue;
+    if (rank >= config.Ranks.size()) config.Ranks.resize(rank + 1);
+    config.Ranks[rank] = one.Get("name", "");
+  }
+  for (const Json& one : reply["locations"].items())
+    config.Locations.push_back({one.Get("team_location_id", int64_t(-1)),
+                                one.Get("name", "UNKNOWN"),
+                                one.Get("language_key_name", "UNKNOWN")});
+  for (const Json& one : reply["avatarImageList"].items())
+    if (one.IsObject())
+      PutPair(config.Avatars, one.Get<int64_t>("imageId"), one.Get("imageUrl", ""));
+  return config;
+}

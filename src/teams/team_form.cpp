@@ -1,0 +1,74 @@
+#include "teams/team_form.h"
+
+#include <algorithm>
+
+#include "core/typed_text.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "teams/stepper.h"
+#include "teams/team_controller.h"
+#include "teams/team_picker.h"
+#include "ui/widgets/remote_picture.h"
+
+template class ClassTable<TeamForm, Field<&TeamForm::DescriptionInput>, Field<&TeamForm::Avatar>,
+                          Field<&TeamForm::NoAvatarSprite>, Field<&TeamForm::LocationLabel>,
+                          Field<&TeamForm::typeSelection>, Field<&TeamForm::RequiredChipsSelection>,
+                          Field<&TeamForm::RequiredLevelSelection>,
+                          Field<&TeamForm::BrowserAvatars>, Field<&TeamForm::BrowserLocations>,
+                          Tap<&TeamForm::AvatarPressed>, Tap<&TeamForm::LocationPressed>>;
+
+std::string TypedBy(const TextField& field) {
+  const std::string text = field.value();
+  return Unescaped(text).value_or(text);
+}
+std::string EmblemAddress(int64_t id) {
+  for (const auto& [known, address] : TeamController::Instance().config().Avatars)
+    if (known == id) return address;
+  return "";
+}
+
+void TeamForm::Fill(const TeamData& team) {
+  DescriptionInput->SetValue(team.Description);
+  typeSelection->SetInfo(team.Type);
+  requiredChips_ = team.RequiredChips;
+  RequiredChipsSelection->SetValue(team.RequiredChips);
+  UpdateLimits();
+  RequiredLevelSelection->SetValue(team.RequiredLevel);
+  TakeAvatar(team.AvatarImageId);
+  TakeLocation(team.LocationId);
+  BrowserAvatars->ClosePressed();
+  BrowserLocations->ClosePressed();
+}
+/// A master who has lost chips may keep what his team asks for.
+void TeamForm::UpdateLimits() {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  RequiredChipsSelection->SetLimits(0, std::max(requiredChips_, player.chips()));
+  RequiredLevelSelection->SetLimits(0, player.level());
+}
+TeamData TeamForm::Read() const {
+  TeamData team;
+  team.Description = TypedBy(*DescriptionInput);
+  team.Type = typeSelection->type();
+  team.RequiredChips = RequiredChipsSelection->value();
+  team.RequiredLevel = int(RequiredLevelSelection->value());
+  team.AvatarImageId = avatarId_;
+  team.LocationId = locationId_;
+  return team;
+}
+
+void TeamForm::AvatarPressed() { BrowserAvatars->Open(avatarId_, {this, &TeamForm::TakeAvatar}); }
+void TeamForm::LocationPressed() {
+  BrowserLocations->Open(locationId_, {this, &TeamForm::TakeLocation});
+}
+void TeamForm::TakeAvatar(int64_t id) {
+  avatarId_ = id;
+  Avatar->object().SetActive(id != 0);
+  NoAvatarSprite->SetActive(id == 0);
+  Avatar->Show(EmblemAddress(id));
+}
+void TeamForm::TakeLocation(int64_t id) {
+  locationId_ = id;
+  LocationLabel->SetText(TeamController::Instance().PlaceText(id));
+}

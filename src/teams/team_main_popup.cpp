@@ -1,0 +1,63 @@
+#include "teams/team_main_popup.h"
+
+#include "engine/scene/class_table.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_chat.h"
+#include "teams/team_controller.h"
+#include "teams/team_create.h"
+#include "teams/team_search.h"
+#include "ui/widgets/title_tab.h"
+
+using MainPopup = TeamMainPopup;
+template class ClassTable<MainPopup, Field<&MainPopup::TabChat>, Field<&MainPopup::TabSearch>,
+                          Field<&MainPopup::Chat>, Field<&MainPopup::Create>,
+                          Field<&MainPopup::Search>, Tap<&MainPopup::ChatPressed>,
+                          Tap<&MainPopup::SearchPressed>, Tap<&MainPopup::ClosePressed>>;
+
+void MainPopup::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnMyTeamData.Add(this, &MainPopup::TeamEntered);
+  teams.OnTeamChanged.Add(this, &MainPopup::TeamChanged);
+  object().Wake();  // pages are filled before they are seen
+}
+
+/// What it shows is the controller's: an older argument may wait in the queue.
+void MainPopup::CustomStart(const Value&) {
+  const TeamController& teams = TeamController::Instance();
+  if (!SocialLayerController::Instance().IsUserConnectedToZone() ||
+      (teams.IsInTeam() && !teams.GetMyTeam())) {
+    Close();
+    return SocialLayerController::Instance().ShowNotAvailableWarning();
+  }
+  hasTeam_ = teams.IsInTeam();
+  ShowPage(!hasTeam_);
+  if (hasTeam_) Chat->Open();
+}
+void MainPopup::TeamEntered() {
+  if (!object().Active()) return;
+  hasTeam_ = true;
+  ShowPage(false);
+  Chat->Open();
+}
+void MainPopup::TeamChanged() {
+  const bool hasTeam = TeamController::Instance().IsInTeam();
+  if (!object().Active() || hasTeam == hasTeam_) return;
+  hasTeam_ = hasTeam;
+  ShowPage(!hasTeam);
+}
+
+void MainPopup::ShowPage(bool search) {
+  TabChat->SetTitle(hasTeam_ ? "pokerteam_tab_chat" : "pokerteam_tab_create");
+  TabSearch->SetTitle(hasTeam_ ? "pokerteam_tab_search" : "pokerteam_tab_join");
+  TabChat->SetChosen(!search);
+  TabSearch->SetChosen(search);
+  Chat->object().SetActive(hasTeam_ && !search);
+  Create->object().SetActive(!hasTeam_ && !search);
+  if (!hasTeam_) Create->SetInfo();
+  if (search) Search->Open();
+  else Search->Close();
+}
+void MainPopup::ChatPressed() {
+  if (SocialLayerController::Instance().IsUserConnectedToZone()) ShowPage(false);
+}
+void MainPopup::SearchPressed() { ShowPage(true); }

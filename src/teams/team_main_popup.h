@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/popups/popup_base.h"
+
+class TeamChat;
+class TeamCreate;
+class TeamSearch;
+class TitleTab;
+
+/// The player's way to teams: the chat of his own, or a page to found one; and the search.
+class TeamMainPopup : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+
+ private:
+  void OnCreate() override;
+  void ChatPressed();
+  void SearchPressed();
+  void ClosePressed() { Close(); }
+  void ShowPage(bool search);
+  void TeamEntered();
+  void TeamChanged();
+
+  Ref<TitleTab> TabChat, TabSearch;
+  Ref<TeamChat> Chat;
+  Ref<TeamCreate> Create;
+  Ref<TeamSearch> Search;
+  bool hasTeam_ = false;
+};

@@ -1,0 +1,250 @@
+#include "teams/team_profile.h"
+
+#include <algorithm>
+
+#include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
+#include "core/q_config.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/widget.h"
+#include "engine/input/scroll_view.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
+#include "net/external_communicator.h"
+#include "net/team_service.h"
+#include "shop/shop_controller.h"
+#include "social/connect_account_controller.h"
+#include "social/connect_provider_controller.h"
+#include "social/social_manager.h"
+#include "teams/fit_text.h"
+#include "teams/member_menu.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_confirm.h"
+#include "teams/team_controller.h"
+#include "teams/team_form.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "ui/widgets/remote_picture.h"
+
+using ProfileHeader = TeamProfileHeader;
+using ProfileRow = ListObjectTeamMember;
+template class ClassTable<TeamTrophies, Field<&TeamTrophies::TrophyList>>;
+template class ClassTable<ProfileRow, Field<&ProfileRow::PlaceLabel>, Field<&ProfileRow::NameLabel>,
+                          Field<&ProfileRow::MemberRankLabel>, Field<&ProfileRow::LevelLabel>,
+                          Field<&ProfileRow::ContributedLabel>, Field<&ProfileRow::TotalChipsLabel>,
+                          Field<&ProfileRow::SelectedSprite>,
+                          Field<&ProfileRow::ContributionContainer>, Field<&ProfileRow::MVPLabel>,
+                          Field<&ProfileRow::StatusSprite>,
+                          Field<&ProfileRow::BackgroundRankSprite>, Field<&ProfileRow::Picture>,
+                          Field<&ProfileRow::TeamAvatar>, Tap<&ProfileRow::Pressed>>;
+template class ClassTable<
+    ProfileHeader, Field<&ProfileHeader::TitleLabel>, Field<&ProfileHeader::DescriptionLabel>,
+    Field<&ProfileHeader::TypeLabel>, Field<&ProfileHeader::MembersLabel>,
+    Field<&ProfileHeader::ReqChipsLabel>, Field<&ProfileHeader::ReqLevelLabel>,
+    Field<&ProfileHeader::LocationLabel>, Field<&ProfileHeader::BankChipslabel>,
+    Field<&ProfileHeader::Avatar>, Field<&ProfileHeader::Trophies>,
+    Field<&ProfileHeader::SettingsButton>, Field<&ProfileHeader::LeaveButton>,
+    Field<&ProfileHeader::ApplyButton>, Field<&ProfileHeader::ApplyClosedButton>,
+    Field<&ProfileHeader::JoinButton>, Field<&ProfileHeader::RevokeButton>,
+    Field<&ProfileHeader::FacebookInviteButton>>;
+template class ClassTable<
+    TeamProfileEdit, Field<&TeamProfileEdit::MasterContent>,
+    Field<&TeamProfileEdit::OfficerContent>, Field<&TeamProfileEdit::Form>,
+    Field<&TeamProfileEdit::OfficerInput>, Field<&TeamProfileEdit::TitleLabel>,
+    Field<&TeamProfileEdit::SettledLabel>, Tap<&TeamProfileEdit::ConfirmPressed>,
+    Tap<&TeamProfileEdit::ClosePressed>>;
+template class ClassTable<TeamProfile, Field<&TeamProfile::Header>, Field<&TeamProfile::Settings>,
+                          Field<&TeamProfile::TeamMemberObject>, Field<&TeamProfile::scrollView>,
+                          Field<&TeamProfile::Content>, Field<&TeamProfile::Confirm>,
+                          Field<&TeamProfile::Menu>, Field<&TeamProfile::Waiting>,
+                          Tap<&TeamProfile::SettingsPressed>, Tap<&TeamProfile::LeavePressed>,
+                          Tap<&TeamProfile::JoinPressed>, Tap<&TeamProfile::ApplyPressed>,
+                          Tap<&TeamProfile::ApplyClosedPressed>, Tap<&TeamProfile::RevokePressed>,
+                          Tap<&TeamProfile::InvitePressed>>;
+
+void TeamTrophies::Show(const std::vector<std::pair<std::string, int>>& trophies) {
+  constexpr std::string_view kinds[] = {"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND"};
+  for (size_t i = 0; i < std::min(TrophyList.size(), std::size(kinds)); ++i) {
+    int amount = 0;
+    for (const auto& [kind, count] : trophies)
+      if (kind == kinds[i]) amount = count;
+    Object& trophy = *TrophyList[i];
+    trophy.Require<Sprite>().SetAlpha(amount > 0 ? 1 : 0.3f);
+    trophy.Require<Label>().SetText(amount > 0 ? std::to_string(amount) + "x" : "");
+  }
+}
+
+void ProfileRow::Show(const TeamData& team, const TeamMemberData& member, int place, bool isMvp) {
+  const bool isOwnTeam = TeamController::Instance().IsMyTeam(team.TeamId);
+  userId_ = member.UserId;
+  object().name = "Member " + std::to_string(userId_);
+  const char* medals[] = {"sun", "star", "copper"};
+  const bool hasMedal = place < int(std::size(medals));
+  BackgroundRankSprite->object().SetActive(hasMedal);
+  if (hasMedal) BackgroundRankSprite->color = Named(medals[place]);
+  PlaceLabel->SetText(std::to_string(place + 1));
+  PlaceLabel->color = Named(hasMedal ? "indigo" : "lilac");
+  FitText(*NameLabel, member.Name, 240);
+  MVPLabel->SetActive(isMvp);
+  MemberRankLabel->SetText(TeamController::Instance().RankText(member.MemberRank));
+  LevelLabel->SetText(std::to_string(member.Level));
+  TotalChipsLabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(member.Chips));
+  ContributionContainer->SetActive(isOwnTeam && member.Contributed > 0);
+  ContributedLabel->SetText(std::to_string(member.Contributed));
+  Picture->Show(member.AvatarImageUrl, ShopController::Instance().GetImageId(member.HatId));
+  TeamAvatar->Show(team.AvatarImageUrl);
+  StatusSprite->object().SetActive(isOwnTeam);
+  StatusSprite->picture =
+      SocialLayerController::Instance().GetGameServerUser(userId_) ? "online" : "offline";
+}
+void ProfileRow::Pressed() { SendUp("OpenMemberMenu", userId_); }
+
+TeamOffer OfferFor(const TeamData& team, int64_t ownTeamId, int64_t appliedTeamId) {
+  if (ownTeamId > 0 && team.TeamId == ownTeamId) return TeamOffer::Leave;
+  if (team.Type == TeamData::TeamType::CLOSED) return TeamOffer::Closed;
+  if (team.Type == TeamData::TeamType::OPEN) return TeamOffer::Join;
+  return appliedTeamId == team.TeamId ? TeamOffer::Revoke : TeamOffer::Apply;
+}
+
+void ProfileHeader::Show(const TeamData& team) {
+  const TeamController& teams = TeamController::Instance();
+  TitleLabel->SetText(team.Name);
+  DescriptionLabel->SetText(team.Description);
+  TypeLabel->SetText(TextOf(team.Type));
+  MembersLabel->SetText(std::to_string(team.TeamMembers.size()) + "/" +
+                        std::to_string(team.MaxMembers));
+  ReqChipsLabel->SetText(UITools::ShortFormatNumber(team.RequiredChips, 1000));
+  ReqLevelLabel->SetText(std::to_string(team.RequiredLevel));
+  LocationLabel->SetText(teams.PlaceText(team.LocationId));
+  BankChipslabel->SetText(UITools::StringFormatCurrency(team.Bank()));
+  Avatar->Show(team.AvatarImageUrl);
+  Trophies->Show(team.Trophies);
+
+  const TeamOffer offer = OfferFor(team, teams.MyTeamId, teams.AppliedTeamId);
+  const bool isOwn = offer == TeamOffer::Leave;
+  LeaveButton->SetActive(isOwn);
+  SettingsButton->SetActive(isOwn && teams.IsLeader());
+  FacebookInviteButton->SetActive(isOwn && !QConfig::Config().disableFacebookButtons);
+  ApplyClosedButton->SetActive(offer == TeamOffer::Closed);
+  ApplyButton->SetActive(offer == TeamOffer::Apply);
+  RevokeButton->SetActive(offer == TeamOffer::Revoke);
+  JoinButton->SetActive(offer == TeamOffer::Join);
+}
+
+// Settings.
+
+void TeamProfileEdit::Open(const TeamData& team) {
+  team_ = team;
+  object().SetActive(true);
+  const TeamController& teams = TeamController::Instance();
+  const bool isMaster = teams.MyTeamRank == 0;
+  MasterContent->SetActive(isMaster);
+  OfficerContent->SetActive(!isMaster);
+  TitleLabel->SetText(LocalizationController::Text("pokerteam_settings_title", {Upper(team.Name)}));
+  if (isMaster) return Form->Fill(team);
+  OfficerInput->SetValue(team.Description);
+  SettledLabel->SetText(TextOf(team.Type) + "  ·  " +
+                        UITools::StringFormatCurrency(team.RequiredChips) + "  ·  " +
+                        Translate("pokerteam_level") + " " + std::to_string(team.RequiredLevel) +
+                        "  ·  " + teams.PlaceText(team.LocationId));
+}
+void TeamProfileEdit::ConfirmPressed() {
+  TeamData edited = MasterContent->activeSelf() ? Form->Read() : team_;
+  if (!MasterContent->activeSelf()) edited.Description = TypedBy(*OfficerInput);
+  if (SocialLayerController::Instance().EditTeam(edited)) ClosePressed();
+}
+
+// The popup.
+
+void TeamProfile::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnMyTeamData.Add(this, &TeamProfile::Follow);
+  teams.OnTeamChanged.Add(this, &TeamProfile::Follow);
+  teams.OnTeamApply.Add(this, [this](bool) { FillAgain(); });
+  teams.OnTeamRevokeApplication.Add(this, &TeamProfile::FillAgain);
+  SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamProfile::FillAgain);
+  Menu->OnChosen.Add(this, [this](int64_t userId) {
+    for (const Ref<ProfileRow>& row : TeamMemberObject.Shown()) row->Mark(userId);
+  });
+  object().Wake();
+}
+
+/// Only the answer to the last question counts. Without one there is nothing to show.
+void TeamProfile::CustomStart(const Value& argument) {
+  const auto teamId = argument.As<int64_t>();
+  const TeamController& teams = TeamController::Instance();
+  Settings->ClosePressed();
+  Confirm->Close();
+  call_ = -1;
+  team_ = {};
+  isForeign_ = !teams.IsMyTeam(teamId);
+  Content->SetActive(false);
+  if (teams.IsMyTeam(teamId) && teams.GetMyTeam()) {
+    Show(*teams.GetMyTeam());
+    return scrollView->ToStart();
+  }
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  const int call = call_ = rest.teamService().GetProfile(teamId);
+  Waiting->StartLoading(call);
+  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (call != call_ || !object().Active()) return;
+    const TeamData team = answer ? ReadTeam(answer.reply) : TeamData{};
+    if (team.TeamId < 1) return Close();
+    Show(team);
+    scrollView->ToStart();
+  });
+}
+
+/// The richest first.
+void TeamProfile::Show(const TeamData& team) {
+  team_ = team;
+  Content->SetActive(true);
+  Header->Show(team_);
+  std::vector<TeamMemberData>& members = team_.TeamMembers;
+  for (auto one = members.begin(); one != members.end(); ++one)  // equal ones keep their order
+    std::rotate(std::upper_bound(members.begin(), one, *one,
+                                 [](const auto& a, const auto& b) { return a.Chips > b.Chips; }),
+                one, one + 1);
+  const auto best = std::ranges::max_element(members, {}, &TeamMemberData::Contributed);
+  const bool hasMvp = TeamController::Instance().IsMyTeam(team_.TeamId) && best != members.end() &&
+                      best->Contributed > 0;
+  TeamMemberObject.Show(members, [&](ProfileRow& row, const TeamMemberData& member, int place) {
+    row.Show(team_, member, place, hasMvp && &member == &*best);
+  });
+}
+void TeamProfile::FillAgain() {
+  if (object().Active() && team_.TeamId > 0) Show(TeamData(team_));
+}
+/// Who has just come into this team goes on to its chat.
+void TeamProfile::Follow() {
+  const TeamController& teams = TeamController::Instance();
+  if (!object().Active() || !teams.IsMyTeam(team_.TeamId) || !teams.GetMyTeam()) return;
+  if (isForeign_) {
+    Close(false);
+    return PopupManager::Instance().AddToQueue(Popups::TEAM_MAIN_POPUP, teams.GetMyTeam(), true);
+  }
+  Show(*teams.GetMyTeam());
+  Menu->Check();
+}
+
+void TeamProfile::SettingsPressed() { Settings->Open(team_); }
+void TeamProfile::LeavePressed() {
+  Confirm->Ask("pokerteam_confirm_leave", team_.Name,
+               {this, [] { SocialLayerController::Instance().LeaveTeam(); }});
+}
+void TeamProfile::JoinPressed() { SocialLayerController::Instance().JoinTeam(team_.TeamId); }
+void TeamProfile::ApplyPressed() { SocialLayerController::Instance().ApplyForTeam(team_.TeamId); }
+void TeamProfile::ApplyClosedPressed() { ShowTeamNotice("pokerteam_apply_closed"); }
+void TeamProfile::RevokePressed() { SocialLayerController::Instance().RevokeApplication(); }
+void TeamProfile::InvitePressed() {
+  if (ConnectProviderController::Instance().IsProviderProviderConnected("facebook"))
+    return SocialManager::Instance().OpenFriendsSelector(
+        LocalizationController::Text("teamchat_feature_invitefriends", {team_.Name}));
+  AnalyticsHandler::Instance().DeltaUIEvent("ConnectToFacebook", "ConnectToFacebook",
+                                            "SocialEngagement", "ChatOptions");
+  ConnectAccountController::Instance().ConnectFacebook("ChatOptions");
+}

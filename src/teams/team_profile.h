@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/scene/rows.h"
+#include "teams/team_data.h"
+#include "ui/popups/popup_base.h"
+
+class Label;
+class LoadingIndicator;
+class MemberMenu;
+class PersonPicture;
+class RemotePicture;
+class ScrollView;
+class Sprite;
+class TeamConfirm;
+class TeamForm;
+class TextField;
+
+/// A team's trophies, and how many it has of each.
+class TeamTrophies : public Component {
+ public:
+  void Show(const std::vector<std::pair<std::string, int>>& trophies);
+
+ private:
+  std::vector<Ref<Object>> TrophyList;  // from bronze to diamond
+};
+
+/// A member in the team's profile.
+class ListObjectTeamMember : public Component {
+ public:
+  void Show(const TeamData& team, const TeamMemberData& member, int place, bool isMvp);
+  void Mark(int64_t chosen) { SelectedSprite->SetActive(userId_ == chosen); }
+
+ private:
+  void Pressed();
+
+  Ref<Label> PlaceLabel, NameLabel, MemberRankLabel, LevelLabel, ContributedLabel, TotalChipsLabel;
+  Ref<Object> SelectedSprite, ContributionContainer, MVPLabel;
+  Ref<Sprite> StatusSprite, BackgroundRankSprite;
+  Ref<PersonPicture> Picture;
+  Ref<RemotePicture> TeamAvatar;
+  int64_t userId_ = 0;
+};
+
+/// What may be done with a team whose profile is open.
+enum class TeamOffer { Nothing, Leave, Join, Apply, Revoke, Closed };
+TeamOffer OfferFor(const TeamData& team, int64_t ownTeamId, int64_t appliedTeamId);
+
+/// What a team says of itself, and the way into it or out again.
+class TeamProfileHeader : public Component {
+ public:
+  void Show(const TeamData& team);
+
+ private:
+  Ref<Label> TitleLabel, DescriptionLabel, TypeLabel, MembersLabel, ReqChipsLabel, ReqLevelLabel,
+      LocationLabel, BankChipslabel;
+  Ref<RemotePicture> Avatar;
+  Ref<TeamTrophies> Trophies;
+  Ref<Object> SettingsButton, LeaveButton, ApplyButton, ApplyClosedButton, JoinButton, RevokeButton,
+      FacebookInviteButton;
+};
+
+/// The team's settings: all of them for its master, the motto for officers.
+class TeamProfileEdit : public Component {
+ public:
+  void Open(const TeamData& team);
+  void ClosePressed() { object().SetActive(false); }
+
+ private:
+  void ConfirmPressed();
+
+  Ref<Object> MasterContent, OfficerContent;
+  Ref<TeamForm> Form;
+  Ref<TextField> OfficerInput;
+  Ref<Label> TitleLabel, SettledLabel;
+  TeamData team_;
+};
+
+/// The profile of any team. Its argument is the team's id.
+class TeamProfile : public PopupBase {
+ public:
+  void CustomStart(const Value& argument) override;
+
+ private:
+  void OnCreate() override;
+  void Show(const TeamData& team);
+  void Follow();  // a change of the player's own team
+  void FillAgain();
+
+  void SettingsPressed();
+  void LeavePressed();
+  void JoinPressed();
+  void ApplyPressed();
+  void ApplyClosedPressed();
+  void RevokePressed();
+  void InvitePressed();
+
+  Ref<TeamProfileHeader> Header;
+  Ref<TeamProfileEdit> Settings;
+  Rows<ListObjectTeamMember> TeamMemberObject;
+  Ref<ScrollView> scrollView;
+  Ref<Object> Content;  // hidden until the team is known
+  Ref<TeamConfirm> Confirm;
+  Ref<MemberMenu> Menu;
+  Ref<LoadingIndicator> Waiting;
+  int call_ = -1;
+  TeamData team_;
+  bool isForeign_ = false;  // it wasn't the player's when it was opened
+};

@@ -1,0 +1,148 @@
+#include "teams/team_search.h"
+
+#include "core/ui_tools.h"
+#include "engine/input/scroll_view.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/team_service.h"
+#include "net/time_manager.h"
+#include "teams/social_layer_controller.h"
+#include "teams/stepper.h"
+#include "teams/team_controller.h"
+#include "teams/team_form.h"
+#include "teams/team_picker.h"
+#include "ui/loading/loading_indicator.h"
+#include "ui/popups/popups.h"
+#include "ui/topbar/top_bar_controller.h"
+#include "ui/widgets/check_mark_component.h"
+#include "ui/widgets/remote_picture.h"
+
+using Result = ListObjectTeamResult;
+template class ClassTable<Result, Field<&Result::NameLabel>, Field<&Result::ChipsLabel>,
+                          Field<&Result::MembersLabel>, Field<&Result::TypeLabel>,
+                          Field<&Result::Avatar>, Tap<&Result::Pressed>>;
+template class ClassTable<
+    AdvancedSearch, Field<&AdvancedSearch::HolderContent>, Field<&AdvancedSearch::LocationLabel>,
+    Field<&AdvancedSearch::MinMemberCount>, Field<&AdvancedSearch::MaxMemberCount>,
+    Field<&AdvancedSearch::EligibleOnly>, Field<&AdvancedSearch::BrowserLocations>,
+    Tap<&AdvancedSearch::LocationPressed>>;
+template class ClassTable<
+    TeamSearch, Field<&TeamSearch::ListObjectResult>, Field<&TeamSearch::scrollView>,
+    Field<&TeamSearch::Filter>, Field<&TeamSearch::NameInput>, Field<&TeamSearch::NoResultsLabel>,
+    Field<&TeamSearch::RevokeButton>, Field<&TeamSearch::Waiting>, Tap<&TeamSearch::SearchPressed>,
+    Tap<&TeamSearch::FilterPressed>, Tap<&TeamSearch::RevokePressed>>;
+
+namespace {
+constexpr double secondsBetweenSearches = 5;
+constexpr int64_t everywhere = 1;
+constexpr int mostMembersAtFirst = 20;  // until the backend has told
+}  // namespace
+
+void Result::Show(const TeamData& team) {
+  teamId_ = team.TeamId;
+  object().name = "Team " + std::to_string(teamId_);
+  NameLabel->SetText(team.Name);
+  ChipsLabel->SetText(UITools::StringFormatCurrency(team.chips));
+  MembersLabel->SetText(std::to_string(team.memberCount) + "/" + std::to_string(team.MaxMembers));
+  TypeLabel->SetText(TextOf(team.Type));
+  Avatar->Show(team.AvatarImageUrl);
+}
+void Result::Pressed() { TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_); }
+
+// The filter.
+
+void AdvancedSearch::OnCreate() {
+  MinMemberCount->SetLimits(1, mostMembersAtFirst);
+  MaxMemberCount->SetLimits(1, mostMembersAtFirst);
+  MaxMemberCount->SetValue(mostMembersAtFirst);
+  MinMemberCount->OnStep.Add(this, &AdvancedSearch::KeepInOrder);
+  MaxMemberCount->OnStep.Add(this, &AdvancedSearch::KeepInOrder);
+}
+void AdvancedSearch::Reset() {
+  TakeLocation(everywhere);
+  Fold(true);
+  KeepInOrder();
+  MaxMemberCount->SetValue(TeamController::Instance().config().MaxMembers);
+}
+void AdvancedSearch::KeepInOrder() {
+  const int most = TeamController::Instance().config().MaxMembers;
+  MinMemberCount->SetLimits(1, most);
+  MaxMemberCount->SetLimits(MinMemberCount->value(), most);
+}
+void AdvancedSearch::Fold(bool folded) { HolderContent->SetActive(!folded); }
+int AdvancedSearch::Ask(const std::string& name) const {
+  return ExternalCommunicator::Instance().teamService().FindTeam(
+      name, locationId_, int(MinMemberCount->value()), int(MaxMemberCount->value()),
+      EligibleOnly->status());
+}
+void AdvancedSearch::LocationPressed() {
+  BrowserLocations->Open(locationId_, {this, &AdvancedSearch::TakeLocation});
+}
+void AdvancedSearch::TakeLocation(int64_t id) {
+  locationId_ = id;
+  LocationLabel->SetText(TeamController::Instance().PlaceText(id));
+}
+
+// The page.
+
+void TeamSearch::OnCreate() {
+  TeamController& teams = TeamController::Instance();
+  teams.OnTeamApply.Add(this, [this](bool) { ShowRevoke(); });
+  teams.OnTeamRevokeApplication.Add(this, &TeamSearch::ShowRevoke);
+  SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamSearch::ShowRevoke);
+  NoResultsLabel->SetActive(false);
+}
+void TeamSearch::ShowRevoke() {
+  RevokeButton->SetActive(TeamController::Instance().AppliedTeamId > 0);
+  Lay();
+}
+/// The list takes the place that the rest leaves.
+void TeamSearch::Lay() {
+  Place place = scrollView->object().place();
+  place.top = Filter->isFolded() ? 87.0f : 213.0f;
+  place.bottom = RevokeButton->activeSelf() ? 102.0f : 0.0f;
+  scrollView->object().SetPlace(place);
+}
+
+/// What it finds by itself goes with the filter as he has left it, which then begins anew.
+void TeamSearch::Open() {
+  object().SetActive(true);
+  ShowRevoke();
+  const double now = TimeManager::Instance().Running() / 1000;
+  if (searchedAt_ == 0 || now > searchedAt_ + secondsBetweenSearches) {
+    searchedAt_ = now;
+    SearchPressed();
+  }
+  if (!std::exchange(isOpen_, true)) Filter->Reset();
+  Lay();
+}
+void TeamSearch::Close() {
+  object().SetActive(false);
+  isOpen_ = false;
+}
+void TeamSearch::SearchPressed() {
+  ListObjectResult.HideAll();
+  NoResultsLabel->SetActive(false);
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  const int call = call_ = Filter->Ask(TypedBy(*NameInput));
+  Waiting->StartLoading(call);
+  Filter->Fold(true);
+  Lay();
+  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (call == call_ && answer) ShowResults(answer.reply);
+  });
+}
+void TeamSearch::ShowResults(const Json& reply) {
+  const Json& teams = reply["teams"];
+  ListObjectResult.Show(teams.items(),
+                        [](Result& row, const Json& team) { row.Show(ReadTeam(team)); });
+  NoResultsLabel->SetActive(teams.size() == 0);
+  scrollView->ToStart();
+}
+void TeamSearch::FilterPressed() {
+  Filter->Fold(!Filter->isFolded());
+  Lay();
+}
+void TeamSearch::RevokePressed() { SocialLayerController::Instance().RevokeApplication(); }

@@ -1,0 +1,168 @@
+#include "localserver/teams.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "localserver/backend_rig.h"
+#include "localserver/files.h"
+
+namespace {
+constexpr const char* social = "SocialLayerZone";
+
+/// Players at one server, each with a link to the social zone of the number that he was given.
+struct TeamsTest : BackendTest {
+  int64_t Enter(int link) {
+    const auto userId = LogIn(fmt::format("device {}", link).c_str()).Get<int64_t>("userId");
+    Ask("config/get-game-data.json");
+    Connect(link, userId);
+    return userId;
+  }
+  void Connect(int link, int64_t userId) {
+    backend.Receive(link, {.kind = Message::Kind::Login,
+                           .name = social,
+                           .parameters = Json::Object({{"userId", userId}})});
+    Tell(link, "joinServer");
+  }
+  void Tell(int link, const char* command, const char* fields = "{}",
+            const std::string& room = "") {
+    Json parameters = Json::Parse(fields);
+    const Json signs = RoomSigns();
+    for (const auto& [name, sign] : signs.members()) parameters.Add(name, sign);
+    parameters.Add("userId", backend.links().at(link).userId);
+    backend.Receive(link, {.name = command, .room = room, .parameters = parameters});
+  }
+  /// What the links have heard since the last call: "1:TeamCreate ". Payloads are kept by name.
+  std::string Heard() {
+    std::string all;
+    for (const auto& [link, message] : backend.TakeSent())
+      if (message && message->kind == Message::Kind::Response) {
+        all += fmt::format("{}:{} ", link, message->name);
+        last[message->name] = Json::Parse(message->parameters["jsonformat"].As<std::string>());
+      }
+    return all;
+  }
+  std::string Reason(int link, const char* command, const std::string& fields,
+                     const std::string& room = "") {
+    Heard();
+    last.clear();
+    Tell(link, command, fields.c_str(), room);
+    Heard();
+    for (const auto& [name, payload] : last)
+      if (payload.Has("reason")) return payload.Get("reason", "");
+    return "";
+  }
+  /// Founds a team and enters its room.
+  int64_t Found(int link, const char* name, int type = 0) {
+    Heard();
+    Tell(link, "createTeam",
+         fmt::format(R"({{"name":"{}","description":"","avatarImageId":3,"type":{}}})", name, type)
+             .c_str());
+    Heard();
+    const auto id = last["TeamCreate"].Get<int64_t>("teamId");
+    Tell(link, "joinTeamRoom", fmt::format(R"({{"teamId":{}}})", id).c_str());
+    return id;
+  }
+  std::map<std::string, Json> last;
+};
+}  // namespace
+
+TEST_F(TeamsTest, AreFoundedEnteredAndLedByPlayers) {
+  const int64_t ann = Enter(1), bob = Enter(2);
+  const int64_t id = Found(1, "Porch Cats", InviteOnly);
+  const std::string room = std::to_string(id);
+  EXPECT_EQ(backend.PlayerOf(ann)["user"].Get<int>("gold"), 0);
+  Heard();
+  EXPECT_EQ(last["initTeamData"]["teamData"].Get("name", ""), "Porch Cats");
+
+  Tell(2, "applyForTeam", fmt::format(R"({{"teamId":{}}})", id).c_str());
+  EXPECT_EQ(Heard(), "1:onChatUpdate 2:TeamApply ");
+  const std::string message = last["onChatUpdate"].Get("zMessageId", "");
+  Tell(1, "handleApplication",
+       fmt::format(R"({{"applyingUserId":{},"accept":true,"zMessageId":"{}"}})", bob, message)
+           .c_str(),
+       room);
+  EXPECT_EQ(Heard(),
+            "1:TeamHandleApplication 1:onRemoveChatMessage 1:onTeamMemberUpdated 1:onChatUpdate "
+            "2:onTeamApplicationResponse ");
+  Tell(2, "joinTeamRoom", fmt::format(R"({{"teamId":{}}})", id).c_str());
+  Heard();
+  const auto rank = [&](int next) {
+    return fmt::format(R"({{"memberUserId":{},"memberNewRank":{}}})", bob, next);
+  };
+  EXPECT_EQ(Reason(2, "changeRank", rank(2), room), "not_allowed") << "his own";
+  EXPECT_EQ(Reason(1, "changeRank", rank(1), room), "not_allowed") << "two steps at once";
+  EXPECT_EQ(Reason(1, "changeRank", rank(2), room), "");
+  EXPECT_EQ(Reason(1, "changeRank", rank(0), room), "") << "the team is handed over";
+  EXPECT_EQ(RankIn(backend, ann), Officer);
+  EXPECT_EQ(Reason(1, "kickPlayer", fmt::format(R"({{"memberUserId":{}}})", bob), room),
+            "not_allowed");
+  Heard();
+  Tell(2, "kickPlayer", fmt::format(R"({{"memberUserId":{}}})", ann).c_str(), room);
+  EXPECT_EQ(Heard(), "1:TeamKick 2:TeamKick 2:onChatUpdate ");
+  Tell(1, "leaveTeam", "{}", room);
+  EXPECT_EQ(Heard(), "") << "a request to a room just left";
+  Tell(2, "leaveTeam", "{}", room);
+  EXPECT_FALSE(TeamOf(backend, id)) << "an empty team is gone";
+}
+
+TEST_F(TeamsTest, RefuseWhatCantBe) {
+  Enter(1);
+  const auto create = [&](const char* name, const std::string& motto = "") {
+    return Reason(1, "createTeam", Json::Object({{"name", name}, {"description", motto}}).Print());
+  };
+  EXPECT_EQ(create("ab"), "name_invalid");
+  EXPECT_EQ(create("a\nbc"), "name_invalid");
+  EXPECT_EQ(create("dust DEVILS"), "name_taken");
+  EXPECT_EQ(create("Porch Cats", std::string(121, 'a')), "text_invalid");
+  backend.Change(Json::Parse(R"({"gold":9})"));
+  EXPECT_EQ(create("Porch Cats"), "gold");
+  const struct {
+    const char* command;
+    int team;
+    const char* reason;
+  } cases[] = {{"joinTeam", 2, "full"},    {"joinTeam", 3, "level"},
+               {"joinTeam", 9, "chips"},   {"joinTeam", 99, "gone"},
+               {"joinTeam", 4, "closed"},  {"applyForTeam", 6, "closed"},
+               {"joinTeam", 10, "closed"}, {"joinTeam", 6, ""},
+               {"joinTeam", 7, "in_team"}, {"createTeam", 0, "in_team"}};
+  for (const auto& one : cases)
+    EXPECT_EQ(Reason(1, one.command, fmt::format(R"({{"teamId":{}}})", one.team)), one.reason)
+        << one.command << one.team;
+}
+
+TEST_F(TeamsTest, TellAgainWhatWasLost) {
+  const int64_t ann = Enter(1);
+  Tell(1, "createTeam", R"({"name":"Porch Cats"})");
+  backend.TakeSent();  // nobody hears it
+  backend.Closed(1);
+  Connect(2, ann);
+  EXPECT_EQ(Heard(), "2:onServerJoined 2:TeamCreate ");
+  Tell(2, "joinTeamRoom",
+       fmt::format(R"({{"teamId":{}}})", last["TeamCreate"].Get<int64_t>("teamId")).c_str());
+  Heard();
+  Connect(2, ann);
+  EXPECT_EQ(Heard(), "2:onServerJoined ");
+}
+
+TEST_F(TeamsTest, PayEachLevelOfAChallengeOnce) {
+  const int64_t ann = Enter(1);
+  const int64_t id = Found(1, "Porch Cats");
+  backend.Change(Json::Parse(R"({"teamChallenge":{"secondsLeft":20,"progress":16}})"));
+  const auto info = [&] {
+    return Ask("team/get-team-challenge-info.json", {{"teamId", id}}).at(0)["challenge"];
+  };
+  const Json achievement = info()["achievementId"];
+  const auto claim = [&] {
+    return Ask("achievement/claim-team-challenge-achievement.json",
+               {{"achievementId", achievement}, {"teamId", id}})
+        .at(0)
+        .Get("claimedAchievementLevel", 0);
+  };
+  const auto chips = backend.PlayerOf(ann)["user"].Get<int64_t>("chips");
+  backend.Step(30);
+  EXPECT_EQ(info().Get<int>("progress"), 16);
+  EXPECT_EQ(claim(), 1);
+  EXPECT_EQ(claim(), 2);
+  EXPECT_EQ(claim(), 0) << "the third was not reached";
+  EXPECT_EQ(backend.PlayerOf(ann)["user"].Get<int64_t>("chips"), chips + 3500);
+}

@@ -1,0 +1,295 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "engine/input/text_field.h"
+#include "engine/text/label.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "teams/member_menu.h"
+#include "teams/social_layer_controller.h"
+#include "teams/stepper.h"
+#include "teams/team_challenge.h"
+#include "teams/team_chat.h"
+#include "teams/team_chat_rows.h"
+#include "teams/team_controller.h"
+#include "teams/team_profile.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+#include "world/nav_data.h"
+#include "world/player_navigation_controller.h"
+
+using testing::ElementsAre;
+
+namespace {
+/// The social zone, whose part the test plays.
+class Teams : public testing::Test {
+ protected:
+  Teams() {
+    rig.EndStartUp();
+    rig.LogIn();
+    HostPopups(Popups::Of(PopupHost::Holder), rig.world.root());
+    PopupManager::Instance().Init();
+    UserGameInfo::Instance().userId = 7;
+    UserGameInfo::Instance().SetGold(100);
+    teams.SetMyTeam({});
+    social.UpdateSocialServerStatus(
+        -1, Json::Parse(R"({"socialServerStatus":{"dns":"10.0.0.3","status":"online"}})"));
+    social.ConnectToSocialLayerServer();
+    Connect();
+  }
+  void Connect() {
+    Link().Opened();
+    Link().Received({.kind = Message::Kind::LoggedIn});
+    Hear("onServerJoined", R"({"userUpdateList":[]})");
+  }
+  HandLink& Link() { return *rig.links.back(); }
+  void Hear(const char* name, const std::string& payload) {
+    Link().Received({.kind = Message::Kind::Response,
+                     .name = name,
+                     .parameters = Json::Object({{"jsonformat", payload}})});
+    rig.Frames(2);
+  }
+  void Enter(int id) {
+    teams.MyTeamId = id;
+    Link().Received({.kind = Message::Kind::RoomJoined, .room = std::to_string(id)});
+    Hear("initTeamData", fmt::format(R"({{"teamData":{{"teamId":{},"name":"Owls","members":[
+           {{"userId":7,"memberRank":0}},{{"userId":8,"memberRank":2,"nickname":"Bob"}},
+           {{"userId":8,"memberRank":3}}]}},"storedMessages":[],"userUpdateList":[]}})",
+                                     id));
+  }
+  std::vector<std::string> Asked() {
+    std::vector<std::string> names;
+    for (const Message& message : Link().sent)
+      if (message.kind == Message::Kind::Request && message.name != "updatePingPongRequest")
+        names.push_back(message.name);
+    return names;
+  }
+
+  RestRig rig;
+  SocialLayerController& social = SocialLayerController::Instance();
+  TeamController& teams = TeamController::Instance();
+};
+}  // namespace
+
+TEST_F(Teams, ChargeAFounderOnceHoweverOftenHeIsTold) {
+  Hear("TeamCreate", R"({"success":false,"message":"gold","teamId":4})");
+  EXPECT_EQ(teams.MyTeamId, -1);
+  teams.Init();
+  rig.Frames(1);
+  rig.Reply(fmt::format(
+      R"({{"cmd":"TeamGetConfig","cmdId":{},"config":{{"createPriceValue":10}}}})", rig.Open()[0]));
+  EXPECT_EQ(UserGameInfo::Instance().gold(), 100);
+  for (int told = 0; told < 2; ++told) Hear("TeamCreate", R"({"success":true,"teamId":21})");
+  EXPECT_EQ(UserGameInfo::Instance().gold(), 90);
+  EXPECT_EQ(teams.MyTeamId, 21);
+  EXPECT_THAT(Asked(), ElementsAre("joinServer", "joinTeamRoom"));
+}
+
+TEST_F(Teams, ComeBackSevenSecondsAfterALoss) {
+  Enter(21);
+  EXPECT_EQ(teams.GetMyTeam()->TeamMembers.size(), 2u) << "nobody is in it twice";
+  Link().Lost("gone");
+  rig.Seconds(6.8);
+  EXPECT_EQ(rig.links.size(), 1u);
+  EXPECT_FALSE(social.SendChatMessage("hi"));
+  rig.Seconds(0.4);
+  ASSERT_EQ(rig.links.size(), 2u);
+  Connect();
+  EXPECT_THAT(Asked(), ElementsAre("joinServer", "joinTeamRoom"));
+  rig.Seconds(1);
+}
+
+TEST_F(Teams, ShowAnyTextInItsPlace) {
+  teams.MyTeamId = 21;
+  Link().Received({.kind = Message::Kind::RoomJoined, .room = "21"});
+  const std::string hostile[] = {
+      std::string(10'000, 'W'), "[FF0000]a[[-]b[c]", "[user_name] \\u0041\\",
+      std::string("a\0b\n\r\t", 6) + std::string(5000, '\n'), "🤠 تجربة ĝ̈"};
+  Json messages = Json::List(), members = Json::List();
+  for (const std::string& text : hostile)
+    for (const char* type : {"chatMessage", "chatConfirm", "chatNotification"}) {
+      const auto id = int64_t(messages.size()) + 1;
+      const Json form = Json::Object({{"type", type},
+                                      {"languageKey", "pokerteam_chat_joined"},
+                                      {"params", Json::Object({{"user_name", text}})}});
+      messages.Append(Json::Object({{"zMessageId", std::to_string(id)},
+                                    {"userId", 900},
+                                    {"nickname", text},
+                                    {"message", text},
+                                    {"template", form}}));
+      members.Append(Json::Object({{"userId", id}, {"nickname", text}}));
+    }
+  const Json team = Json::Object(
+      {{"teamId", 21}, {"name", hostile[0]}, {"description", hostile[3]}, {"members", members}});
+  Hear("initTeamData", Json::Object({{"teamData", team}, {"storedMessages", messages}}).Print());
+  TeamChat& chat = rig.Make<TeamChat>("parts/team_chat");
+  chat.Open();
+  rig.Frames(2);
+  const std::vector<Ref<TeamChatRow>> rows = chat.object().GetAllBelow<TeamChatRow>(true);
+  EXPECT_EQ(rows.size(), messages.size());
+  for (const Ref<TeamChatRow>& row : rows) {
+    EXPECT_LE(row->object().size().y, 8 * 34 + 72);
+    const Bounds place = WorldBounds(row->object());
+    EXPECT_LE(place.Size().x, 750) << row->message()->zMessageId;
+  }
+}
+
+TEST_F(Teams, GiveUpAServerThatNeverAnswers) {
+  Link().Lost("gone");
+  rig.Seconds(7.2);
+  Link().Opened();
+  rig.Seconds(28);
+  EXPECT_EQ(rig.links.size(), 3u);
+}
+
+TEST_F(Teams, SurviveWhatIsDamaged) {
+  Enter(21);
+  const char* names[] = {"initTeamData",
+                         "TeamKick",
+                         "TeamLeave",
+                         "TeamChangeRank",
+                         "TeamEdit",
+                         "TeamJoin",
+                         "onTeamMemberUpdated",
+                         "onTeamTrophyUpdate",
+                         "onChatUpdate",
+                         "TeamApply",
+                         "onPlayerStatusUpdate",
+                         "TeamHandleApplication",
+                         "onRemoveChatMessage",
+                         "SendTeamInvite",
+                         "AcceptTeamInvite"};
+  for (const char* name : names)
+    for (const char* payload :
+         {"{}", "no JSON", R"({"success":true})", R"({"success":true,"team":7,"newRanks":[7,{}]})",
+          R"({"teamData":{"teamId":9},"teamUser":[],"userUpdateList":{},"template":"x"})"})
+      Hear(name, payload);
+  EXPECT_TRUE(teams.GetMyTeam());
+  rig.ExpectErrors(std::vector<std::string>());
+}
+
+TEST(TeamTexts, FillTheirMarkersOnceAndWithoutColours) {
+  Rig rig;
+  TeamChatMessageData notice = ReadChatMessage(Json::Parse(
+      R"({"template":{"languageKey":"a [b] and [c]","params":{"b":"[c]\\","c":"[FF0000]x[-]"}}})"));
+  EXPECT_EQ(notice.Text(), R"(a \ and x)");
+  EXPECT_EQ(notice.kind, TeamChatMessageData::Kind::Notice);
+}
+
+TEST(MemberMenus, GoWithRanksPresenceAndTables) {
+  Rig rig;
+  PlayerNavigationController::Instance().SetData(MakeShared<NavData>(Json::Parse(
+      R"({"regionList":[{"uid":"r0","regionLocations":[
+          {"uid":"r0l0","saloonId":12,"type":"CASHGAME_SALOON","languageKeyName":"The Kettle"},
+          {"uid":"r0l1","saloonId":13,"type":"HEADS_UP_SALOON","languageKeyName":"Duel"}]}]})")));
+  const auto user = ReadGameServerUser(Json::Parse(
+      R"({"userId":8,"roomStatusList":[{"gameId":"1","saloonId":12,"privacyLevel":0},
+          {"gameId":"2","saloonId":13,"privacyLevel":0},{"gameId":"3","saloonId":12,"privacyLevel":1},
+          {"gameId":"4","saloonId":99,"privacyLevel":0},{"gameId":"5","saloonId":12,"privacyLevel":2}]})"));
+  const SFSGameServerUser idle{8, {}};
+  const struct {
+    MemberSituation now;
+    const char* offered;
+  } cases[] = {
+      {{.isSelf = true, .ownRank = 0}, ""},
+      {{.ownRank = 2, .rank = 3}, "SpamFriendToComeOnline,"},
+      {{.ownRank = 3, .rank = 0, .presence = &user}, "JoinPoker,RequestPokerAccess,"},
+      {{.isPlaying = true, .ownRank = 3, .rank = 0, .presence = &idle}, "InvitePoker,"},
+      {{.ownRank = 0, .rank = 1, .presence = &idle},
+       "Promote to master,Demote player,Kick player,"},
+      {{.ownRank = 0, .rank = 3, .presence = &idle},
+       "Promote to master,Promote player,Kick player,"},
+      {{.ownRank = 1, .rank = 1, .presence = &idle}, ""},
+      {{.ownRank = 1, .rank = 2, .presence = &idle}, "Demote player,Kick player,"},
+      {{.ownRank = 1, .rank = 3, .presence = &idle}, "Promote player,Kick player,"},
+  };
+  for (const auto& one : cases) {
+    MemberSituation now = one.now;
+    now.rankCount = 4;
+    std::string offered;
+    for (const ContextMenuOption& option : MemberOptions(now)) offered += option.optionName + ",";
+    EXPECT_EQ(offered, "Show profile," + std::string(one.offered)) << &one - cases;
+  }
+}
+
+TEST(TeamProfiles, OfferOneWayIn) {
+  using enum TeamData::TeamType;
+  const auto offer = [](TeamData::TeamType type, int own, int applied) {
+    TeamData team;
+    team.TeamId = 5;
+    team.Type = type;
+    return OfferFor(team, own, applied);
+  };
+  EXPECT_EQ(offer(CLOSED, 5, -1), TeamOffer::Leave);
+  EXPECT_EQ(offer(CLOSED, 6, -1), TeamOffer::Closed);
+  EXPECT_EQ(offer(INVITE_ONLY, -1, -1), TeamOffer::Apply);
+  EXPECT_EQ(offer(INVITE_ONLY, -1, 5), TeamOffer::Revoke);
+  EXPECT_EQ(offer(INVITE_ONLY, -1, 6), TeamOffer::Apply);
+  EXPECT_EQ(offer(OPEN, -1, -1), TeamOffer::Join);
+}
+
+TEST(TeamChallenges, ShowWhatIsDueFirst) {
+  using enum ChallengeView;
+  const struct {
+    int progress, claimed;
+    double end, next;  // seconds from now; next 0: there is none
+    bool may;
+    int closed;
+    ChallengeView view;
+  } cases[] = {
+      {150, 0, 10, 0, true, 0, Running},     {150, 1, 10, 86399, true, 0, Coming},
+      {150, 1, 10, 86401, true, 0, Running}, {150, 0, -1, 60, true, 0, Result},
+      {150, 1, -1, 0, true, 0, None},        {50, 0, -1, 0, true, 0, Result},
+      {50, 0, -1, 0, true, 81, None},        {50, 0, 10, 0, false, 0, Message},
+      {50, 0, 10, 0, false, 81, None},       {250, 0, 10, 0, true, 0, Result},
+      {50, 0, 10, 0, true, 81, Running},
+  };
+  for (const auto& one : cases) {
+    TeamChallengesData all;
+    all.current.ChallengeId = 81;
+    all.current.Progress = one.progress;
+    all.current.EndTime = 1000 + one.end;
+    all.current.CanParticipate = one.may;
+    all.current.Levels = {{1, 100, one.claimed > 0, {}}, {2, 200, one.claimed > 1, {}}};
+    if (one.next != 0) {
+      all.next.ChallengeId = 82;
+      all.next.StartTime = 1000 + one.next;
+    }
+    EXPECT_EQ(ViewOf(all, 1000, one.closed), one.view) << &one - cases;
+  }
+}
+
+TEST(Steppers, GoInRoundStepsToTheLimit) {
+  Rig rig;
+  const struct {
+    int64_t limit, step;
+  } cases[] = {{0, 0},
+               {5, 1},
+               {100, 2},
+               {1000, 25},
+               {12345, 250},
+               {2345678, 50000},
+               {INT64_MAX, 225000000000000000}};
+  const Object& object =
+      *Instantiate("parts/team_form", rig.world.root()).FindNearest("RequiredChipsSelection");
+  Stepper& stepper = object.Require<Stepper>();
+  const auto press = [&](const char* button) {
+    object.FindNearest(button)->Require<TouchArea>().OnPress(true);
+    object.FindNearest(button)->Require<TouchArea>().OnPress(false);
+    return stepper.value();
+  };
+  for (const auto& one : cases) {
+    stepper.SetValue(0);
+    stepper.SetLimits(0, one.limit);
+    EXPECT_EQ(press("Plus"), one.step) << one.limit;
+  }
+  stepper.SetLimits(0, 2345678);
+  stepper.SetValue(2345678);
+  EXPECT_EQ(press("Minus"), 2300000);
+  EXPECT_EQ(press("Plus"), 2345678);
+  TextField& input = object.Require<TextField>();
+  input.SetValue("99999999999999999999");
+  EXPECT_EQ(stepper.value(), 2345678);
+  input.SetValue("");
+  EXPECT_EQ(stepper.value(), 2345678) << "what is no number changes nothing";
+}

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
 #include "client/journey.h"
 #include "client/journey_screen.h"
@@ -15,6 +16,7 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "rewards/currency_counter.h"
+#include "shop/shop_controller.h"
 #include "teams/team_controller.h"
 #include "world/drag_snap_script.h"
 #include "world/world_map_component.h"
@@ -35,6 +37,13 @@ template <class Counter>
 std::string Shown() {
   const Counter* counter = World::Current().FindFirst<Counter>();
   return counter ? counter->object().template Require<Label>().Text() : "nothing";
+}
+/// What is owned, as "101:1 301:2 ".
+std::string Owned(const std::map<int64_t, int64_t>& amounts) {
+  std::string text;
+  for (const auto& [item, amount] : amounts)
+    if (amount > 0) text += fmt::format("{}:{} ", item, amount);
+  return text;
 }
 constexpr Agreement agreements[] = {
     {"chips", [] { return std::to_string(UserGameInfo::Instance().chips()); },
@@ -62,6 +71,29 @@ constexpr Agreement agreements[] = {
     {"the gold shown", &Shown<GoldButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrencyWithoutSymbol(player["user"].Get<int64_t>("gold"));
+     }},
+    {"the inventory",
+     [] {
+       std::map<int64_t, int64_t> amounts;
+       for (const Shared<InventoryData>& row : ShopController::Instance().inventory())
+         amounts[row->itemId] = row->amount;
+       return Owned(amounts);
+     },
+     [](const Json& player) {
+       std::map<int64_t, int64_t> amounts;
+       for (const auto& [item, amount] : player["items"].members())
+         amounts[std::stoll(item)] = amount.As<int64_t>();
+       return Owned(amounts);
+     }},
+    {"hat, shirt and pin",
+     [] {
+       const UserGameInfo& player = UserGameInfo::Instance();
+       return fmt::format("{} {} {}", player.hatId(), player.shirtId(), player.buttonId());
+     },
+     [](const Json& player) {
+       const Json looks = player["user"]["looks"];
+       return fmt::format("{} {} {}", looks.Get<int64_t>("hatId"), looks.Get<int64_t>("shirtId"),
+                          looks.Get<int64_t>("pinId"));
      }},
 };
 

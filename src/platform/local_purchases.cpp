@@ -80,6 +80,9 @@ void LocalPurchases::Ask(const std::string& product, const std::string& package)
 }
 void LocalPurchases::Pay(const std::string& product, const std::string& package) {
   std::vector<Json> orders = Orders();
+  // He has agreed twice: one of a product is under way at a time.
+  if (const auto paid = OrderOf(orders, product); paid != orders.end())
+    return AnswerLater([=, this, order = *paid] { OnBuyCompleted(true, PurchaseOf(order)); });
   const Json order = Json::Object({{"order", NewGuid()},
                                    {"product", product},
                                    {"package", package},

@@ -37,6 +37,11 @@ void BuyButton::OnDisable() {
 }
 
 void BuyButton::Show(const Shared<PackageData>& package, const std::string& paymentPoint) {
+  const bool isOther = package_ && (!package || package->packageId != package_->packageId);
+  if (isOther && waiting_) {  // what was pressed isn't here any more
+    CancelCalls("pay");
+    waiting_->CancelLoading();
+  }
   package_ = package;
   paymentPoint_ = paymentPoint;
   priceLabel->SetText(package ? PriceText(*package) : "NODATA");

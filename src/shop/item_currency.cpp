@@ -23,7 +23,8 @@ template class ClassTable<
 
 int BonusPercent(double amount, double expected) {
   if (expected <= 0) return 0;
-  return int(std::floor((amount - expected) / expected * 100)) / 5 * 5;
+  constexpr double rounding = 1e-6;  // 15 % must not come out as 14.99
+  return int(std::floor((amount - expected) * 100 / expected + rounding)) / 5 * 5;
 }
 
 void ItemCurrency::SetupButton(int shopType, int position, const Shared<ItemData>& item,
@@ -31,6 +32,10 @@ void ItemCurrency::SetupButton(int shopType, int position, const Shared<ItemData
                                bool isBestValue) {
   shopType_ = shopType;
   const Shared<DiscountData> sale = ShopController::Instance().GetDiscountData(item->itemId);
+  sale_ = sale;
+  showAgain_ = [=, this] {
+    SetupButton(shopType, position, item, package, defaultChipValue, isBestValue);
+  };
   const bool isThird = position == 2;
   HolderDiscount->SetActive(bool(sale));
   saleGlow->SetActive(bool(sale));
@@ -60,6 +65,13 @@ void ItemCurrency::SetupButton(int shopType, int position, const Shared<ItemData
   button_->Show(package, revengePopupVersion          ? Shop::PAYMENT_POINT_REVENGE_POPUP
                          : shopType == ShopData::GOLD ? Shop::PAYMENT_POINT_GOLD_SHOP
                                                       : Shop::PAYMENT_POINT_CHIPS_SHOP);
+}
+
+/// Nobody may pay for an amount that he no longer gets.
+void ItemCurrency::OnFrame() {
+  if (!sale_ || sale_->IsActive()) return;
+  const std::function<void()> showAgain = showAgain_;  // which replaces the one kept
+  showAgain();
 }
 
 std::string ItemCurrency::Bonus(int64_t amount, const PackageData& package,

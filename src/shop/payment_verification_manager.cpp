@@ -33,6 +33,13 @@ void TakePricePoints(const Json& reply) {
   reply.Take("highestPricePoint", player.highestPricePoint);
   reply.Take("userSegment", player.userSegment);
 }
+/// The store tells it again at each start until it is consumed. One confirmation removes one copy.
+void KeepOnce(const PurchageResponds& purchase) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  const std::vector<PurchageResponds> kept = player.GetConsumablePurchaseData();
+  if (!std::ranges::count(kept, purchase.receipt, &PurchageResponds::receipt))
+    player.SaveConsumablePurchaseData(purchase);
+}
 }  // namespace
 
 void PaymentVerificationManager::InitPayments(const std::vector<std::string>& products,
@@ -104,7 +111,7 @@ void PaymentVerificationManager::Verify(const PurchageResponds& data, const std:
   const int call =
       Payments().VerifyPurchase(package, isAmazon ? "amazon_kindle" : "google", "", data.SKU,
                                 receipt, isAmazon ? data.externalUserId : "");
-  if (isAmazon) UserGameInfo::Instance().SaveConsumablePurchaseData(data);
+  if (isAmazon) KeepOnce(data);
   ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
     verifying_.erase(receipt);
     if (answer) OnVerified(data, package, answer.reply);
@@ -118,8 +125,10 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   const bool verified = reply.Get<bool>("verified");
   const std::string status = reply.Get("status", "");
   if (verified || status == "AlreadyVerified") {
-    const std::string sku = reply.Get("sku", data.SKU);
-    UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
+    std::string sku = reply.Get("sku", data.SKU);
+    if (sku.empty()) sku = productId_;
+    // Without a product all that is kept would go.
+    if (!sku.empty()) UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
     ApiManager::PurchaseAPI().Consume(sku);
   }
   if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))

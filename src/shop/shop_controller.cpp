@@ -1,5 +1,6 @@
 #include "shop/shop_controller.h"
 
+#include <set>
 #include <utility>
 
 #include "analytics/analytics_handler.h"
@@ -33,8 +34,10 @@ void ShopController::TakeCatalogue(const Json& reply) {
   const std::string version = kept.Get("itemListVersionHash", "");
   if (kept && (items_.empty() || version.empty() || version != itemsVersion_)) {
     items_ = ReadRecords<ItemData>(kept["itemList"]);
-    // That is the number of nothing: of the pin that isn't worn.
-    std::erase_if(items_, [](const Shared<ItemData>& item) { return item->itemId == -1; });
+    // -1 is the number of nothing: of the pin that isn't worn. Of a doubled one the first counts.
+    std::set<int64_t> known{-1};
+    std::erase_if(items_,
+                  [&](const Shared<ItemData>& item) { return !known.insert(item->itemId).second; });
     itemsVersion_ = version;
   }
   if (reply["categoryList"].size() > 0)

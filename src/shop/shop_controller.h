@@ -75,6 +75,7 @@ class ShopController : public Manager<ShopController> {
   Records<CategoryData> GetAreaShopCategories() const;  // the tabs, in their order
 
   // What the player owns.
+  const Records<InventoryData>& inventory() const { return inventory_; }
   Shared<InventoryData> GetInventoryItem(int64_t itemId) const;
   int64_t GetInventoryAmount(int64_t itemId) const;
   Records<ItemData> GetInventoryItemsWithTag(int64_t tagId) const;  // one for each unit

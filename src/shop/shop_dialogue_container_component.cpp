@@ -96,8 +96,7 @@ bool ShopDialogueContainerComponent::Begin() {
   return true;
 }
 void ShopDialogueContainerComponent::OpenShopWithCatTag(int64_t tagId) {
-  Begin();
-  ShowTabs();
+  if (!Begin()) ShowTabs();
   const std::vector<Ref<ShopTab>> all = tabs.Shown();
   if (all.empty()) return;
   const auto tagged = std::ranges::find_if(all, [=](const Ref<ShopTab>& tab) {

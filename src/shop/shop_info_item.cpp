@@ -45,6 +45,11 @@ void ShopInfoItem::OnCreate() {
   ShopController::Instance().OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
 }
 
+/// A price that is over may not be pressed.
+void ShopInfoItem::OnFrame() {
+  if (sale_ && !sale_->IsActive() && !inventoryMode_) UpdateButton(item_, false);
+}
+
 void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {
   item_ = item;
   inventoryMode_ = inventoryMode;
@@ -64,11 +69,11 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   const std::string& animated = item->animatedAssetIdentifier;
   Preview->SetActive(item->appearanceType == "hat" && !animated.empty() && animated != "UNKNOWN");
 
-  const Shared<DiscountData> sale = shop.GetDiscountData(item->itemId);
-  ShowRibbon(sale);
+  sale_ = shop.GetDiscountData(item->itemId);
+  ShowRibbon(sale_);
   const bool isLocked = item->level > UserGameInfo::Instance().level();
   ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
-  if (!isLocked) return ShowState(sale);
+  if (!isLocked) return ShowState(sale_);
   Lock->SetActive(true);
   levelLabel->SetText(LocalizationController::Text("shop_level") + " " +
                       std::to_string(item->level));
@@ -132,9 +137,10 @@ void ShopInfoItem::Buy(const std::string& currency) {
     return shop.OpenNotEnoughVirtualCurrency(currency, isGold
                                                            ? NotEnough::NOT_ENOUGE_GOLD_FOR_ITEM
                                                            : NotEnough::NOT_ENOUGE_CHIPS_FOR_ITEM);
-  PopupManager::Instance().AddToQueue(
-      Popups::CONFIRMATION_POPUP,
-      MakeShared<ItemToBuy>(item_->itemId, item_->shopPriceValue, item_->languageKeyName), true);
+  PopupManager::Instance().AddToQueue(Popups::CONFIRMATION_POPUP,
+                                      MakeShared<ItemToBuy>(item_->itemId, item_->shopPriceValue,
+                                                            item_->languageKeyName, bool(sale)),
+                                      true);
 }
 void ShopInfoItem::EquipItemPressed() { OnSelected(item_->itemId); }
 

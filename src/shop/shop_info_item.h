@@ -21,6 +21,7 @@ class ShopInfoItem : public Component {
 
  private:
   void OnCreate() override;
+  void OnFrame() override;
   void ShowRibbon(const Shared<DiscountData>& sale);
   void ShowState(const Shared<DiscountData>& sale);
   void ShowPrice(const Shared<DiscountData>& sale);
@@ -40,5 +41,6 @@ class ShopInfoItem : public Component {
   Ref<Object> ButtonOwned, ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale,
       ButtonBuyWithGoldSale;
   Shared<ItemData> item_;
+  Shared<DiscountData> sale_;
   bool inventoryMode_ = false;
 };

@@ -52,6 +52,8 @@ void ConfirmationPopup::CustomStart(const Value& item) {
       "itembought_confirm_content", {"\n" + LocalizationController::Text(item_.nameKey)}));
 }
 void ConfirmationPopup::ButtonConfirmPressed() {
+  // The sale is over: the shop shows the price that counts now.
+  if (item_.isSale && !ShopController::Instance().GetDiscountData(item_.itemId)) return Close();
   waiting_->StartLoading(
       ExternalCommunicator::Instance().itemService().BuyItem(item_.itemId, 1, item_.price));
 }

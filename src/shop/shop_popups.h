@@ -18,6 +18,7 @@ struct ItemToBuy {
   int64_t itemId = -1;
   int64_t price = 0;  // without a sale, as the backend asks for it
   std::string nameKey;
+  bool isSale = false;  // the player has seen a lower price
 };
 /// Asks once more, then buys.
 class ConfirmationPopup : public PopupBase {

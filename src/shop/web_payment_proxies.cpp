@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <set>
 #include <sstream>
 
 #include "engine/base/random.h"
@@ -68,8 +67,8 @@ void FacebookPaymentProxy::PurchaseInit(const std::vector<std::string>& products
   std::set<std::string> pages;
   for (const std::string& product : products) pages.insert(WithoutBackslashes(product));
   products_.clear();
-  asked_ = pages.size();
-  if (pages.empty()) CallLater("ready", 0, [] { ApiManager::PurchaseAPI().OnInitCompleted(true); });
+  awaited_ = pages;
+  if (pages.empty()) CallLater("ready", 0, [this] { TellReady(); });
   for (const std::string& page : pages)
     Http::Send({.url = page}, this, [=, this](const HttpCall& call) {
       Keep(page, call.IsSuccess() ? PricesIn(call.body) : Prices());
@@ -78,14 +77,17 @@ void FacebookPaymentProxy::PurchaseInit(const std::vector<std::string>& products
 /// A page that can't be had has no prices, but holds up nobody.
 void FacebookPaymentProxy::Keep(const std::string& product, const Prices& prices) {
   products_[product] = prices;
-  if (products_.size() < asked_) return;
+  if (awaited_.erase(product) > 0 && awaited_.empty()) TellReady();
+}
+void FacebookPaymentProxy::TellReady() {
   activated = true;
   ApiManager::PurchaseAPI().OnInitCompleted(true);
 }
 std::string FacebookPaymentProxy::PurchaseGetLocalizedPrice(const std::string& itemId) {
-  const Prices& prices = products_[itemId];
+  const auto product = products_.find(itemId);
+  if (product == products_.end()) return "- " + currency_;
   for (const std::string& currency : {currency_, std::string("USD")})
-    if (const auto price = prices.find(currency); price != prices.end())
+    if (const auto price = product->second.find(currency); price != product->second.end())
       return NumberText(price->second) + " " + currency;
   return "- " + currency_;
 }

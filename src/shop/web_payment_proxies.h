@@ -1,7 +1,7 @@
 #pragma once
 
-#include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -32,12 +32,13 @@ class FacebookPaymentProxy : public ApiProxy {
  private:
   using Prices = std::map<std::string, double>;  // by currency
   void Keep(const std::string& product, const Prices& prices);
+  void TellReady();
   void OnPaid(const std::string& product, const std::string& packageId,
               const FacebookResult& result);
 
   std::string currency_ = "USD";  // the player's
   std::map<std::string, Prices> products_;
-  size_t asked_ = 0;
+  std::set<std::string> awaited_;  // pages
 };
 
 /// The prices in a product's page: an amount, then the currencies that it holds for.

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/data/settings.h"
 #include "engine/drawing/picture_index.h"
 #include "engine/text/language.h"
 #include "localserver/signed.h"
@@ -60,9 +61,17 @@ TEST(ServerShop, HasACatalogueThatFitsTogether) {
   for (const Json& sale : answer["discountList"].items())
     EXPECT_TRUE(ids.contains(sale.Get<int64_t>("itemId"))) << sale.Print();
   EXPECT_GT(gameData["packageList"].size(), 15u);
-  for (const Json& package : gameData["packageList"].items())
+  const Json store = ReadSettings("store");
+  for (const Json& package : gameData["packageList"].items()) {
     for (const Json& id : package["itemList"].items())
       EXPECT_TRUE(ids.contains(id.As<int64_t>())) << package.Print();
+    const Json sold = store[package.Get("sku", "")];
+    EXPECT_EQ(sold.Get("price", ""), "USD " + package.Get("dollarPrice", "")) << package.Print();
+    std::string amount = sold.Get("amount", "");
+    std::erase(amount, ',');
+    const Json item = CatalogueItem(ann.backend, package["itemList"].at(0).As<int64_t>());
+    if (!amount.empty()) EXPECT_EQ(amount, item["amount"].Print()) << package.Print();
+  }
 }
 
 TEST(ServerShop, SendsItsItemsWhenTheyHaveChanged) {

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "engine/input/touch.h"
+#include "engine/text/label.h"
 #include "localserver/backend.h"
 #include "net/api_manager.h"
 #include "net/item_service.h"
@@ -30,7 +32,8 @@ class Shopping : public testing::Test, public RestRig {
       while (!backend.open.empty()) {
         const HttpRequest& request = backend.open.at(0)->request;
         const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
-        const Backend::Reply reply = server.Answer(path, request.fields.at(0).second);
+        const Backend::Reply reply =
+            server.Answer(path, request.fields.empty() ? "" : request.fields[0].second);
         if (!loses || path.find("payment/verify") == path.npos)
           backend.End(0, HttpState::Finished, reply.status, reply.body);
         else if (--loses % 2) backend.End(0, HttpState::Error);
@@ -137,6 +140,163 @@ TEST_F(Shopping, EveryPaymentCountsOnceWhateverHappensOnItsWay) {
   EXPECT_GT(repeated, 3);
   EXPECT_EQ(bought, paid);
   EXPECT_GT(paid, 30);
+}
+
+TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
+  ApiManager::Init("dsvmp");
+  PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
+  payments.InitPayments(player.products, {});
+  Run();
+  std::string told;
+  payments.PurchaseComplete.Add(this, [&](const std::string& status, const std::string& package,
+                                          const std::string&) { told += status + package + " "; });
+  payments.doPurchase("chips_1", "11", "");
+  payments.doPurchase("gold_1", "31", "");
+  payments.doPurchase("chips_1", "11", "");  // two dialogues for one order
+  Frames(2);
+  const int64_t chips = player.chips();
+  std::vector<TouchArea*> buttons;
+  world.root().ForEach([&](const Object& one) {
+    if (one.name == "PayButton") buttons.push_back(&one.Require<TouchArea>());
+  });
+  ASSERT_EQ(buttons.size(), 3u);
+  for (TouchArea* button : buttons) button->OnClick();
+  Run(60);
+  EXPECT_EQ(told, "Success11 Success31 ");
+  EXPECT_EQ(player.chips(), chips + 20'000);
+  EXPECT_EQ(Here(), There());
+
+  // The server has booked the payment and is killed; its answer never arrives. The next one knows
+  // the receipt, though not its answer: that order is settled, and its chips come with the login.
+  const auto booked = [&] {
+    return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
+  };
+  told.clear();
+  loses = 1;
+  payments.doPurchase("chips_1", "11", "");
+  Frames(2);
+  Tap("PayButton");
+  Run(2);
+  Backend next(Json::Parse(server.Kept().Print()));
+  std::swap(server, next);
+  Run(60);
+  payments.doPurchase("chips_1", "11", "");
+  Run(60);
+  EXPECT_EQ(told, "Failed11 Failed11 ");
+  EXPECT_EQ(booked(), 40'000);
+  payments.doPurchase("chips_1", "11", "");
+  Frames(2);
+  Tap("PayButton");
+  Run(60);
+  EXPECT_EQ(told, "Failed11 Failed11 Success11 ");
+  EXPECT_EQ(booked(), 60'000);
+}
+
+TEST_F(Shopping, ShowsNoPriceThatIsOver) {
+  HostPopups({"popups/CurrencyShop"}, world.root());
+  PopupManager::Instance().Init();
+  PaymentVerificationManager::Instance().storeLoaded = true;
+  const auto now = int64_t(TimeManager::Instance().getUnixTimeSeconds());
+  rest.itemService().OnItemDataRecieved(Json::Parse(fmt::format(
+      R"({{"discountList":[{{"itemId":202,"newAmount":63750,"endDate":{0}}},
+                           {{"itemId":101,"orgPrice":1200,"newPrice":900,"endDate":{0}}}]}})",
+      now + 5)));
+  auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
+  screen.OpenShopWithCatTag(2);
+  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  Frames(2);
+  const auto text = [&](const char* path) {
+    return world.root().FindNearest(path)->Require<Label>().Text();
+  };
+  EXPECT_EQ(text("chips_2/AmountLabel"), "63,750");
+  EXPECT_TRUE(world.root().FindNearest("Item: rancher/ButtonBuyWithChipsSale")->Active());
+  Seconds(7);
+  EXPECT_EQ(text("chips_2/AmountLabel"), "42,500");
+  EXPECT_FALSE(world.root().FindNearest("Item: rancher/ButtonBuyWithChipsSale")->Active());
+  EXPECT_TRUE(world.root().FindNearest("Item: rancher/ButtonBuyWithChips")->Active());
+}
+
+TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {
+  HostPopups({"popups/CurrencyShop"}, world.root());
+  PopupManager::Instance().Init();
+  PaymentVerificationManager::Instance().storeLoaded = true;
+  const auto now = int64_t(TimeManager::Instance().getUnixTimeSeconds());
+  shop.OnSpecialOfferResponse(
+      Json::Parse(fmt::format(
+          R"({{"offer":{{"offerId":1,"duration":99,"durationStartTime":{},"shopTab":["chips"],
+              "showToplineNotification":false,"packageData":{{"packageId":9,"dollarPrice":"9.00"}}}}}})",
+          now)),
+      false);
+  const auto rows = [&](int shopType) {
+    PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, shopType, true);
+    Frames(2);
+    std::string text;
+    for (const auto& row : world.root().FindNearest("SpecialOffer")->parent()->children()) {
+      if (!row->activeSelf()) continue;
+      text += row->name;
+      if (row->name != "SpecialOffer") {
+        text += " " + row->FindNearest("MessageLabel")->Require<Label>().Text();
+        for (const char* flag : {"HolderMostPopular", "HolderBestValue", "HolderDiscount"})
+          if (row->FindNearest(flag)->activeSelf()) text += std::string(" ") + (flag + 6);
+      }
+      text += "\n";
+    }
+    return text;
+  };
+  EXPECT_EQ(rows(ShopData::CHIPS),
+            "chips_6 55% more BestValue\nchips_5 35% more\nSpecialOffer\nchips_4 25% more\n"
+            "chips_3 15% more MostPopular\nchips_2 5% more\nchips_1 To get started\n");
+  rest.itemService().OnItemDataRecieved(Json::Parse(
+      R"({"discountList":[{"itemId":203,"newAmount":1,"endDate":9e9},
+                          {"itemId":206,"newAmount":2,"endDate":9e9}]})"));
+  EXPECT_EQ(rows(ShopData::CHIPS),
+            "chips_6 1,600,000 Discount\nchips_5 35% more\nSpecialOffer\nchips_4 25% more\n"
+            "chips_3 120,000 Discount\nchips_2 5% more\nchips_1 To get started\n");
+  EXPECT_EQ(rows(ShopData::GOLD).find("SpecialOffer"), std::string::npos);
+}
+
+TEST_F(Shopping, SellsNoChipsWithoutAStore) {
+  HostPopups({"popups/CurrencyShop"}, world.root());
+  PopupManager::Instance().Init();
+  int closed = 0;
+  shop.OnShopClosedEvent.Add(this, [&] { ++closed; });
+  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  Seconds(1);
+  EXPECT_FALSE(shop.isOpen());
+  EXPECT_FALSE(world.root().FindNearest("CurrencyShop")->Active());
+  EXPECT_EQ(closed, 1) << "a table may wait for it";
+}
+
+TEST_F(Shopping, ShowsWhatCanBeShownOfADamagedCatalogue) {
+  HostPopups({"popups/CurrencyShop"}, world.root());
+  PopupManager::Instance().Init();
+  PaymentVerificationManager::Instance().storeLoaded = true;
+  auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
+  shop.UpdatePackageData(Json::Parse(R"([{"packageId":900,"itemList":[998,999],
+    "tags":["chipsShopPackage"],"userSegmentIds":[0]},{"tags":["chipsShopPackage"]}])"));
+  rest.itemService().OnItemDataRecieved(Json::Parse(R"({"itemListVersionHash":"x","itemList":[
+    {"name":"no id","image":101,"tags":[2],"shopActive":true},
+    {"itemId":101,"name":"no price","image":101,"tags":[2],"shopActive":true},
+    {"itemId":101,"name":"twin","image":102,"tags":[2],"shopActive":true},
+    {"itemId":102,"name":"no picture","tags":[2],"shopActive":true}],
+    "categoryList":[{"catId":4,"tags":[2],"children":[{"catId":41,"parentId":41,"tags":[2]}]},
+                    {"catId":5,"parentId":5},{"catId":17,"packageContainers":[2]},{}]})"));
+  std::string shown;
+  const auto list = [&] {
+    shown.clear();
+    world.root().ForEach([&](const Object& one) {
+      if (one.name.starts_with("Item: ") && one.Active()) shown += one.name.substr(6) + " ";
+    });
+    return shown;
+  };
+  screen.OpenShopWithCatTag(2);
+  EXPECT_EQ(list(), "no price ");
+  for (const int64_t tag : {7, 4, 55, 999}) {
+    screen.OpenShopWithCatTag(tag);
+    Frames(2);
+  }
+  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  Frames(2);
 }
 
 TEST_F(Shopping, AForgedReceiptBuysNothing) {

@@ -253,6 +253,8 @@ TEST(Bonus, GoesInStepsOfFiveTowardsZero) {
   EXPECT_EQ(BonusPercent(120'000, 100'000), 20);
   EXPECT_EQ(BonusPercent(103'000, 100'000), 0);
   EXPECT_EQ(BonusPercent(97, 100), 0);
+  EXPECT_EQ(BonusPercent(215, 100), 115);
+  EXPECT_EQ(BonusPercent(24'000 / 99.0, 20'000 / 99.0), 20);
   EXPECT_EQ(BonusPercent(90, 100), -10);
   EXPECT_EQ(BonusPercent(500, 0), 0) << "cheaper than what it is measured by";
 }

@@ -11,6 +11,8 @@
 /// Facebook.
 void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation = "");
 bool AreFriends(const Json& player, int64_t userId);
+/// Nobody has him in his lists any more.
+void ForgetPlayer(Backend& backend, int64_t userId);
 
 /// How a player sees somebody in his lists.
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId);

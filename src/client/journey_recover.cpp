@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "client/journey.h"
 #include "client/journey_screen.h"
@@ -15,6 +16,7 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "rewards/currency_counter.h"
+#include "social/buddy_controller.h"
 #include "world/drag_snap_script.h"
 #include "world/world_map_component.h"
 
@@ -35,6 +37,20 @@ std::string Shown() {
   const Counter* counter = World::Current().FindFirst<Counter>();
   return counter ? counter->object().template Require<Label>().Text() : "nothing";
 }
+std::string InOrder(const std::set<int64_t>& ids) { return fmt::format("{}", fmt::join(ids, " ")); }
+/// The list is asked for, as by a menu that shows it.
+std::string FriendsHeld() {
+  BuddyController& friends = BuddyController::Instance();
+  friends.UpdateBuddyList();
+  std::set<int64_t> ids;
+  for (const auto& one : friends.held()) ids.insert(one->userId);
+  return InOrder(ids);
+}
+std::string FriendsKept(const Json& player) {
+  std::set<int64_t> ids;
+  for (const Json& one : player["friends"].items()) ids.insert(one.Get<int64_t>("userId"));
+  return InOrder(ids);
+}
 constexpr Agreement agreements[] = {
     {"chips", [] { return std::to_string(UserGameInfo::Instance().chips()); },
      [](const Json& player) { return player["user"]["chips"].Print(); }},
@@ -48,6 +64,7 @@ constexpr Agreement agreements[] = {
      [](const Json& player) {
        return UITools::StringFormatCurrencyWithoutSymbol(player["user"].Get<int64_t>("gold"));
      }},
+    {"the friends", &FriendsHeld, &FriendsKept},
 };
 
 /// Where a tap reaches nothing but the ground of a map.

@@ -43,6 +43,12 @@ Json FriendList(Backend& backend, const Json& player) {
     list.Append(FriendFacts(backend, player, one.Get<int64_t>("userId")));
   return Json::Object({{"cmd", "GetFriendList"}, {"friendList", list}});
 }
+/// A list that he has yet to hear is of an earlier moment: it would bring back whom he removes.
+void RenewToldList(Backend& backend, const Json& player) {
+  for (Json element : player["told"].items())
+    if (element.Get("cmd", "") == "GetFriendList")
+      element.Add("friendList", FriendList(backend, player)["friendList"]);
+}
 Json GetFriendList(Backend& backend, Json player, const Json&) {
   return FriendList(backend, player);
 }
@@ -89,6 +95,7 @@ Json DeleteFriend(Backend& backend, Json player, const Json& request) {
   player.Add("friends", Without(player["friends"], IsUser(userId)));
   if (Json other = backend.PlayerOf(userId))
     other.Add("friends", Without(other["friends"], IsUser(player.Get<int64_t>("userId"))));
+  RenewToldList(backend, player);
   return Json::Object({{"cmd", "DeleteFriend"}});
 }
 
@@ -120,6 +127,7 @@ Json SendGift(Backend& backend, Json player, const Json& request) {
     throw Refusal{"error_gift"};
   gifted.Append(userId);
   player.Add("giftsSent", Json::Object({{"day", Today(backend)}, {"to", gifted}}));
+  RenewToldList(backend, player);
   if (Json other = backend.PlayerOf(userId))
     GiveGift(backend, other, player.Get<int64_t>("userId"));
   else Later(backend, player, secondsToGiveBack, "gift", Json::Object({{"userId", userId}}));
@@ -228,9 +236,10 @@ std::string NewCode(const Backend& backend, int64_t userId) {
 void MakeFacebookFriends(Backend& backend, Json player, const Json& known) {
   for (const auto& [id, person] : backend.state()["people"].members())
     for (const Json& one : known.items())
-      if (one.Get("uid", "") == person["user"].Get("facebookId", "-") &&
-          !AreFriends(player, std::stoll(id)))
+      if (one.Get("uid", "") == person["user"].Get("facebookId", "-")) {
         MakeFriends(backend, player, std::stoll(id), "fb");
+        FriendOf(player, std::stoll(id)).Add("relation", "fb");  // he may have been one before
+      }
 }
 void WriteFriendRequest(Backend& backend, Json player, int64_t from) {
   Write(backend, player, from, "friendreq", "friendRequest", "inbox_friend", Json::Object());
@@ -238,6 +247,7 @@ void WriteFriendRequest(Backend& backend, Json player, int64_t from) {
 bool AreFriends(const Json& player, int64_t userId) { return bool(FriendOf(player, userId)); }
 
 void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation) {
+  if (!PersonOf(backend, friendId)) return;  // he was given up for another profile
   const auto own = player.Get<int64_t>("userId");
   const auto take = [&](Json one, int64_t other) {
     one.Add("friendRequests", Without(one["friendRequests"],
@@ -248,6 +258,14 @@ void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::str
   };
   take(player, friendId);
   if (const Json other = backend.PlayerOf(friendId)) take(other, own);
+}
+
+void ForgetPlayer(Backend& backend, int64_t userId) {
+  for (const auto& [account, known] : backend.state()["kept"]["players"].members()) {
+    Json player = known;
+    for (const char* list : {"friends", "referrals"})
+      player.Add(list, Without(player[list], IsUser(userId)));
+  }
 }
 
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId) {

@@ -13,6 +13,8 @@ void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::str
 /// Somebody would like to be his friend.
 void WriteFriendRequest(Backend& backend, Json player, int64_t from);
 bool AreFriends(const Json& player, int64_t userId);
+/// Nobody has him in his lists any more.
+void ForgetPlayer(Backend& backend, int64_t userId);
 
 /// How a player sees somebody in his lists.
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId);

@@ -10,6 +10,7 @@
 #include "engine/base/text.h"
 #include "localserver/balance.h"
 #include "localserver/calls.h"
+#include "localserver/friends.h"
 
 // "logins" in what is kept leads from provider and identity to a player:
 //   {"corvane": {"ann@dustvale.example": {"salt": "..", "hash": "..", "player": "<device id>"}},
@@ -153,7 +154,9 @@ void MergePlayers(Backend& backend, const std::string& chosen, const std::string
     for (const auto& [identity, known] : logins.members())
       if (Json login = known; login.Get("player", "") == lost) login.Add("player", chosen);
   LoginsOf(backend, "guest").Add(lost, Json::Object({{"player", chosen}}));
-  KeptState(backend)["players"].Remove(lost);
+  Json players = KeptState(backend)["players"];
+  ForgetPlayer(backend, players[lost].Get<int64_t>("userId"));
+  players.Remove(lost);
 }
 Json ChooseProfile(Backend& backend, Json player, const Json& request) {
   const Json choice = player["choice"];

@@ -9,6 +9,7 @@
 #include "client/journey_server.h"
 #include "engine/base/log.h"
 #include "engine/base/parse.h"
+#include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "engine/data/store.h"
 #include "engine/drawing/screen.h"
@@ -17,6 +18,7 @@
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
 #include "platform/device.h"
+#include "platform/local.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {
@@ -85,6 +87,7 @@ const Journey::StepKind Journey::kinds[] = {
     {"type", "pt", &Journey::Type},
     {"key", "k", &Journey::PressKey},
     {"see", "t", &Journey::See},
+    {"hidden", "t", &Journey::CheckHidden},
     {"after", "n", &Journey::After},
     {"open", "ttt??", &Journey::Open},
     {"start", "t?", &Journey::Start},
@@ -116,6 +119,7 @@ Journey::Journey(const std::string& file, std::string shots, JourneyWorld world)
   }
   SetLogSink([this](LogLevel level, std::string_view text) {
     fmt::print(stderr, "{}{}\n", level == LogLevel::Error ? "error: " : "", text);
+    (log_ += text) += '\n';
     const bool isFault = std::exchange(faults_, FaultCount()) != FaultCount();
     if (level == LogLevel::Error && (isFault || !isUnlucky_)) errors_.emplace_back(text);
   });
@@ -271,6 +275,21 @@ bool Journey::See(const Words& words) {
     if (StripMarks(label->Text()).find(words[0]) != std::string::npos && IsVisible(label->object()))
       return true;
   Fail("no visible label contains it");
+}
+/// A secret stands nowhere that others read.
+bool Journey::CheckHidden(const Words& words) {
+  Store::WriteNow();
+  std::string trail;
+  for (const std::string& crumb : OfWorld<LocalCrashReports>().breadcrumbs) trail += crumb + '\n';
+  const std::pair<const char*, std::string> places[] = {
+      {"the log", log_},
+      {"the trail for crash reports", trail},
+      {"the store",
+       Files::Read("store-a.json").value_or("") + Files::Read("store-b.json").value_or("")},
+      {"the server's state", world_.server.Kept()}};
+  for (const auto& [place, text] : places)
+    if (text.find(words[0]) != text.npos) Fail(std::string(place) + " tells it");
+  return true;
 }
 bool Journey::After(const Words& words) { return seconds_ >= NumberOf(words[0]); }
 

@@ -64,6 +64,7 @@ class Journey {
   bool Type(const Words& words);
   bool PressKey(const Words& words);
   bool See(const Words& words);
+  bool CheckHidden(const Words& words);
   bool After(const Words& words);
   bool Open(const Words& words);
   bool Start(const Words& words);
@@ -93,6 +94,7 @@ class Journey {
   int frame_ = 0;                               // of it
   std::clock_t frameBegun_ = 0;                 // what the client has used of the processor by then
   glm::vec2 point_{0, 0};                       // where the pointer went down
+  std::string log_;                             // all of it
   std::vector<std::string> errors_;             // since the last look
   std::vector<std::string> allowed_;            // parts of them that the next step may write
   bool isUnlucky_ = false;                      // much goes wrong on purpose: only exceptions count

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "client/journey.h"
 #include "client/journey_screen.h"
@@ -17,6 +18,7 @@
 #include "platform/device.h"
 #include "rewards/currency_counter.h"
 #include "shop/shop_controller.h"
+#include "social/buddy_controller.h"
 #include "teams/team_controller.h"
 #include "world/drag_snap_script.h"
 #include "world/world_map_component.h"
@@ -45,6 +47,20 @@ std::string Owned(const std::map<int64_t, int64_t>& amounts) {
     if (amount > 0) text += fmt::format("{}:{} ", item, amount);
   return text;
 }
+std::string InOrder(const std::set<int64_t>& ids) { return fmt::format("{}", fmt::join(ids, " ")); }
+/// The list is asked for, as by a menu that shows it.
+std::string FriendsHeld() {
+  BuddyController& friends = BuddyController::Instance();
+  friends.UpdateBuddyList();
+  std::set<int64_t> ids;
+  for (const auto& one : friends.held()) ids.insert(one->userId);
+  return InOrder(ids);
+}
+std::string FriendsKept(const Json& player) {
+  std::set<int64_t> ids;
+  for (const Json& one : player["friends"].items()) ids.insert(one.Get<int64_t>("userId"));
+  return InOrder(ids);
+}
 constexpr Agreement agreements[] = {
     {"chips", [] { return std::to_string(UserGameInfo::Instance().chips()); },
      [](const Json& player) { return player["user"]["chips"].Print(); }},
@@ -60,8 +76,6 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["unlockedLocations"].Print(); }},
     {"the name", [] { return UserGameInfo::Instance().nickname; },
      [](const Json& player) { return player["user"].Get("nickname", ""); }},
-    {"the hat", [] { return std::to_string(UserGameInfo::Instance().hatId()); },
-     [](const Json& player) { return player["user"]["looks"]["hatId"].Print(); }},
     {"the team", [] { return std::to_string(TeamController::Instance().MyTeamId); },
      [](const Json& player) { return player["user"]["teamId"].Print(); }},
     {"the chips shown", &Shown<ChipsButtonComponent>,
@@ -95,6 +109,7 @@ constexpr Agreement agreements[] = {
        return fmt::format("{} {} {}", looks.Get<int64_t>("hatId"), looks.Get<int64_t>("shirtId"),
                           looks.Get<int64_t>("pinId"));
      }},
+    {"the friends", &FriendsHeld, &FriendsKept},
 };
 
 /// Where a tap reaches nothing but the ground of a map.

@@ -24,6 +24,7 @@ class JourneyServer {
 
   /// What it keeps of a player; none when there is no such player.
   Json PlayerOf(int64_t userId) const;
+  std::string Kept() const { return inner_.backend.Kept().Print(); }  // of all players
   bool isClientInformed() const { return inner_.isClientInformed; }
   int heartbeats() const { return inner_.heartbeats; }
 

@@ -22,4 +22,5 @@ class AddFriendMenu : public PopupBase {
   Ref<Label> MessageLabel, MessageSuccessLabel, WarningLabel;
   Ref<Object> Entry, ButtonAddAnother;
   Ref<LoadingIndicator> Waiting;
+  int call_ = -1;  // whose answer counts: not that of an earlier opening
 };

@@ -59,10 +59,16 @@ bool BuddyController::isFriend(int64_t userId) const {
 }
 
 int BuddyController::DeleteFriend(int64_t userId) {
-  std::erase_if(friends_, [=](const auto& one) { return one->userId == userId; });
+  const auto remove = [=, this] {
+    std::erase_if(friends_, [=](const auto& one) { return one->userId == userId; });
+  };
+  remove();
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().DeleteFriend(userId);
-  backend.WhenAnswered(call, this, [this](const Outcome&) { OnFriendsListUpdated(); });
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (answer) remove();  // a list that was asked for before may have brought him back
+    OnFriendsListUpdated();
+  });
   return call;
 }
 

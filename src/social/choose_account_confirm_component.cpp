@@ -27,8 +27,10 @@ void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
   const auto argument = choice.As<Json>();
   const Json chosen = argument["choosenUserData"];
   const std::vector<Json>& users = argument["data"]["userObjects"].items();
-  const auto other = std::ranges::find_if(
-      users, [&](const Json& one) { return one.Get<int>("userId") != chosen.Get<int>("userId"); });
+  const auto other =
+      std::ranges::find_if(users, [&, id = chosen.Get<int64_t>("userId")](const Json& one) {
+        return one.Get<int64_t>("userId") != id;
+      });
   txtSubtitle->SetText(LocalizationController::Localize(
       *txtSubtitle, "confirmchoose_subtitle",
       {chosen.Get("nickname", ""), LevelText(chosen), confirmCode}));

@@ -31,7 +31,7 @@ void ChooseAccountPopup::CustomStart(const Value& reply) {
   const std::vector<Json>& users = data_["userObjects"].items();
   if (users.empty()) {
     Close();
-    return ShowNotice("", Translate("processing_request_failed"), Translate("ok"));
+    return ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
   }
   for (size_t i = 0; i < profiles.size(); ++i) {
     profiles[i]->object().SetActive(i < users.size());

@@ -56,7 +56,7 @@ void ConnectAccountController::ShowLoadingUntilAnswered(int callId) {
   ExternalCommunicator::Instance().WhenAnswered(callId, this, [](const Outcome& answer) {
     TopBarController::Instance().ToggleLoading(false);
     if (!answer && !answer.error)
-      ShowNotice("", Translate("processing_request_failed"), Translate("ok"));
+      ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
   });
 }
 void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
@@ -97,7 +97,7 @@ void ConnectAccountController::StopListening() {
 void ConnectAccountController::ChooseProfile(const Json& profile,
                                              const std::string& verificationToken) {
   ShowLoadingUntilAnswered(ExternalCommunicator::Instance().userService().ChooseProfile(
-      profile.Get<int>("userId"), verificationToken));
+      profile.Get<int64_t>("userId"), verificationToken));
 }
 void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   const bool isChosen = reply.Get<bool>("result");

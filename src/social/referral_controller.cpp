@@ -75,9 +75,11 @@ int ReferralController::ClaimReward(const Shared<ReferralFriendData>& referral,
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.achievementService().ClaimReferralReward(who.first, who.second);
   claims_[who] = call;
-  const RewardLevel claimed = referral->level();
+  // A call whose answer got lost is taken up again: it pays the level for which it was made.
+  const RewardLevel claimed = claimed_.try_emplace(call, referral->level()).first->second;
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     claims_.erase(who);
+    if (answer || answer.error) claimed_.erase(call);
     if (!answer) return;
     GoldChipsXp reward = claimed.Reward();
     AnalyticsHandler::Instance().DeltaReferralClaimRewardEvent(reward.chipsAmount, claimed.level);

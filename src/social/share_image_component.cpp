@@ -25,7 +25,7 @@ void TellOfPost(const FacebookResult& result) {
                                                     SocialManager::Instance().shareFlow);
   if (result.error.empty() && !answer.Has("error")) return;
   Log(LogLevel::Warning, "a picture was not posted: " + result.error);
-  ShowNotice("", Translate("fbimageshare_failed"), Translate("ok"));
+  ShowNotice(Translate("notice"), Translate("fbimageshare_failed"), Translate("ok"));
 }
 }  // namespace
 

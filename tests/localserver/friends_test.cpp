@@ -56,6 +56,13 @@ TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
   EXPECT_FALSE(AreFriends(Player(), juniper));
 }
 
+TEST_F(ServerFriends, AreToldAsTheyAreWhenThePlayerHearsOfThem) {
+  Request("juniper");
+  Wait(16);
+  const Json answer = Ask("user/delete-friend.json", {{"friendId", sierra}});
+  EXPECT_EQ(answer.at(1)["friendList"].size(), 2u) << answer.Print();
+}
+
 TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
   EXPECT_EQ(Gift(juniper, 252), "Error") << "a stranger";
   EXPECT_EQ(Gift(sierra, 254), "Error") << "too much for her level";

@@ -1,5 +1,6 @@
 #include "engine/data/settings.h"
 #include "localserver/backend_rig.h"
+#include "localserver/friends.h"
 
 namespace {
 struct LoginsTest : BackendTest {
@@ -73,7 +74,9 @@ TEST_F(LoginsTest, OfTwoProfilesAllLoginsLeadToTheChosenOne) {
     backend = Backend();
     Register("ann@vale", "secret:1");
     const int old = LogInWith("corvane", "ann@vale:secret:1", "d1").Get<int>("userId");
+    const int friendly = LogInWith("android", "d9", "d9").Get<int>("userId");
     const int own = LogInWith("android", "d2", "d2").Get<int>("userId");
+    for (const int one : {old, own}) MakeFriends(backend, backend.PlayerOf(friendly), one);
     EXPECT_EQ(Connect("corvane", "ann@vale:wrong").Get("errorMessage", ""), "emaillogin_wrong");
     const Json choice = Connect("corvane", "ann@vale:secret:1");
     EXPECT_EQ(choice["userObjects"].size(), 2u);
@@ -91,7 +94,9 @@ TEST_F(LoginsTest, OfTwoProfilesAllLoginsLeadToTheChosenOne) {
     EXPECT_EQ(LogInWith("corvane", "ann@vale:secret:1", "d3").Get<int>("userId"), chosen);
     for (const char* device : {"d1", "d2"})
       EXPECT_EQ(LogInWith("android", device, device).Get<int>("userId"), chosen);
-    EXPECT_EQ(backend.Kept()["players"].members().size(), 1u);
+    EXPECT_EQ(backend.Kept()["players"].members().size(), 2u);
+    EXPECT_TRUE(AreFriends(backend.PlayerOf(friendly), chosen));
+    EXPECT_FALSE(AreFriends(backend.PlayerOf(friendly), keepsOwn ? old : own));
   }
 }
 

@@ -71,6 +71,16 @@ TEST_F(FriendsTest, AreAskedForOnceInSixSecondsAndToldWhateverHappens) {
   EXPECT_EQ(rig.backend.open.size(), 1u);
 }
 
+TEST_F(FriendsTest, AreGoneForGoodThoughAnOlderListStillNamesThem) {
+  const std::string both = Entry(1, "a", 7, "online") + "," + Entry(2, "b", 5, "online");
+  Hear(both);
+  const int call = list.DeleteFriend(1);
+  rig.Frames(2);
+  Hear(both);
+  rig.Reply(fmt::format(R"({{"cmd":"DeleteFriend","cmdId":{}}})", call));
+  EXPECT_EQ(Names(), "b");
+}
+
 TEST(FriendTables, GoWithWhereBothSit) {
   using enum FriendTable;
   const struct {

@@ -72,6 +72,26 @@ TEST_F(ReferralsTest, PayOneClaimOnceAndOnlyItsOwnLevel) {
   EXPECT_TRUE(rig.world.FindObject("001 - Referral")->Find("ButtonClaim")->Active());
 }
 
+TEST_F(ReferralsTest, AClaimWhoseAnswerGotLostPaysItsOwnLevelLater) {
+  referrals.Init();
+  rig.Frames(2);
+  Answer(twoReferrals);
+  const int64_t chips = player.chips();
+  const int call = referrals.ClaimReward(referrals.GetReferrals().at(0), {});
+  rig.Frames(2);
+  rig.rest.GiveUp(call);
+  rig.backend.End(0, HttpState::Error);
+  rig.Frames(2);
+  rig.rest.OnSMFResponds(Json::Parse(
+      R"({"cmd":"GeReferralAchievements","referralAchievementList":[{"achievementId":31,
+          "progress":10,"userInfo":{"userId":7},"levels":[
+            {"level":3,"target":10,"rewards":[{"type":"chips","value":50}]}]}]})"));
+  ASSERT_EQ(referrals.ClaimReward(referrals.GetReferrals().at(0), {}), call);
+  rig.Frames(2);
+  Answer(R"({"cmd":"ClaimReferralAchievement"})");
+  EXPECT_EQ(player.chips(), chips + 2000);
+}
+
 TEST_F(ReferralsTest, ACodeCanBeEnteredOnceInTheFirst31Days) {
   const auto now = int64_t(rig.ServerMs() / 1000);
   const struct {

@@ -54,7 +54,7 @@ void PlayerContextMenu::OpenProfile() { TopBarController::Instance().OpenProfile
 void PlayerContextMenu::OpenReport() {
   Json whom = Json::Object();
   whom.Add("userId", userId_);
-  whom.Add("nickname", nickname_);
+  whom.Add("nickName", nickname_);
   PopupManager::Instance().AddToQueue(Popups::REPORT_PLAYER, whom, true);
 }
 void PlayerContextMenu::FriendAction() {

@@ -312,6 +312,7 @@ void Backend::Closed(int number) {
   links_.erase(found);
   ++changes_;
   const Json player = PlayerOf(link.userId);
+  if (!player) return;  // given up for another profile
   for (const std::string& room : link.rooms) {
     if (IsIn(*this, room, link.userId)) continue;
     if (SitsIn(*this, link.userId, room)) LetDiffer(*this, player, DifferUntil::Login);

@@ -191,6 +191,7 @@ void AskAgain(Seated& seat) {
 void Settle(Seated& seat, BlackjackRound& round) {
   Json hands = Json::List();
   int64_t payback = 0, xp = 0;
+  int wins = 0, naturals = 0;
   const bool doubles = seat.table.Get<bool>("doubleXp");
   const int place = PlaceOf(seat.rules(), seat.table.Get<int64_t>("bet"));
   const int times = doubles && place >= 7 && place <= 10 ? 2 : 1;
@@ -204,9 +205,8 @@ void Settle(Seated& seat, BlackjackRound& round) {
     hands.Append(hand);
     payback += won;
     xp += points;
-    if (won > stake) Did(seat.backend, seat.player, "blackjack_won", 1, seat.saloonId());
-    if (won > stake && IsBlackjack(round, id))
-      Did(seat.backend, seat.player, "blackjack_natural", 1, seat.saloonId());
+    if (won > stake) ++wins;
+    if (won > stake && IsBlackjack(round, id)) ++naturals;
   }
   seat.Book(payback);
   if (xp > 0) GiveXp(seat.backend, seat.player, xp);
@@ -214,6 +214,9 @@ void Settle(Seated& seat, BlackjackRound& round) {
   seat.table.Add("hands", Json::List());
   seat.table.Add("dealer", "");
   seat.Tell("end_round", Json::Object({{"hands", hands}}));
+  // Only now, or a banner would give the result away.
+  if (wins > 0) Did(seat.backend, seat.player, "blackjack_won", wins, seat.saloonId());
+  if (naturals > 0) Did(seat.backend, seat.player, "blackjack_natural", naturals, seat.saloonId());
   if (seat.isClosing()) seat.table.Add("leavesAt", seat.backend.Now() + leavesAfter);
 }
 /// Asks for the next decision, or lets the dealer play and pays.

@@ -144,7 +144,8 @@ glm::vec2 WayOn(int tries) {
     }
     return {};
   };
-  if (const auto exit = find("ExitBtn")) return *exit;
+  for (const char* name : {"ExitBtn", "ButtonLeave"})
+    if (const auto exit = find(name)) return *exit;
   for (auto item = buttons.rbegin(); item != buttons.rend(); ++item) {
     const Object& button = item->component->object();
     const Panel* panel = button.GetAbove<Panel>();
@@ -158,8 +159,7 @@ glm::vec2 WayOn(int tries) {
     ways.push_back({button.size().x * button.size().y, point});
   }
   if (ways.empty())  // a hint goes on at any tap
-    return find("ButtonLeave")
-        .value_or(glm::vec2(Screen::Current().width() / 2, Screen::Current().height() / 2));
+    return {Screen::Current().width() / 2, Screen::Current().height() / 2};
   std::ranges::sort(ways, std::greater(), &Way::size);
   return ways[size_t(tries) % ways.size()].point;
 }

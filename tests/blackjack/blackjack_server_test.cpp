@@ -54,6 +54,7 @@ struct BlackjackRoom : BackendTest {
     for (const auto& [to, message] : backend.TakeSent()) {
       if (!message) all += "cut ";
       if (!message || message->kind != Message::Kind::Response) continue;
+      if (message->name == "AchievementProgress") continue;
       const Json told = Json::Parse(message->parameters.Get("jsonformat", ""));
       all += message->name;
       for (const char* part : {"playerHand", "dealerHand", "newHand", "hand1", "hand2"})

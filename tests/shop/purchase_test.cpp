@@ -232,7 +232,7 @@ TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {
     Frames(2);
     std::string text;
     for (const auto& row : world.root().FindNearest("SpecialOffer")->parent()->children()) {
-      if (!row->activeSelf()) continue;
+      if (!row->activeSelf() || row->name == "CollectBonus") continue;
       text += row->name;
       if (row->name != "SpecialOffer") {
         text += " " + row->FindNearest("MessageLabel")->Require<Label>().Text();

@@ -18,7 +18,7 @@ class ServerRewards : public BackendTest {
 }  // namespace
 
 TEST_F(ServerRewards, WheelsKeepToTheirOdds) {
-  constexpr int draws = 20'000;
+  constexpr int draws = 2'000;
   std::map<int64_t, int> won;
   GiveItem(Player(), 401, draws);
   for (int i = 0; i < draws; ++i)

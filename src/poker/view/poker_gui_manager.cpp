@@ -92,9 +92,17 @@ void PokerGUIManager::ToggleShowHideUI(int seatIndex, bool on, int time, bool mi
 }
 
 void PokerGUIManager::ShowChatSuggestionUI(Suggestion type) {
-  if (chatSuggestionShownThisRound || !ApplicationManager::Instance().chatSuggestions()) return;
+  HideCurrentActiveUI();  // they stand in the same place
+  if (sitOutManager->isActive() || chatSuggestionShownThisRound ||
+      !ApplicationManager::Instance().chatSuggestions())
+    return;
   chatSuggestionShownThisRound = true;
   chatUIManager->Show(type);
+}
+void PokerGUIManager::ShowSitOutUI() {
+  HideCurrentActiveUI();
+  HideChatSuggestionUI();
+  sitOutManager->Show();
 }
 void PokerGUIManager::HideChatSuggestionUI() { chatUIManager->Hide(); }
 

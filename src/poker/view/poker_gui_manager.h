@@ -56,6 +56,7 @@ class PokerGUIManager : public Component {
   bool chatSuggestionShownThisRound = false;
   void ShowChatSuggestionUI(Suggestion type);
   void HideChatSuggestionUI();
+  void ShowSitOutUI();
 
   // Lines about the table.
   void ShowBigWinStatus(const std::string& text);

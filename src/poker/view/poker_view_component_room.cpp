@@ -89,7 +89,7 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
   if (player.isAway) {
     if (own) {
       isAway_ = true;
-      GUIManager->sitOutManager->Show();
+      GUIManager->ShowSitOutUI();
       if (waitForRound_) GUIManager->HidePokerSessionStatus();
     }
     if (own || !IsTournament()) boxes.ShowStatus(seat, "away", true);
@@ -197,7 +197,7 @@ void PokerViewComponent::HandleOnPlayerIsAway(const PokerPlayerAwayData& data) {
   const bool own = IsMe(data.seatIndex);
   if (own) {
     isAway_ = true;
-    GUIManager->sitOutManager->Show();
+    GUIManager->ShowSitOutUI();
   }
   if (own || !IsTournament()) GUIManager->playerInfoManager->ShowStatus(seat, "away", true);
 }

@@ -1,6 +1,7 @@
 #include "localserver/deeds.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
+#include "localserver/teams.h"
 
 namespace {
 /// Twelve achievements: a player's own, for somebody of the valley those that go with his level.
@@ -37,6 +38,7 @@ Json GetProfile(Backend& backend, Json, const Json& request) {
   Json user = person["user"].Clone();
   user.Add("userId", userId);
   user.Add("avatar", AvatarOf(backend, person));
+  AddTeamFacts(backend, userId, user);
   if (user.Get<int64_t>("createdAt") == 0) user.Add("createdAt", 1690000000 - userId % 997 * 86400);
   for (const char* secret : {"email", "firstName", "lastName"}) user.Remove(secret);
   const Json trophies = person["trophies"];

@@ -18,6 +18,7 @@
 #include "progress/achievements_controller.h"
 #include "progress/badge_controller.h"
 #include "progress/trophies_component.h"
+#include "teams/team_button_component.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
@@ -35,14 +36,14 @@ template class ClassTable<
     Field<&ProfileView::txtChipsValue>, Field<&ProfileView::statusLabel>,
     Field<&ProfileView::levelImage>, Field<&ProfileView::statusPlate>,
     Field<&ProfileView::statusEmblem>, Field<&ProfileView::profileImage>,
-    Field<&ProfileView::scrollView>, Field<&ProfileView::trophiesComponent>,
-    Field<&ProfileView::achievement>, Field<&ProfileView::tooltips>,
-    Field<&ProfileView::badgesTooltip>, Field<&ProfileView::statusTooltip>,
-    Field<&ProfileView::achievementTooltip>, Field<&ProfileView::achievementTooltipTxt>,
-    Op<&ProfileView::ShowBadgesTooltip>, Op<&ProfileView::ShowAchievementTooltip>,
-    Tap<&ProfileView::ShowStatusTooltip>, Tap<&ProfileView::CloseTooltips>,
-    Tap<&ProfileView::OnAddFriend>, Tap<&ProfileView::OnReportUserName>,
-    Tap<&ProfileView::EditPlayerName>>;
+    Field<&ProfileView::teamInfoComponent>, Field<&ProfileView::scrollView>,
+    Field<&ProfileView::trophiesComponent>, Field<&ProfileView::achievement>,
+    Field<&ProfileView::tooltips>, Field<&ProfileView::badgesTooltip>,
+    Field<&ProfileView::statusTooltip>, Field<&ProfileView::achievementTooltip>,
+    Field<&ProfileView::achievementTooltipTxt>, Op<&ProfileView::ShowBadgesTooltip>,
+    Op<&ProfileView::ShowAchievementTooltip>, Tap<&ProfileView::ShowStatusTooltip>,
+    Tap<&ProfileView::CloseTooltips>, Tap<&ProfileView::OnAddFriend>,
+    Tap<&ProfileView::OnReportUserName>, Tap<&ProfileView::EditPlayerName>>;
 
 namespace {
 constexpr size_t mostAchievements = 12;
@@ -163,6 +164,9 @@ void ProfileView::HandleInfo(Json profile) {
                      user["looks"].Get<int64_t>("hatId"));
   SetPlayerStatus(PlayerStatusController::GetPlayerStatus(chips, user.Get<int>("isElite") > 0));
 
+  teamInfoComponent->ShowTeamInfo(shownUserId_, user.Get("teamId", int64_t(-1)),
+                                  TypedText(user.Get("teamName", "")),
+                                  user.Get("teamAvatarImageUrl", ""));
   trophiesComponent->Init(game["trophies"]);
   for (const auto& badge : contentHolder->GetAllBelow<ProfileBadge>()) badge->Show(game["badges"]);
   std::vector<Json> achievements = profile["achievementList"].items();

@@ -11,6 +11,7 @@ class LoadingIndicator;
 class PersonPicture;
 class ScrollView;
 class Sprite;
+class TeamButtonInfo;
 class TrophiesComponent;
 struct PlayerStatusInfo;
 
@@ -68,6 +69,7 @@ class ProfileView : public PopupBase {
   Ref<Sprite> levelImage, statusPlate, statusEmblem;
   Ref<PersonPicture> profileImage;
   Ref<ScrollView> scrollView;
+  Ref<TeamButtonInfo> teamInfoComponent;
   Ref<TrophiesComponent> trophiesComponent;
   Rows<ProfileAchievementComponent> achievement;
   Ref<Object> tooltips, badgesTooltip, statusTooltip, achievementTooltip;

@@ -29,6 +29,12 @@ constexpr double refreshPause = 60, requestPause = 300;
 constexpr double leastTime = 60;  // that something has to last to be told of
 constexpr int levelForSales = 9;
 constexpr int64_t dealsPage = 4;
+
+/// By one of the hints whose balloons open in its place.
+bool IsCovered() {
+  const PopupManager& popups = PopupManager::Instance();
+  return popups.CheckIfPopupOpen("HintFriends") || popups.CheckIfPopupOpen("HintShop");
+}
 }  // namespace
 
 void SaleBadge::OnCreate() {
@@ -117,7 +123,7 @@ void SaleBadge::OnFrame() {
   if (sinceRefresh_ > refreshPause) return TryShowing();
   const double left = isShown_ ? SecondsLeft() : 0;
   if (left < 1) isShown_ = false;
-  Visual->SetActive(isShown_ && !PopupManager::IsPlaying());
+  Visual->SetActive(isShown_ && !PopupManager::IsPlaying() && !IsCovered());
   if (isShown_) TimeText->SetText(UITools::FormatTimeSeconds(std::floor(left)));
 }
 

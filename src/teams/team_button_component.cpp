@@ -1,5 +1,6 @@
 #include "teams/team_button_component.h"
 
+#include "analytics/analytics_handler.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
@@ -62,10 +63,13 @@ void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::str
   else TeamLabel->SetKey(isMine ? "profile_join_team" : "profile_not_in_team");
 }
 void TeamButtonInfo::InvitePressed() {
+  AnalyticsHandler::Instance().DeltaTeamInvite("InvitePlayer", teamId_ > 0, "");
   if (SocialLayerController::Instance().InviteToTeam(userId_, TeamController::Instance().MyTeamId))
     InviteButton->SetActive(false);
 }
 void TeamButtonInfo::TeamPressed() {
   if (teamId_ > 0) TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_);
   else if (Arrow->activeSelf()) TopBarController::Instance().Open(Popups::TEAM_MAIN_POPUP);
+  else return;
+  PopupManager::Instance().ClosePopup(Popups::PROFILE_MENU);
 }

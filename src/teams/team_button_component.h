@@ -19,7 +19,7 @@ class TeamButtonComponent : public Component {
 };
 
 /// The team of somebody whose profile is open, with the way to invite him into the player's. The
-/// template general/team_strip is one.
+/// part team_strip is one.
 class TeamButtonInfo : public Component {
  public:
   void ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
@@ -103,7 +105,9 @@ int64_t BigWinEventController::GetHatTagIdByBigWinId(int64_t bigWinId) const {
 }
 std::string BigWinEventController::GetBigWinDresscode(int64_t bigWinId) const {
   const BigWinEventData* event = GetBigWinData(bigWinId);
-  return event ? event->dressCode : "N/A";
+  if (!event) return "N/A";
+  const std::string& key = event->languageKeyDressCode;
+  return HasText(key) ? LocalizationController::Text(key) : event->dressCode;
 }
 int64_t BigWinEventController::GetBigWinCurrentStack(int64_t bigwinId) const {
   const BigWinEventData* event = GetBigWinData(bigwinId);

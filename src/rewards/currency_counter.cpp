@@ -8,6 +8,7 @@
 #include "rewards/collect_bonus_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "world/player_navigation_controller.h"
 
 template class ClassTable<CurrencyCounter, Field<&CurrencyCounter::amountLabel>>;
 using Chips = ChipsButtonComponent;
@@ -41,7 +42,9 @@ void ChipsButtonComponent::OnFrame() {
   shopOpened_ = shop.isOpen();
   const bool isDue = !shopOpened_ && CollectBonusController::Instance().IsDue();
   ShowBadge(isDue);
-  ShowHint(isDue && !hintSeen_ && !shop.specialOfferData);
+  using Navigation = PlayerNavigationController;
+  const bool isAtTable = Navigation::GetState() >= Navigation::STATE::LOAD_POKER;
+  ShowHint(isDue && !hintSeen_ && !shop.specialOfferData && !isAtTable);  // it would hide a seat
 }
 void ChipsButtonComponent::OnHintClicked() {
   hintSeen_ = true;

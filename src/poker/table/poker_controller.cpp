@@ -201,6 +201,7 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
     OnConnectionFailedEvent();
     return actionFinished();
   }
+  hasRetried_ = false;
   playerSeatIndex = room.seatIndex;
   ActiveUsers.clear();
   for (const PokerPlayer& player : room.playerData) {

@@ -212,7 +212,8 @@ class PokerController : public Component {
   // The way to the seat.
   bool isPlayNow_ = false;
   bool isRetry_ = false;
-  int callId_ = -1;  // that asks for a seat; -1: it was answered
+  bool hasRetried_ = false;  // to reach the room, since he was last in it
+  int callId_ = -1;          // that asks for a seat; -1: it was answered
   int64_t selectedBuyin_ = 0;
   bool autoTopoff_ = false;
   bool popupShown_ = false;        // the saloon's first one

@@ -35,8 +35,10 @@ void PokerController::OnConnectionFailedEvent() {
   Hud().loadingIndicator->FinishLoading();
   OnConnectionFailed();
 }
+/// What failed twice may have the wrong address or room: the backend is asked anew.
 void PokerController::RetrySmartfoxConnection() {
   if (!client_) return;
+  if (std::exchange(hasRetried_, true)) return RestartPokerGame();
   StartLoading(-1, "connection_gameserver");
   client_->init();
 }

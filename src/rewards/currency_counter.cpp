@@ -5,6 +5,7 @@
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "rewards/collect_bonus_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"

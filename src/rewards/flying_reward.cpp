@@ -8,6 +8,7 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "engine/scene/world.h"
 
 template class ClassTable<FlyingReward, Field<&FlyingReward::sprite>>;
 

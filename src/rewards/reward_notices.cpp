@@ -10,6 +10,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "rewards/reward_data.h"
 
 using Notice = InfoObject;

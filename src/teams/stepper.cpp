@@ -6,6 +6,7 @@
 #include "core/ui_tools.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
+#include "engine/scene/world.h"
 #include "engine/text/label.h"
 
 template class ClassTable<Stepper, Field<&Stepper::Input>, Field<&Stepper::Room>,

@@ -1,5 +1,6 @@
 #include "engine/drawing/styles.h"
 
+#include <cmath>
 #include <pugixml.hpp>
 #include <stdexcept>
 

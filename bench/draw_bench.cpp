@@ -11,6 +11,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
+#include "measure.h"
 
 namespace {
 constexpr int frames = 200;
@@ -22,18 +23,6 @@ class Drift : public Component {
     object().pose.position.x += 3 * std::sin(time * 4 + float(object().id() % 64));
   }
 };
-
-template <class Function>
-double Milliseconds(Function&& function) {
-  const auto begin = std::chrono::steady_clock::now();
-  function();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin)
-      .count();
-}
-double Median(std::vector<double> all) {
-  std::nth_element(all.begin(), all.begin() + long(all.size() / 2), all.end());
-  return all[all.size() / 2];
-}
 
 void Populate(Object& root) {
   static const char* const pictures[] = {"chip-red", "chip-sand", "shop",

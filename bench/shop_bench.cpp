@@ -14,21 +14,11 @@
 #include "engine/network/http.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "measure.h"
 #include "shop/shop_data.h"
 #include "shop/shop_dialogue_container_component.h"
 
 namespace {
-template <class Function>
-double Milliseconds(Function&& function) {
-  const auto begin = std::chrono::steady_clock::now();
-  function();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin)
-      .count();
-}
-double Median(std::vector<double> all) {
-  std::nth_element(all.begin(), all.begin() + long(all.size() / 2), all.end());
-  return all[all.size() / 2];
-}
 Records<ItemData> Things(int count) {
   Records<ItemData> things;
   for (int i = 0; i < count; ++i) {

@@ -16,6 +16,7 @@
 #include "engine/network/http.h"
 #include "engine/scene/template.h"
 #include "engine/text/language.h"
+#include "measure.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
 #include "poker/table/poker_event_handler.h"
@@ -238,11 +239,6 @@ double Time(Function&& function) {
   function();
   const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
   return time.count();
-}
-double Median(std::vector<double> times) {
-  const auto middle = times.begin() + long(times.size() / 2);
-  std::ranges::nth_element(times, middle);
-  return *middle;
 }
 
 /// A hand is dealt and gathered again and again.

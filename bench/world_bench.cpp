@@ -18,17 +18,12 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "measure.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
 #include "world/world_map_component.h"
 
 namespace {
-double Milliseconds(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-      .count();
-}
 
 /// Tells a measured time and whether it keeps to its limit.
 bool Report(const std::string& what, double took, double limit) {

@@ -212,6 +212,7 @@ void PokerViewComponent::HandleOnPlayerIsBack(const PokerPlayerAwayData& data) {
 
 void PokerViewComponent::HandleOnRebuyActivated(const RebuyActivated& rebuy) {
   if (IsMe(rebuy.seat)) {
+    GUIManager->ToggleRebuy(ownSeat_, false, 0);
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     const PokerTemplate& rules = *location_->pokerTemplate;
     analytics.DeltaRebuyEvent(Sum(rebuy.buyin, rules.feeCostValue), EnumName(location_->type()),

@@ -167,6 +167,7 @@ void PokerController::ListenToPlayer() {
   Listener* session = session_.get();
   hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
   hub_->OnLeaveRoom.Add(this, &PokerController::HandleOnLeaveRoom);
+  hub_->OnRebuyAsked.Add(this, &PokerController::OfferRebuy);
   hub_->OnChatMessageSend.Add(this, &PokerController::HandleOnPlayerChat);
   hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);
   hub_->OnConsumableUpdate.Add(this, [this] { client_->UpdateConsumables(); });

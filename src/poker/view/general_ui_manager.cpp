@@ -7,6 +7,7 @@
 #include "engine/scene/tween.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/table_dialogues.h"
+#include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_player.h"
 #include "poker/view/gui_button_perk_rebuy.h"
 #include "poker/view/poker_positions.h"
@@ -44,7 +45,8 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 }  // namespace
 
 void GeneralUIManager::OnCreate() {
-  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
+  for (const Ref<Object>& shown :
+       {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();

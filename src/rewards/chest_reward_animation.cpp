@@ -86,8 +86,7 @@ void ChestRewardAnimation::OnOpened(const Chest& chest, const Outcome& answer) {
   ShopController& shop = ShopController::Instance();
   if (answer && shop.GetInventoryAmount(chest->itemId) > 0)
     shop.RemoveItemFromInventory(chest->itemId, 1);
-  for (const Json& reward : answer.reply["rewards"].items())
-    chest->items.push_back({.type = reward.Get("type", ""), .value = reward.Get<int64_t>("value")});
+  chest->items = ReadRewards(answer.reply["rewards"]);
   if (!isAwaited) {
     for (const RewardData& reward : std::exchange(chest->items, {})) Credit(*chest, reward, true);
     return;

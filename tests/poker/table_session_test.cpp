@@ -234,3 +234,26 @@ TEST_F(TableSession, DamagedMessagesHarmNothing) {
   Say("Move", R"({"index":1,"type":3,"money":5,"chipsLeft":395})");
   EXPECT_TRUE(games.playingPoker);
 }
+
+TEST_F(TableSession, TheOfferToBuyInAgainStaysAButtonAway) {
+  Sit("s2", 4711, 110);
+  const auto shows = [this](const char* name) { return world.root().FindNearest(name)->Active(); };
+  Say("onRebuyStatus");
+  EXPECT_FALSE(shows("ButtonRebuy"));
+  Tap("SelectBuyinDialog/Frame/CloseButton");
+  EXPECT_FALSE(shows("SelectBuyinDialog"));
+  Tap("ButtonRebuy");
+  EXPECT_TRUE(shows("SelectBuyinDialog"));
+  EXPECT_FALSE(shows("ButtonRebuy"));
+  Tap("SelectBuyinDialog/Frame/CloseButton");
+
+  Say("onRebuyStatus", R"({"cooldownTime":3})");
+  TopBarController::Instance().OnClosedCooldownPopup();
+  Seconds(1);
+  Tap("ButtonRebuy");
+  ExpectErrors({"BigWinCoolDownPopup", "BigWinCoolDownPopup"});  // there is no screen
+  TopBarController::Instance().OnClosedCooldownPopup();
+  Seconds(2);
+  Tap("ButtonRebuy");
+  EXPECT_TRUE(shows("SelectBuyinDialog"));
+}

@@ -158,6 +158,8 @@ class PokerController : public Component {
   // poker_controller_chips.cpp: buying in again, and leaving.
   void Q_OnRebuyStatusEvent(Json payload);
   void Q_OnRebuyActivatedEvent(Json payload);
+  void OfferRebuy();
+  void PutOffRebuy();
   void Rebuy(int64_t buyin);
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();
@@ -225,6 +227,7 @@ class PokerController : public Component {
   // At the table.
   int64_t stack_ = 0;  // his chips there, as last told
   int64_t moneyDifference_ = 0;
+  double rebuyFrom_ = 0;             // when he may buy in again, by the server's clock
   int64_t spinAndPlayChipsWon_ = 0;  // shown, but not credited yet
   bool isWinnerShown_ = false;       // of a challenge's game
   bool isGameHalfOver_ = false;      // he has left his seat, or the winner was shown

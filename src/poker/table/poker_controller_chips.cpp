@@ -1,10 +1,15 @@
+#include <cmath>
+
 #include "analytics/steam_achievement_manager.h"
+#include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
+#include "poker/view/general_ui_manager.h"
+#include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
 #include "social/social_manager.h"
@@ -16,21 +21,36 @@ using enum Location::LocationType;
 // Buying in again.
 
 void PokerController::Q_OnRebuyStatusEvent(Json payload) {
-  const int cooldown = payload.Get<int>("cooldownTime");
+  rebuyFrom_ = TimeManager::Instance().serverTime() + 1000. * payload.Get<int>("cooldownTime");
+  OfferRebuy();
+}
+void PokerController::OfferRebuy() {
+  const double cooldown = std::ceil((rebuyFrom_ - TimeManager::Instance().serverTime()) / 1000);
   if (cooldown <= 0) return OpenRebuyPopup();
+  Hud().generalUIManager->ToggleRebuyButton(false);
   rebuy_ = std::make_unique<Listener>();
   TopBarController& bar = TopBarController::Instance();
-  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
-  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { rebuy_.reset(); });
-  OpenCooldown(cooldown);
+  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] {
+    rebuyFrom_ = 0;
+    OpenRebuyPopup();
+  });
+  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { PutOffRebuy(); });
+  OpenCooldown(Saturated<int>(cooldown));
+}
+/// Without chips he can only wait until he is stood up: a button leads back to the offer.
+void PokerController::PutOffRebuy() {
+  rebuy_.reset();
+  Hud().generalUIManager->ToggleRebuyButton(true);
 }
 void PokerController::OpenRebuyPopup() {
+  Hud().generalUIManager->ToggleRebuyButton(false);
   if (PokerGamesController::Instance().GetCurrentGamesCount() <= 1)
     PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
                                                              -double(location->maxBuyin()));
   rebuy_ = std::make_unique<Listener>();
   hub_->OnSelectBuyinPopupPlayEvent.Add(rebuy_.get(),
                                         [this](int64_t buyin, int, bool) { Rebuy(buyin); });
+  hub_->OnSelectBuyinPopupClosedEvent.Add(rebuy_.get(), [this] { PutOffRebuy(); });
   view->OpenSelectBuyinPopup(BuyInOffer(*location, true));
 }
 /// It is charged before the room confirms it.

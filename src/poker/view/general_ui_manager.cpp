@@ -7,6 +7,7 @@
 #include "engine/scene/tween.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/table_dialogues.h"
+#include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_player.h"
 #include "poker/view/poker_positions.h"
 #include "ui/hints/hints_controller.h"
@@ -18,8 +19,8 @@
 
 template class ClassTable<
     GeneralUIManager, Optional<&GeneralUIManager::buttonLastHandResults>,
-    Optional<&GeneralUIManager::buttonLeaderboard>, Optional<&GeneralUIManager::dialogueWaiting>,
-    Optional<&GeneralUIManager::blackJackHelpPopup>,
+    Optional<&GeneralUIManager::buttonLeaderboard>, Optional<&GeneralUIManager::buttonRebuy>,
+    Optional<&GeneralUIManager::dialogueWaiting>, Optional<&GeneralUIManager::blackJackHelpPopup>,
     Optional<&GeneralUIManager::dialogueWaitingSitnGo>,
     Optional<&GeneralUIManager::selectBuyinDialog>, Optional<&GeneralUIManager::sitNGoPopup>,
     Optional<&GeneralUIManager::spinAndPlayPopup>, Optional<&GeneralUIManager::saloonInfo>,
@@ -27,7 +28,7 @@ template class ClassTable<
     Optional<&GeneralUIManager::saloonInfoPushFold>, Optional<&GeneralUIManager::saloonInfoBigWin>,
     Optional<&GeneralUIManager::spinningwheel>, Optional<&GeneralUIManager::errorMessageDialog>,
     Optional<&GeneralUIManager::infoShowHideCards>, Optional<&GeneralUIManager::challengeResult>,
-    Tap<&GeneralUIManager::ToggleLeaderboard>>;
+    Tap<&GeneralUIManager::ToggleLeaderboard>, Tap<&GeneralUIManager::AskForRebuy>>;
 
 namespace {
 void ShowIfThere(const Ref<Object>& object, bool on) {
@@ -43,7 +44,8 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 }  // namespace
 
 void GeneralUIManager::OnCreate() {
-  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
+  for (const Ref<Object>& shown :
+       {buttonLastHandResults, buttonRebuy, dialogueWaiting, blackJackHelpPopup})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();
@@ -120,6 +122,8 @@ void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {
 void GeneralUIManager::ToggleLeaderboard() {
   TopBarController::Instance().OnOpenLeaderBoardPopup(bigWinId_, true, true, true, true);
 }
+void GeneralUIManager::ToggleRebuyButton(bool on) { ShowIfThere(buttonRebuy, on); }
+void GeneralUIManager::AskForRebuy() { table_.events().AskForRebuy(); }
 
 void GeneralUIManager::ToggleShowHideTimer(int seatIndex, bool on, int time) {
   if (!infoShowHideCards) return;

@@ -50,15 +50,17 @@ class GeneralUIManager : public Component {
   // Shortcuts and markers.
   void ShowLastHandResultsButton();  // and lets it jump
   void ToggleLeaderboardButton(bool on, int64_t bigWinId);
+  void ToggleRebuyButton(bool on);  // it leads back to the offer to buy in again
   /// Counts down at the seat of somebody who may show his cards.
   void ToggleShowHideTimer(int seatIndex, bool on, int time);
 
  private:
   void OnCreate() override;
   void ToggleLeaderboard();
+  void AskForRebuy();
   void HideTimer();
 
-  Ref<Object> buttonLastHandResults, buttonLeaderboard;
+  Ref<Object> buttonLastHandResults, buttonLeaderboard, buttonRebuy;
   Ref<Object> dialogueWaiting, blackJackHelpPopup;
   Ref<SitNGoWaitingDialogueComponent> dialogueWaitingSitnGo;
   Ref<SelectBuyinDialogComponent> selectBuyinDialog;

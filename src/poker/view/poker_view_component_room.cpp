@@ -251,8 +251,7 @@ void PokerViewComponent::HandleOnGainedTeamXp(int progress, int playerIndex) {
   const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
   if (!bar) return;
   RewardEffectController::Instance().StartEffect({start.x, start.y, 0}, bar->TeamButton->object(),
-                                                 RewardEffectController::TYPE::REWARD_TYPE_TEAMXP,
-                                                 progress, true);
+                                                 progress);
 }
 
 void PokerViewComponent::OnConnectionFailed() {

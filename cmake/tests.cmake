@@ -10,6 +10,7 @@ foreach(room ${rooms})
   target_link_libraries(test-${room} game platform engine hands backend GTest::gmock GTest::gtest_main)
   add_test(NAME ${room} COMMAND test-${room})
 endforeach()
+target_sources(test-client PRIVATE ${client})
 
 # Counts out 136 million hands.
 set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/poker/hand_strength_test.cpp

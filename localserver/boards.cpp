@@ -178,6 +178,15 @@ Json GetLeaderboards(Backend& backend, Json player, const Json&) {
   return Json::Object({{"cmd", "getLeaderboards"}, {"leaderBoard", boards}});
 }
 
+/// He hasn't asked for it, so it waits until it may come.
+void TellResult(Backend& backend, Json player, const Json& entry) {
+  constexpr double laterAgain = 30;
+  if (backend.state().Get<bool>("unasked") && !MayCome(backend, player))
+    return Later(backend, player, laterAgain, "board", entry);
+  AddToInbox(backend, player, entry);
+}
+const ServerTable<LaterEntry> boardLater{{"board", TellResult}};
+
 /// Once a period has ended: his trophy, and the message that tells of it.
 void Settle(Backend& backend, Json player, const Area& area, const Period& period) {
   const std::string key = KeyOf(area.areaId, period);
@@ -194,7 +203,7 @@ void Settle(Backend& backend, Json player, const Area& area, const Period& perio
   Json top = Json::List();
   for (size_t i = 0; i < std::min<size_t>(places.size(), 3); ++i)
     top.Append(RowOf(backend, places, i));
-  AddToInbox(
+  TellResult(
       backend, player,
       Json::Object(
           {{"type", "area leader board reward"},

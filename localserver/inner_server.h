@@ -4,6 +4,8 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/network/http.h"
 #include "localserver/backend.h"
@@ -32,7 +34,8 @@ class InnerServer {
   /// False when something of a player's was changed and the client may not know of it. At the next
   /// login it does.
   bool isClientInformed = true;
-  int heartbeats = 0;  // answered so far
+  int heartbeats = 0;                  // answered so far
+  std::vector<std::string> elsewhere;  // addresses that the client asked and that aren't its own
 
  private:
   class Way;

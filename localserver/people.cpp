@@ -155,8 +155,11 @@ void SitDown(Backend& backend, int64_t userId, const TableSeat& seat) {
   backend.Own<Seats>().emplace(userId, seat);
 }
 void StandUp(Backend& backend, int64_t userId, const std::string& room) {
-  std::erase_if(backend.Own<Seats>(),
-                [&](const auto& seat) { return seat.first == userId && seat.second.room == room; });
+  const auto left = std::erase_if(backend.Own<Seats>(), [&](const auto& seat) {
+    return seat.first == userId && seat.second.room == room;
+  });
+  const Json player = left > 0 ? backend.PlayerOf(userId) : Json();
+  if (player) Did(backend, player, "table_left");
 }
 bool SitsIn(Backend& backend, int64_t userId, const std::string& room) {
   return std::ranges::any_of(backend.Own<Seats>(), [&](const auto& seat) {

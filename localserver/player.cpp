@@ -114,10 +114,12 @@ bool MayCome(Backend& backend, Json player) {
   const auto since = [&](const char* moment) {
     return std::abs(backend.Now() - player.Get<double>(moment));  // a clock may be set back
   };
-  if (!backend.state().Get<bool>("unasked") || player.Get<bool>("needsTutorial") ||
+  // The day's promotion waits until he comes back from a table. Nothing comes shortly before it.
+  const auto promotion = player.Get<double>("promotionFrom");
+  const bool waits = promotion > 0 && backend.Now() > promotion - afterTheLast;
+  if (!backend.state().Get<bool>("unasked") || waits || player.Get<bool>("needsTutorial") ||
       !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty() ||
-      since("lastLoginTime") < afterLogin || since("lastUnasked") < afterTheLast ||
-      since("promotionFrom") < afterTheLast)
+      since("lastLoginTime") < afterLogin || since("lastUnasked") < afterTheLast)
     return false;
   player.Add("lastUnasked", backend.Now());
   return true;

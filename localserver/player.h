@@ -38,6 +38,7 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   hands_won                    amount: what it brought beyond his own stake
 ///   hands_won_allin, hands_won_hidden, hands_won_flush     how; the last with each word of hands
 ///   played_with                  amount: the user id of somebody at his table
+///   table_left                   of any kind
 ///   sitngo_place, spin_place, bigwin_place                 amount: his place, from 1 on
 ///   bigwin_entered, blackjack_won, blackjack_natural
 ///   item_bought                  amount: its id

@@ -1,9 +1,12 @@
 #include "localserver/promotions.h"
 
+#include <cmath>
+
 #include "engine/base/text.h"
 #include "localserver/calls.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
+#include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/shop.h"
 #include "localserver/world.h"
@@ -17,15 +20,13 @@ const Json& EveningRules() {
   return rules;
 }
 
-/// The player's present day, which begins with its first login.
-Json Evening(const Backend& backend, Json player) {
-  const int64_t date = int64_t(backend.Now()) / secondsOfOneDay;
-  Json evening = player["evening"];
-  if (evening && evening.Get<int64_t>("date") == date) return evening;
-  const int64_t day = evening.Get<int64_t>("day") + 1;
-  evening = Json::Object({{"date", date}, {"day", day}, {"since", int64_t(backend.Now())}});
-  player.Add("evening", evening);
-  return evening;
+/// A day begins with a login, so no midnight ends it while he plays.
+void BeginEvening(const Backend& backend, Json player) {
+  constexpr double shortest = 18 * 60 * 60;
+  const Json last = player["evening"];
+  if (last && std::abs(backend.Now() - last.Get<double>("since")) < shortest) return;
+  player.Add("evening", Json::Object({{"day", last.Get<int64_t>("day") + 1},
+                                      {"since", int64_t(backend.Now())}}));
 }
 
 // Promotions.
@@ -44,7 +45,7 @@ int64_t BestSaloon(const Backend& backend, const Json& player) {
   return best;
 }
 Json PromotionOfToday(const Backend& backend, Json player) {
-  const Json evening = Evening(backend, player);
+  const Json evening = player["evening"];
   const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");
   const Json row = RowOfDay(day);
   const int64_t start = since + row.Get<int64_t>("after");
@@ -57,6 +58,19 @@ Json PromotionOfToday(const Backend& backend, Json player) {
   if (message.Get("action", "") == "OPEN_POKER_SALOON")
     message.Add("locationId", BestSaloon(backend, player));
   return message;
+}
+
+/// The client has shown him the promotion of his day.
+void NotePromotion(Backend& backend, Json player) {
+  const auto from = player.Get<double>("promotionFrom");
+  if (from == 0 || backend.Now() < from) return;
+  player.Add("promotionFrom", 0);
+  player.Add("lastUnasked", backend.Now());
+  Json(player["evening"]).Add("promoted", true);
+}
+void HearOfReturn(Backend& backend, Json player, std::string_view deed, int64_t, int64_t) {
+  if (deed == "table_left" && WhereIs(backend, player.Get<int64_t>("userId")).seats.empty())
+    NotePromotion(backend, player);
 }
 
 /// The hour of a package begins when the player sees it. 0 ends it: he has bought it.
@@ -95,7 +109,7 @@ Json RedeemCoupon(Backend& backend, Json player, const Json& request) {
   if (!coupon) return answer("coupon_unknown", Json::List());
   std::string mark = code;
   if (coupon.Get<bool>("daily")) {
-    if (PromotionOfToday(backend, player).Get("couponCode", "") != code)
+    if (!player["evening"] || PromotionOfToday(backend, player).Get("couponCode", "") != code)
       return answer("coupon_over", Json::List());
     mark += " " + player["evening"]["day"].Print();
   }
@@ -127,8 +141,8 @@ void HearOfNeighbour(Backend& backend, Json player, std::string_view deed, int64
   if (deed != "played_with" || !backend.state().Get<bool>("unasked") || backend.PlayerOf(userId) ||
       AreFriends(player, userId))
     return;
-  Json evening = Evening(backend, player);
-  if (evening.Has("neighbour")) return;
+  Json evening = player["evening"];
+  if (!evening || evening.Has("neighbour")) return;
   evening.Add("neighbour", userId);
   Later(backend, player, laterAgain, "neighbour", Json::Object({{"userId", userId}}));
 }
@@ -153,7 +167,7 @@ Json SetTeamInvites(Backend&, Json player, const Json& request) {
 }
 
 const ServerTable<LaterEntry> eveningLater{{"welcome", Welcome}, {"neighbour", AskToBeFriend}};
-const ServerTable<DeedEntry> eveningDeeds{{HearOfNeighbour}};
+const ServerTable<DeedEntry> eveningDeeds{{HearOfNeighbour}, {HearOfReturn}};
 const ServerTable<CallEntry> promotionCalls{
     {"v1.0/PromotionMessage/start-cooldown.json", StartCooldown},
     {"v1.0/coupon/redeem-coupon.json", RedeemCoupon},
@@ -170,13 +184,15 @@ void AddPromotions(Backend& backend, Json player, Json gameData) {
   Json messages = Json::List();
   AddHours(player, gameData["promotionMessages"], messages);
   if (backend.state().Get<bool>("unasked")) {
-    const Json evening = Evening(backend, player);
-    if (evening.Get<int64_t>("day") == 1 && !player.Has("welcomed")) {
+    BeginEvening(backend, player);
+    if (player["evening"].Get<int64_t>("day") == 1 && !player.Has("welcomed")) {
       player.Add("welcomed", true);
       Later(backend, player, EveningRules()["welcome"].Get<double>("after"), "welcome");
     }
     const Json promotion = PromotionOfToday(backend, player);
-    player.Add("promotionFrom", promotion["startTime"]);
+    if (!player["evening"].Get<bool>("promoted"))
+      player.Add("promotionFrom", promotion["startTime"]);
+    NotePromotion(backend, player);  // one that is due comes with the login
     AddHours(player, Json::List({promotion}), messages);
   }
   gameData.Add("promotionMessages", messages);

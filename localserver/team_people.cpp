@@ -194,7 +194,7 @@ void TalkAWhile(Backend& backend, int64_t teamId, LiveTeam& live, const Json& pl
 /// One team invites each player who has none, once.
 void InviteSomebody(Backend& backend, Json player) {
   if (TeamIdOf(backend, Id(player)) > 0 || player.Get<bool>("wasInvited") ||
-      player["user"].Get<int>("level") < 3 || player.Get("teamInvitesEnabled", 1) == 0)
+      player["user"].Get<int>("level") < 3 || player["choices"].Get("teamInvitesEnabled", 1) == 0)
     return;
   for (const int64_t teamId : TeamIds(backend)) {
     if (!WhyNotIn(backend, Id(player), teamId).empty()) continue;

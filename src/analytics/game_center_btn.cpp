@@ -31,8 +31,8 @@ void GameCenterBtn::OnFrame() {
 void GameCenterBtn::UpdateIcon() {
   if (!counter) return;
   const int missions = AchievementsController::Instance().missionsToDo;
-  counter->object().SetActive(openQuestleaderboard && missions > 0);
-  counter->SetText(std::to_string(missions));
+  counter->SetActive(missions > 0);
+  counter->GetBelow<Label>()->SetText(std::to_string(missions));
 }
 
 void GameCenterBtn::GameCenterButtonPressed() {

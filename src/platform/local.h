@@ -159,6 +159,7 @@ class LocalGamesServices final : public GamesServices, public LocalService {
 
   std::vector<Quest> quests;
 
+  bool available() const override { return failure.empty(); }
   bool signedIn() const override { return signedIn_; }
   void SignIn(bool silent, Done done) override;
   void SignOut() override { signedIn_ = false; }

@@ -17,6 +17,7 @@
 #include "shop/special_offer_data.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 #include "ui/widgets/remote_picture.h"
 
 using SaleBadge = SaleIndicatorComponent;
@@ -30,10 +31,11 @@ constexpr double leastTime = 60;  // that something has to last to be told of
 constexpr int levelForSales = 9;
 constexpr int64_t dealsPage = 4;
 
-/// By one of the hints whose balloons open in its place.
+/// By what opens in its place: balloons of hints and the news of an offer.
 bool IsCovered() {
   const PopupManager& popups = PopupManager::Instance();
-  return popups.CheckIfPopupOpen("HintFriends") || popups.CheckIfPopupOpen("HintShop");
+  return popups.CheckIfPopupOpen("HintFriends") || popups.CheckIfPopupOpen("HintShop") ||
+         popups.CheckIfPopupOpen(Popups::TOP_SCREEN_NOTIFICATION);
 }
 }  // namespace
 

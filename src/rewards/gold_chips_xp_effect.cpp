@@ -9,6 +9,8 @@
 #include "rewards/reward_notices.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 
 using Effect = GoldChipsXpEffect;
 template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
@@ -46,11 +48,14 @@ void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera& camera) {
     return;
   }
   const glm::vec3 start = camera.ViewportToWorld(reward.viewportPos);
-  if (IsSplashAt(start)) {
+  const bool isLevelUp = reward.infoIconType == EFFECT_TYPE_LEVEL_UP;
+  // A chest that has brought a new level may hold more, which it shows in the same place.
+  const bool isCovered =
+      isLevelUp && PopupManager::Instance().CheckIfPopupOpen(Popups::CHEST_ANIMATION_REWARD);
+  if (isCovered || IsSplashAt(start)) {
     CallLater("again", 1.5, [=, this, by = Ref<Camera>(camera)] { ShowEffect(reward, *by); });
     return;
   }
-  const bool isLevelUp = reward.infoIconType == EFFECT_TYPE_LEVEL_UP;
   const float scale = isLevelUp ? 1.4f : 1;
   const double factor = isLevelUp ? 4 : 2;
   SoundEngine::PlayAudioFromResource(isLevelUp ? "level_up" : "currency_effect");

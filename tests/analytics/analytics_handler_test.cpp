@@ -1,5 +1,6 @@
 #include "analytics/analytics_handler.h"
 
+#include "analytics/push_woosh_handler.h"
 #include "core/q_config.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
@@ -244,4 +245,20 @@ TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
   handler.AppsflyerCheck3DRetention(int64_t(now) - 260'000);
   handler.AppsflyerCheckFirstDayRetention3thLogin(int64_t(now) - 80'000, 3);
   EXPECT_EQ(calls.size(), before + 2);
+}
+
+TEST(PushRegistration, KeepsTheNewestPayloadAndMayBeRefused) {
+  Rig rig;
+  auto& push = OfWorld<LocalPush>();
+  push.failure = "no network";
+  PushWooshHandler& handler = PushWooshHandler::Instance();
+  handler.Init("code", "number");
+  rig.Frames(3);
+  EXPECT_EQ(handler.getPushToken(), "");
+  push.failure = "";
+  handler.Init("code", "number");
+  rig.Frames(3);
+  EXPECT_NE(handler.getPushToken(), "");
+  for (const char* payload : {R"({"u":1})", R"({"u":2})"}) push.OnReceived(payload);
+  EXPECT_EQ(handler.payloadData.Get("u", 0), 2);
 }

@@ -1,4 +1,5 @@
 #include "localserver/backend_rig.h"
+#include "localserver/people.h"
 #include "localserver/player.h"
 
 namespace {
@@ -62,4 +63,31 @@ TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
     lastId = messages.at(0).Get<int64_t>("messageId");
     backend.SetNow(backend.Now() + 24 * 60 * 60);
   }
+}
+
+TEST_F(ServerPromotions, TellWhatThePlayerWantsToHearAtTheNextLogin) {
+  Ask("team/set-team-invite-setting.json", {{"enabled", 0}});
+  Ask("user/set-push-settings.json", {{"enabled", 0}, {"pushType", "team_online_request"}});
+  Begin();
+  const Json data = Ask("config/get-game-data.json").at(0);
+  EXPECT_EQ(data.Get("teamInvitesEnabled", 1), 0);
+  EXPECT_EQ(data.Get("pushTeamOnlineRequestEnabled", 1), 0);
+  EXPECT_EQ(data.Get("pushFriendsEnabled", 0), 1);
+}
+
+TEST_F(ServerPromotions, LetNothingElseComeUntilTheyWereSeen) {
+  backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
+  Begin();
+  Ask("config/get-game-data.json");  // the first one begins after half an hour
+  const auto comes = [&](double minutes) {
+    backend.SetNow(backend.Now() + minutes * 60);
+    return MayCome(backend, Player());
+  };
+  const auto id = master["userId"].As<int64_t>();
+  EXPECT_TRUE(comes(14));
+  EXPECT_FALSE(comes(60));
+  SitDown(backend, id, {"4711", 12});
+  StandUp(backend, id, "4711");
+  EXPECT_FALSE(comes(14));
+  EXPECT_TRUE(comes(2));
 }

@@ -2,6 +2,8 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/camera.h"
 #include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
 
 TEST(Menus, LeaveNothingBehindWhenTheyAreOpenedAgain) {
@@ -24,5 +26,37 @@ TEST(Menus, LeaveNothingBehindWhenTheyAreOpenedAgain) {
     };
     const auto before = open(2);
     EXPECT_EQ(open(30), before);
+  }
+}
+
+TEST(Menus, LeadToTheGamesServicesWhereThereAreSome) {
+  for (const bool isThere : {false, true}) {
+    RestRig rig;
+    auto& services = OfWorld<LocalGamesServices>();
+    if (isThere) services.failure = "";
+    AchievementsController::Instance().missionsToDo = 3;
+    Object& root = CreateRoot(Layer::TopBar).root.object();
+    Object& achievements = Instantiate("popups/AchievementMenu", root);
+    Object& settings = Instantiate("popups/SettingsMenu", root);
+    const auto quests = achievements.FindNearest("GameCenterQuestsButton");
+    const auto account = settings.FindNearest("GameCenterButton");
+    EXPECT_EQ(quests->Active(), isThere);
+    EXPECT_EQ(achievements.FindNearest("GameCenterAchievementsButton")->Active(), isThere);
+    EXPECT_EQ(account->Active(), isThere);
+    if (!isThere) continue;
+    EXPECT_TRUE(quests->FindNearest("Counter")->Active());
+    const auto press = [&](const Object& button) {
+      button.Get<TouchArea>()->OnClick();
+      rig.Frames(2);
+    };
+    const auto isKept = [] {
+      return UserGameInfo::Instance().getUserData("general").Get<bool>("gameCenterLogin");
+    };
+    press(*quests);
+    EXPECT_TRUE(services.signedIn() && isKept()) << "the first press signs in";
+    press(*quests);
+    EXPECT_EQ(services.calls.back(), "ShowQuests");
+    press(*account);
+    EXPECT_FALSE(services.signedIn() || isKept());
   }
 }

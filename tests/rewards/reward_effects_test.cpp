@@ -6,6 +6,7 @@
 #include "rewards/gold_chips_xp_effect.h"
 #include "rewards/reward_notices.h"
 #include "rig/rig.h"
+#include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 
@@ -57,6 +58,26 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
   }
   EXPECT_EQ(Subscriptions::count, subscriptions);
   EXPECT_EQ(ObjectsIn(rig.world), after);
+}
+
+TEST(RewardEffect, CelebratesANewLevelAfterTheChestThatHasBroughtIt) {
+  Rig rig;
+  Object& chest = rig.world.root().AddObject("chest");
+  chest.Add<PopupBase>().PopupName = std::string(Popups::CHEST_ANIMATION_REWARD);
+  PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{chest});
+  PopupManager::Instance().Init();
+  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, {}, true);
+  auto& effect = rig.Make<GoldChipsXpEffect>("reward_effect");
+  effect.Init(chest, chest, chest, chest);
+  int64_t landed = 0;
+  effect.OnChipsEffectComplete.Add(&rig, [&](int64_t amount) { landed += amount; });
+  effect.ShowEffect({.chipsAmount = 5, .infoIconType = EFFECT_TYPE_LEVEL_UP},
+                    *CameraOf(Layer::Over));
+  rig.Seconds(6);
+  EXPECT_EQ(landed, 0);
+  PopupManager::Instance().CloseAllPopups();
+  rig.Seconds(6);
+  EXPECT_EQ(landed, 5);
 }
 
 TEST(ChestPrizes, ShowRangesAndHideWhatIsNotPaid) {

@@ -97,9 +97,10 @@ void Exit::Close(bool checkForNextPopup, bool forceClosed) {
 void Exit::OnCancelFunction() {
   if (open_) Close(false);
 }
+/// It closes while the map comes: what has waited for the end of the game is next.
 void Exit::Leave(bool isSwitch) {
   if (!open_) return;
-  Close(false);
+  Close();
   TopBarController::Instance().OnExitRoomLeavePopup(isSwitch, viewId_);
 }
 void Exit::OnSwitchFunction() {
@@ -112,5 +113,5 @@ void Exit::OnExitAllFunction() {
   if (!std::exchange(open_, false)) return;
   for (const int viewId : PokerGamesController::Instance().GetActiveViews())
     TopBarController::Instance().OnExitRoomLeavePopup(false, viewId);
-  Close(false);
+  Close();
 }

@@ -7,6 +7,7 @@
 #include "engine/scene/tween.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "world/player_navigation_controller.h"
 
 template class RecordTable<CustomCheck, Field<&CustomCheck::CheckName>,
                            Field<&CustomCheck::CheckValue>>;
@@ -21,7 +22,10 @@ constexpr double enterSeconds = 0.15;
 constexpr double partDelay = 0.25;  // from one part to the next
 }  // namespace
 
-bool HintBase::CustomCheck(const Value&) { return !PopupManager::Instance().CheckForPopupOpen(); }
+bool HintBase::CustomCheck(const Value&) {
+  return !PopupManager::Instance().CheckForPopupOpen() &&
+         !PlayerNavigationController::Instance().loadingAndLoginComponent;
+}
 void HintBase::CustomStart(const Value& blockInterface) {
   ShowHint();
   HintsController::Instance().BlockUI(blockInterface.As<bool>());

@@ -7,6 +7,10 @@
 template class ClassTable<HintUnlockedSaloon, Tap<&HintUnlockedSaloon::ButtonLetsGo>,
                           Tap<&HintUnlockedSaloon::ButtonNoThanks>>;
 
+/// Elsewhere there is no table to leave.
+bool HintUnlockedSaloon::CustomValidation() {
+  return PokerGamesController::Instance().playingPoker && HintBase::CustomValidation();
+}
 void HintUnlockedSaloon::OnEnable() { Report("Show"); }
 
 void HintUnlockedSaloon::ButtonLetsGo() {

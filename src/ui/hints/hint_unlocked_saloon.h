@@ -4,6 +4,9 @@
 
 /// Offers to leave the table for a saloon that has just opened to the player.
 class HintUnlockedSaloon : public HintBase {
+ public:
+  bool CustomValidation() override;
+
  private:
   void OnEnable() override;
   void ButtonLetsGo();

@@ -11,6 +11,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
+#include "net/user_game_info.h"
 #include "platform/facebook.h"
 #include "progress/achievements_controller.h"
 #include "rewards/credit_reward.h"
@@ -157,9 +158,9 @@ void Menu::Credit(const AchievementData& claimed) {
     if (line->achievement()->achievementId == claimed.achievementId)
       from = ViewportPointOf(line->object(), {0.2, 0});
   UserGameInfo& player = UserGameInfo::Instance();
-  player.achievementRewardChips += chips;
-  player.achievementRewardGold += gold;
-  player.achievementRewardXp += xp;
+  player.achievementRewardChips = Sum(player.achievementRewardChips, chips);
+  player.achievementRewardGold = Sum(player.achievementRewardGold, gold);
+  player.achievementRewardXp = Sum(player.achievementRewardXp, xp);
   CreditReward({"achievement_reward", "achievement_reward", "achievement"},
                {.goldAmount = gold,
                 .chipsAmount = chips,

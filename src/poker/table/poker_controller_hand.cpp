@@ -86,6 +86,6 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
         saloon.badge, PokerGamesController::Instance().timeWaiting, saloon.type, saloon.name,
         saloon.uid, gameId, int(ActiveUsers.size()));
   }
-  client_->RequestToLeave();
+  HandleForceLeave();
 }
 void PokerController::HandleOnPauzeGame(bool on) { client_->PauzeGame(on); }

@@ -1,6 +1,7 @@
 #include "poker/table/pot_records.h"
 
 #include "engine/base/log.h"
+#include "net/user_game_info.h"
 #include "poker/hands/hand_names.h"
 
 WinningPlayerData::WinningPlayerData(const Json& record) {
@@ -20,7 +21,7 @@ WinningPlayerData::WinningPlayerData(const Json& record) {
       continue;
     }
     win.push_back(one);
-    totalWon += one.winAmount;
+    totalWon = Sum(totalWon, one.winAmount);
   }
 
   if (record.Take("hand_type", handType)) handRank = Hands::RankOf(handType);

@@ -69,8 +69,12 @@ void PokerController::HandleOnLeaveRoom() {
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
   moneyDifference_ = payload.Get<int64_t>("moneydiff");
+  PokerGamesController::Instance().tableToLeave = *this;
   if (popupClosers_.empty())
-    popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
+    popupClosers_.push_back([this] {
+      if (PokerGamesController::Instance().tableToLeave.Get() == this)
+        TopBarController::Instance().OnCloseExitRoomPopup();
+    });
   TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {

@@ -21,7 +21,10 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   rebuy_ = std::make_unique<Listener>();
   TopBarController& bar = TopBarController::Instance();
   bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
-  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { rebuy_.reset(); });
+  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] {
+    hub_->OnSelectBuyinPopupClosed();
+    rebuy_.reset();
+  });
   OpenCooldown(cooldown);
 }
 void PokerController::OpenRebuyPopup() {

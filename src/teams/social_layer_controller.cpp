@@ -238,9 +238,7 @@ void SocialLayerController::InboxChanged(Json) {
   ExternalCommunicator::Instance().notificationService().GetNotificationList();
 }
 void SocialLayerController::AchievementsProgressed(Json data) {
-  for (const Json& one : data["progressList"].items())
-    AchievementsController::Instance().addProgression(one.Get("keyword", ""),
-                                                      one.Get<int64_t>("value"));
+  AchievementsController::Instance().addProgressions(data["progressList"]);
 }
 
 // Requests.

@@ -166,7 +166,7 @@ void ProfileView::HandleInfo(Json profile) {
 
   teamInfoComponent->ShowTeamInfo(shownUserId_, user.Get("teamId", int64_t(-1)),
                                   TypedText(user.Get("teamName", "")),
-                                  user.Get("teamAvatarImageUrl", ""));
+                                  user.Get("teamAvatarImageUrl", ""), user.Get("facebookId", ""));
   trophiesComponent->Init(game["trophies"]);
   for (const auto& badge : contentHolder->GetAllBelow<ProfileBadge>()) badge->Show(game["badges"]);
   std::vector<Json> achievements = profile["achievementList"].items();

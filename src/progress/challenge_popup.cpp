@@ -15,6 +15,7 @@
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/poker_template.h"
 #include "rewards/chest_reward_animation_data.h"
+#include "rewards/reward_notices.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
@@ -25,15 +26,11 @@
 #include "world/region.h"
 
 using Choice = ChallengeSelectButton;
-using Prizes = ChallengePrizes;
 using Door = ChallengePopup;
 template class ClassTable<Choice, Field<&Choice::entryFeeValue>, Field<&Choice::topPrizeChipsValue>,
                           Field<&Choice::topPrizeLeaderboard>, Field<&Choice::chest>,
                           Field<&Choice::checkMark>, Field<&Choice::Points>,
                           Tap<&Choice::ChallengePressed>>;
-template class ClassTable<Prizes, Field<&Prizes::hatLabel>, Field<&Prizes::chipsLabel>,
-                          Field<&Prizes::pointsLabel>, Field<&Prizes::Hat>, Field<&Prizes::Chips>,
-                          Field<&Prizes::Points>>;
 template class ClassTable<ChallengeBackKey>;
 template class ClassTable<
     Door, Field<&Door::content>, Field<&Door::challengeLock>, Field<&Door::challengeSelect>,
@@ -72,21 +69,6 @@ void Choice::SetChosen(bool chosen) {
   if (std::exchange(isChosen_, chosen) == chosen) return;
   checkMark->SetActive(chosen);
   chest->Require<Skeleton>().SetAnimation(chosen ? "open" : "close", false);
-}
-
-void Prizes::Init(const ChallengeChest& chest) {
-  Hat->SetActive(chest.hatWinChance > 0);
-  hatLabel->SetText(
-      LocalizationController::Text("challenge_hatchance", {std::to_string(chest.hatWinChance)}));
-  Chips->SetActive(false);
-  Points->SetActive(false);
-  for (const RewardData& reward : chest.rewards) {
-    const bool isChips = reward.type == "chips";
-    if (!isChips && reward.type != "leader_board_points") continue;
-    (isChips ? Chips : Points)->SetActive(reward.maxValue > 0);
-    if (isChips) chipsLabel->SetText(ChipsRange(reward.minValue, reward.maxValue));
-    else pointsLabel->SetText(std::to_string(reward.maxValue));
-  }
 }
 
 void ChallengeBackKey::OnEnable() {

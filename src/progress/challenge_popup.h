@@ -3,6 +3,7 @@
 #include "engine/scene/rows.h"
 #include "progress/challenge_controller.h"
 
+class ChestPrizeInfo;
 class Label;
 class LoadingIndicator;
 class Skeleton;
@@ -20,16 +21,6 @@ class ChallengeSelectButton : public Component {
   Ref<Label> entryFeeValue, topPrizeChipsValue, topPrizeLeaderboard;
   Ref<Object> chest, checkMark, Points;
   bool isChosen_ = false;
-};
-
-/// What a chest of a challenge holds.
-class ChallengePrizes : public Component {
- public:
-  void Init(const ChallengeChest& chest);
-
- private:
-  Ref<Label> hatLabel, chipsLabel, pointsLabel;
-  Ref<Object> Hat, Chips, Points;
 };
 
 /// Takes the back key while its object is shown: it closes a popup above, else the challenge's.
@@ -68,7 +59,7 @@ class ChallengePopup : public Component {
   Ref<Object> challengeProgressContainer, challengeFinishedContainer;
   Ref<Object> StartButton, PlayButton, ClaimButton;
   Ref<Skeleton> currentChest, nextChest, challengeFinishedChest;
-  Ref<ChallengePrizes> currentPrizeInfo, nextPrizeInfo;
+  Ref<ChestPrizeInfo> currentPrizeInfo, nextPrizeInfo;
   std::string selected_;                   // the identifier
   Ref<LoadingIndicator> Waiting, Working;  // for what is to be shown; in place of the buttons
 };

@@ -33,7 +33,8 @@ TEST(Achievements, CountAnnounceAndStandInOrder) {
   std::string order;
   for (const auto& one : all.getAchievementData()) order += one->name;
   EXPECT_EQ(order, "43521");
-  EXPECT_EQ(all.getAchievementData()[3]->GetReward("chips"), 500) << "only the present level's";
+  EXPECT_EQ(all.getAchievementData()[3]->now().AmountOf("chips"), 500)
+      << "only the present level's";
 }
 
 TEST(Boards, AreReadInTheirOrderWithIdsOfTheirPlaces) {

@@ -90,7 +90,7 @@ void PokerViewComponent::HandleOnTurnStart(const PokerTurnStartData& turn) {
   if (!hasCards_) {
     ReportAtTable("Player with index " + std::to_string(turn.index) +
                   " wants to do an action, but has nog cards.");
-    pokerController->RestartPokerGame();
+    return pokerController->RestartPokerGame();
   }
   SoundEngine::PlayAudioFromResource("turnstarts");
   if (preselect_ == Preselect::None) {

@@ -2,13 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <chrono>
 #include <nlohmann/json.hpp>
 
 #include "engine/data/files.h"
 #include "engine/data/store.h"
 #include "engine/network/http.h"
+#include "measure.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_info_data_proccessor.h"
@@ -33,21 +32,6 @@ std::string GameData() {
          levels + R"(],"achievementList":[)" + achievements + R"(],"packageList":[)" + packages +
          "]}";
 }
-
-/// Of 20 runs, in milliseconds.
-template <class Function>
-double Median(Function&& function) {
-  std::vector<double> times;
-  for (int run = 0; run < 20; ++run) {
-    const auto start = std::chrono::steady_clock::now();
-    function();
-    times.push_back(
-        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-            .count());
-  }
-  std::ranges::nth_element(times, times.begin() + 10);
-  return times[10];
-}
 }  // namespace
 
 int main() {
@@ -56,10 +40,10 @@ int main() {
   World world;
   HandHttp http;
   const std::string text = GameData();
-  const double library = Median([&] {
+  const double library = MedianMilliseconds([&] {
     if (!nlohmann::json::parse(text).is_object()) std::abort();
   });
-  const double ours = Median([&] {
+  const double ours = MedianMilliseconds([&] {
     UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     ExternalCommunicator::Instance().OnSMFResponds(Json::Parse(text));
     if (UserGameInfo::Instance().levels.size() != 500) std::abort();

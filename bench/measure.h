@@ -17,3 +17,10 @@ inline double Median(std::vector<double> all) {
   std::nth_element(all.begin(), middle, all.end());
   return *middle;
 }
+/// Of 20 calls.
+template <class Function>
+double MedianMilliseconds(Function&& function) {
+  std::vector<double> all;
+  for (int run = 0; run < 20; ++run) all.push_back(Milliseconds(function));
+  return Median(all);
+}

@@ -11,6 +11,7 @@
 
 struct ErrorMessageObject;
 struct PackageData;
+struct SaloonFacts;
 
 /// Tells the analytics services what happens in the game. Every event of every room is an operation
 /// here; before Init() all of them are dropped. What it is told never throws into its caller.
@@ -52,7 +53,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void DeltaNotEnoughVCUIEvent(Text name, Text action, Text type, Text location,
                                Text notEnoughVirtualCurrencyReason);
   void DeltaTutorialEvent(Text tutorialName, Text tutorialType);
-  void DeltaTutorialEvent(Text tutorialName, Text locationName, Text locationUid);
+  void DeltaTutorialEvent(Text tutorialName, const SaloonFacts& saloon);
   void DeltaOptionsEvent(Text musicStatus, Text sfxStatus);
   void DeltaRateGameEvent(int rateGameResponse);
 
@@ -86,40 +87,29 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
                       double bonusSpinTimeBetweenSpin, double bonusSpinTimeTillJackpotSpin);
 
   // Saloons, poker tables and tournaments.
-  void DeltaUnlockSaloonEvent(Text locationType, Text locationName, Text locationUid);
-  void DeltaFeatureUnlocked(Text actionType, Text locationType, Text locationName,
-                            Text locationUid);
-  void DeltaPlayPokerEvent(Text locationType, Text locationName, Text locationUid, Text templateId,
-                           int64_t playBuyin, bool isPlayNow, int tableNumber, int privacyLevel,
-                           bool autoTopOff);
-  void DeltaRebuyEvent(int64_t rebuyBuyin, Text locationType, Text locationName, Text locationUid,
-                       Text templateId);
-  void DeltaChatEvent(Text locationType, Text locationName, Text locationUid, Text templateId,
-                      Text chatMessage);
+  void DeltaUnlockSaloonEvent(const SaloonFacts& saloon);
+  void DeltaFeatureUnlocked(Text actionType, const SaloonFacts& saloon);
+  void DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, bool isPlayNow,
+                           int tableNumber, int privacyLevel, bool autoTopOff);
+  void DeltaRebuyEvent(const SaloonFacts& saloon, int64_t rebuyBuyin);
+  void DeltaChatEvent(const SaloonFacts& saloon, Text chatMessage);
   void DeltaMutePlayer(Text mutePlayerAction);
   void DeltaPrivateGameActionEvent(Text privateGameAction);
-  void DeltaPlayerCreatedTournament(Text badgeType, Text locationType, Text locationName,
-                                    Text locationUid, Text gameId);
-  void DeltaTournamentFriendJoined(Text badgeType, Text locationType, Text locationName,
-                                   Text locationUid, Text gameId);
-  void DeltaPlayerTournamentStarted(Text badgeType, int timeWaited, Text locationType,
-                                    Text locationName, Text locationUid, Text gameId);
-  void DeltaPlayerLeftTournament(Text badgeType, int timeWaited, Text locationType,
-                                 Text locationName, Text locationUid, Text gameId,
+  void DeltaPlayerCreatedTournament(const SaloonFacts& saloon, Text gameId);
+  void DeltaTournamentFriendJoined(const SaloonFacts& saloon, Text gameId);
+  void DeltaPlayerTournamentStarted(const SaloonFacts& saloon, Text gameId, int timeWaited);
+  void DeltaPlayerLeftTournament(const SaloonFacts& saloon, Text gameId, int timeWaited,
                                  int playersWaiting);
-  void DeltaTournamentFinished(Text badgeType, Text locationType, Text locationName,
-                               Text locationUid, int tournamentFinalPlace, int tournamentDuration);
-  void DeltaTournamentPlayAgain(Text badgeType, Text locationType, Text locationName,
-                                Text locationUid, int tournamentFinalPlace,
+  void DeltaTournamentFinished(const SaloonFacts& saloon, int tournamentFinalPlace,
+                               int tournamentDuration);
+  void DeltaTournamentPlayAgain(const SaloonFacts& saloon, int tournamentFinalPlace,
                                 int64_t virtualCurrencyAmount);
   void DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevelName);
 
   // Blackjack.
-  void DeltaBJPokerEvent(Text locationType, Text locationName, Text locationUid, Text templateId);
-  void DeltaBlackjackAction(Text locationType, Text locationName, Text locationUid, Text templateId,
-                            int64_t betAmount, Text blackjackAction);
-  void DeltaBlackjackHandResult(Text locationType, Text locationName, Text locationUid,
-                                Text templateId, Text blackjackHandResult);
+  void DeltaBJPokerEvent(const SaloonFacts& saloon);
+  void DeltaBlackjackAction(const SaloonFacts& saloon, int64_t betAmount, Text blackjackAction);
+  void DeltaBlackjackHandResult(const SaloonFacts& saloon, Text blackjackHandResult);
 
   // Challenges and leaderboards.
   void DeltaChallengeStartEvent(Text challengeType);
@@ -167,6 +157,8 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void OnError(ErrorMessageObject error);
 
   void Tell(const char* event, const Parameters& parameters, Sets sets = Sets::Default);
+  /// Begins with the saloon's type, name and uid.
+  void TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters = {});
   static Parameters RevengeParameters(Text action, const RevengeSpots& spots);
   static void AddDefaultParameters(Json& parameters);
   static void AddTeamParameters(Json& parameters);

@@ -2,6 +2,7 @@
 #include "core/q_config.h"
 #include "net/user_game_info.h"
 #include "ui/hints/hints_controller.h"
+#include "world/saloon_facts.h"
 
 // One operation for each event. The order of its arguments is that of who raises it, the order of
 // its parameters that of the services.
@@ -24,6 +25,12 @@ void Handler::Tell(const char* event, const Parameters& parameters, Sets sets) {
   for (const auto& [name, value] : parameters)
     if (value) all.Put(name, value);
   RecordEvent(event, all, sets != Sets::None);
+}
+void Handler::TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters) {
+  const Parameters facts{
+      {"locationType", saloon.type}, {"locationName", saloon.name}, {"locationUid", saloon.uid}};
+  parameters.insert(parameters.begin(), facts.begin(), facts.end());
+  Tell(event, parameters);
 }
 
 // The game itself, its screens and ways.
@@ -84,10 +91,10 @@ void Handler::DeltaNotEnoughVCUIEvent(Text name, Text action, Text type, Text lo
 void Handler::DeltaTutorialEvent(Text tutorialName, Text tutorialType) {
   Tell("tutorial", {{"tutorialName", tutorialName}, {"tutorialType", tutorialType}});
 }
-void Handler::DeltaTutorialEvent(Text tutorialName, Text locationName, Text locationUid) {
-  Tell("tutorial", {{"tutorialName", tutorialName},
-                    {"locationName", locationName},
-                    {"locationUid", locationUid}});
+void Handler::DeltaTutorialEvent(Text tutorialName, const SaloonFacts& saloon) {
+  Tell(
+      "tutorial",
+      {{"tutorialName", tutorialName}, {"locationName", saloon.name}, {"locationUid", saloon.uid}});
 }
 void Handler::DeltaOptionsEvent(Text musicStatus, Text sfxStatus) {
   Tell("options", {{"musicStatus", musicStatus}, {"sfxStatus", sfxStatus}}, Sets::None);
@@ -167,50 +174,31 @@ void Handler::DeltaSpinBonus(int64_t bonusSpinChipsWon, bool bonusSpinJackpot,
 
 // Saloons, poker tables and tournaments.
 
-void Handler::DeltaUnlockSaloonEvent(Text locationType, Text locationName, Text locationUid) {
-  Tell("unlockSaloon", {{"locationType", locationType},
-                        {"locationName", locationName},
-                        {"locationUid", locationUid}});
+void Handler::DeltaUnlockSaloonEvent(const SaloonFacts& saloon) { TellOf(saloon, "unlockSaloon"); }
+void Handler::DeltaFeatureUnlocked(Text actionType, const SaloonFacts& saloon) {
+  TellOf(saloon, "featureUnlock", {{"featureUnlockAction", actionType}});
 }
-void Handler::DeltaFeatureUnlocked(Text actionType, Text locationType, Text locationName,
-                                   Text locationUid) {
-  Tell("featureUnlock", {{"locationType", locationType},
-                         {"locationName", locationName},
-                         {"locationUid", locationUid},
-                         {"featureUnlockAction", actionType}});
-}
-void Handler::DeltaPlayPokerEvent(Text locationType, Text locationName, Text locationUid,
-                                  Text templateId, int64_t playBuyin, bool isPlayNow,
+void Handler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, bool isPlayNow,
                                   int tableNumber, int privacyLevel, bool autoTopOff) {
   if (HintsController::Instance().FirstTimePoker()) return;
   Tell("playGame",
-       {{"locationType", locationType},
-        {"locationName", locationName},
+       {{"locationType", saloon.type},
+        {"locationName", saloon.name},
         {"playBuyin", playBuyin},
-        {"locationUid", locationUid},
+        {"locationUid", saloon.uid},
         {"isPlayNow", isPlayNow},
-        {"templateId", templateId},
+        {"templateId", saloon.templateId},
         {"tableNumber", tableNumber},
         {"privacyLevel", privacyLevel},
         {"autoTopOff", autoTopOff}},
        Sets::TeamAndDefault);
 }
-void Handler::DeltaRebuyEvent(int64_t rebuyBuyin, Text locationType, Text locationName,
-                              Text locationUid, Text templateId) {
+void Handler::DeltaRebuyEvent(const SaloonFacts& saloon, int64_t rebuyBuyin) {
   if (IsLearning()) return;
-  Tell("doRebuy", {{"locationType", locationType},
-                   {"locationName", locationName},
-                   {"locationUid", locationUid},
-                   {"templateId", templateId},
-                   {"rebuyBuyin", rebuyBuyin}});
+  TellOf(saloon, "doRebuy", {{"templateId", saloon.templateId}, {"rebuyBuyin", rebuyBuyin}});
 }
-void Handler::DeltaChatEvent(Text locationType, Text locationName, Text locationUid,
-                             Text templateId, Text chatMessage) {
-  Tell("chatEvent", {{"locationType", locationType},
-                     {"locationName", locationName},
-                     {"locationUid", locationUid},
-                     {"templateId", templateId},
-                     {"chatMessage", chatMessage}});
+void Handler::DeltaChatEvent(const SaloonFacts& saloon, Text chatMessage) {
+  TellOf(saloon, "chatEvent", {{"templateId", saloon.templateId}, {"chatMessage", chatMessage}});
 }
 void Handler::DeltaMutePlayer(Text mutePlayerAction) {
   Tell("mutePlayer", {{"mutePlayerAction", mutePlayerAction}});
@@ -218,61 +206,37 @@ void Handler::DeltaMutePlayer(Text mutePlayerAction) {
 void Handler::DeltaPrivateGameActionEvent(Text privateGameAction) {
   Tell("privateGameAction", {{"privateGameAction", privateGameAction}});
 }
-void Handler::DeltaPlayerCreatedTournament(Text badgeType, Text locationType, Text locationName,
-                                           Text locationUid, Text gameId) {
-  Tell("playerCreatedTournament", {{"locationType", locationType},
-                                   {"locationName", locationName},
-                                   {"locationUid", locationUid},
-                                   {"badgeType", badgeType},
-                                   {"gameId", gameId}});
+void Handler::DeltaPlayerCreatedTournament(const SaloonFacts& saloon, Text gameId) {
+  TellOf(saloon, "playerCreatedTournament", {{"badgeType", saloon.badge}, {"gameId", gameId}});
 }
-void Handler::DeltaTournamentFriendJoined(Text badgeType, Text locationType, Text locationName,
-                                          Text locationUid, Text gameId) {
-  Tell("playerFriendJoinedTournament", {{"locationType", locationType},
-                                        {"locationName", locationName},
-                                        {"locationUid", locationUid},
-                                        {"badgeType", badgeType},
-                                        {"gameId", gameId}});
+void Handler::DeltaTournamentFriendJoined(const SaloonFacts& saloon, Text gameId) {
+  TellOf(saloon, "playerFriendJoinedTournament", {{"badgeType", saloon.badge}, {"gameId", gameId}});
 }
-void Handler::DeltaPlayerTournamentStarted(Text badgeType, int timeWaited, Text locationType,
-                                           Text locationName, Text locationUid, Text gameId) {
-  Tell("playerTournamentStarted", {{"locationType", locationType},
-                                   {"locationName", locationName},
-                                   {"locationUid", locationUid},
-                                   {"badgeType", badgeType},
-                                   {"timeWaited", timeWaited},
-                                   {"gameId", gameId}});
+void Handler::DeltaPlayerTournamentStarted(const SaloonFacts& saloon, Text gameId, int timeWaited) {
+  TellOf(saloon, "playerTournamentStarted",
+         {{"badgeType", saloon.badge}, {"timeWaited", timeWaited}, {"gameId", gameId}});
 }
-void Handler::DeltaPlayerLeftTournament(Text badgeType, int timeWaited, Text locationType,
-                                        Text locationName, Text locationUid, Text gameId,
+void Handler::DeltaPlayerLeftTournament(const SaloonFacts& saloon, Text gameId, int timeWaited,
                                         int playersWaiting) {
-  Tell("playerLeftTournament", {{"locationType", locationType},
-                                {"locationName", locationName},
-                                {"locationUid", locationUid},
-                                {"badgeType", badgeType},
-                                {"timeWaited", timeWaited},
-                                {"gameId", gameId},
-                                {"playersWaiting", playersWaiting}});
+  TellOf(saloon, "playerLeftTournament",
+         {{"badgeType", saloon.badge},
+          {"timeWaited", timeWaited},
+          {"gameId", gameId},
+          {"playersWaiting", playersWaiting}});
 }
-void Handler::DeltaTournamentFinished(Text badgeType, Text locationType, Text locationName,
-                                      Text locationUid, int tournamentFinalPlace,
+void Handler::DeltaTournamentFinished(const SaloonFacts& saloon, int tournamentFinalPlace,
                                       int tournamentDuration) {
-  Tell("playerTournamentFinished", {{"locationType", locationType},
-                                    {"locationName", locationName},
-                                    {"locationUid", locationUid},
-                                    {"badgeType", badgeType},
-                                    {"tournamentFinalPlace", tournamentFinalPlace},
-                                    {"tournamentDuration", tournamentDuration}});
+  TellOf(saloon, "playerTournamentFinished",
+         {{"badgeType", saloon.badge},
+          {"tournamentFinalPlace", tournamentFinalPlace},
+          {"tournamentDuration", tournamentDuration}});
 }
-void Handler::DeltaTournamentPlayAgain(Text badgeType, Text locationType, Text locationName,
-                                       Text locationUid, int tournamentFinalPlace,
+void Handler::DeltaTournamentPlayAgain(const SaloonFacts& saloon, int tournamentFinalPlace,
                                        int64_t virtualCurrencyAmount) {
-  Tell("tournamentPlayAgain", {{"locationType", locationType},
-                               {"locationName", locationName},
-                               {"locationUid", locationUid},
-                               {"badgeType", badgeType},
-                               {"tournamentFinalPlace", tournamentFinalPlace},
-                               {"virtualCurrencyAmount", virtualCurrencyAmount}});
+  TellOf(saloon, "tournamentPlayAgain",
+         {{"badgeType", saloon.badge},
+          {"tournamentFinalPlace", tournamentFinalPlace},
+          {"virtualCurrencyAmount", virtualCurrencyAmount}});
 }
 void Handler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevelName) {
   Tell("badgeWon",
@@ -281,30 +245,19 @@ void Handler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevel
 
 // Blackjack.
 
-void Handler::DeltaBJPokerEvent(Text locationType, Text locationName, Text locationUid,
-                                Text templateId) {
-  if (IsLearning()) return;
-  Tell("playGame", {{"locationType", locationType},
-                    {"locationName", locationName},
-                    {"locationUid", locationUid},
-                    {"templateId", templateId}});
+void Handler::DeltaBJPokerEvent(const SaloonFacts& saloon) {
+  if (!IsLearning()) TellOf(saloon, "playGame", {{"templateId", saloon.templateId}});
 }
-void Handler::DeltaBlackjackAction(Text locationType, Text locationName, Text locationUid,
-                                   Text templateId, int64_t betAmount, Text blackjackAction) {
-  Tell("blackjackAction", {{"locationType", locationType},
-                           {"locationName", locationName},
-                           {"locationUid", locationUid},
-                           {"templateId", templateId},
-                           {"betAmount", betAmount},
-                           {"blackjackAction", blackjackAction}});
+void Handler::DeltaBlackjackAction(const SaloonFacts& saloon, int64_t betAmount,
+                                   Text blackjackAction) {
+  TellOf(saloon, "blackjackAction",
+         {{"templateId", saloon.templateId},
+          {"betAmount", betAmount},
+          {"blackjackAction", blackjackAction}});
 }
-void Handler::DeltaBlackjackHandResult(Text locationType, Text locationName, Text locationUid,
-                                       Text templateId, Text blackjackHandResult) {
-  Tell("blackjackHandResult", {{"locationType", locationType},
-                               {"locationName", locationName},
-                               {"locationUid", locationUid},
-                               {"templateId", templateId},
-                               {"blackjackHandResult", blackjackHandResult}});
+void Handler::DeltaBlackjackHandResult(const SaloonFacts& saloon, Text blackjackHandResult) {
+  TellOf(saloon, "blackjackHandResult",
+         {{"templateId", saloon.templateId}, {"blackjackHandResult", blackjackHandResult}});
 }
 
 // Challenges and leaderboards.

@@ -81,9 +81,7 @@ void BlackjackController::AnswerInfoPopup(const std::string& action) {
   if (action == "play" && callId_ == -1 && !client_) CallPlayGameService();
 }
 void BlackjackController::CallPlayGameService() {
-  const SaloonFacts saloon(*location);
-  AnalyticsHandler::Instance().DeltaBJPokerEvent(saloon.type, saloon.name, saloon.uid,
-                                                 saloon.templateId);
+  AnalyticsHandler::Instance().DeltaBJPokerEvent(SaloonFacts(*location));
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   callId_ = backend.blackjackService().PlayGame(location->saloonId(), gameId);
   backend.WhenAnswered(callId_, listener_.get(),
@@ -208,11 +206,8 @@ void BlackjackController::HandleOnProcessBjAction(const std::string& action, int
   if (!IsInRoom() &&
       client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE)
     return RestartBlackjackGame();
-  if (action == UserDecision::ACTION_BET) {
-    const SaloonFacts saloon(*location);
-    AnalyticsHandler::Instance().DeltaBlackjackAction(saloon.type, saloon.name, saloon.uid,
-                                                      saloon.templateId, betAmount, action);
-  }
+  if (action == UserDecision::ACTION_BET)
+    AnalyticsHandler::Instance().DeltaBlackjackAction(SaloonFacts(*location), betAmount, action);
   client_->ProcessAction(action, handId, betAmount);
 }
 
@@ -220,9 +215,7 @@ void BlackjackController::OnErrorEvent(Json payload) {
   ExternalCommunicator::Instance().errorService().HandleError(payload);
 }
 void BlackjackController::OnAchievementUpdateEvent(Json payload) {
-  for (const Json& entry : payload["progressList"].items())
-    AchievementsController::Instance().addProgression(entry.Get("keyword", ""),
-                                                      entry.Get<int64_t>("value"));
+  AchievementsController::Instance().addProgressions(payload["progressList"]);
 }
 
 // Leaving. A room that doesn't answer holds nobody.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/data/records.h"
+
 namespace {
 constexpr int mostHands = 4;  // for which the table has a place
 
@@ -15,17 +17,6 @@ template <class T>
 T Needed(const Json& record, std::string_view name) {
   return Needed(record, name).As<T>();
 }
-template <class T>
-std::vector<T> Numbers(const Json& list) {
-  std::vector<T> numbers;
-  for (const Json& number : list.items()) numbers.push_back(number.As<T>());
-  return numbers;
-}
-std::vector<BlackjackHandData> Hands(const Json& list) {
-  std::vector<BlackjackHandData> hands;
-  for (const Json& hand : list.items()) hands.emplace_back(hand);
-  return hands;
-}
 }  // namespace
 
 BlackjackHandData::BlackjackHandData(const Json& record)
@@ -35,10 +26,10 @@ BlackjackHandData::BlackjackHandData(const Json& record)
       amountBet(Needed<int64_t>(record, "amountBet")),
       busted(Needed<bool>(record, "busted")),
       xpWon(Needed<int64_t>(record, "xpWon")),
-      handValues(Numbers<int>(Needed(record, "handValues"))),
+      handValues(ReadValues<int>(Needed(record, "handValues"))),
       cards(ReadCards(record["cards"])) {
   for (const Json& values : record["handValuesPerCard"].items())
-    handValuesPerIndex.push_back(Numbers<int>(values));
+    handValuesPerIndex.push_back(ReadValues<int>(values));
 }
 std::string HandValueText(const std::vector<int>& values) {
   if (values.empty()) return "";
@@ -57,10 +48,11 @@ BlackjackPlayerData::BlackjackPlayerData(const Json& record)
   playerShirtId = Needed<int64_t>(looks, "shirtId");
   playerHatId = Needed<int64_t>(looks, "hatId");
   playerPinId = Needed<int64_t>(looks, "pinId");
-  if (const Json round = record["initData"]) bjHands = Hands(Needed(round, "hands"));
+  if (const Json round = record["initData"])
+    bjHands = ReadRecords<BlackjackHandData>(Needed(round, "hands"));
 }
 
-AskBetData::AskBetData(const Json& record) : bets(Numbers<int64_t>(Needed(record, "bets"))) {}
+AskBetData::AskBetData(const Json& record) : bets(ReadValues<int64_t>(Needed(record, "bets"))) {}
 InitRoundData::InitRoundData(const Json& record)
     : playerHand(Needed(record, "playerHand")), dealerHand(Needed(record, "dealerHand")) {}
 NextDecisionData::NextDecisionData(const Json& record)
@@ -72,4 +64,5 @@ NextDecisionData::NextDecisionData(const Json& record)
 NewHandData::NewHandData(const Json& record) : newHand(Needed(record, "newHand")) {}
 PlayerActionSplitData::PlayerActionSplitData(const Json& record)
     : hand1(Needed(record, "hand1")), hand2(Needed(record, "hand2")) {}
-EndRoundData::EndRoundData(const Json& record) : hands(Hands(Needed(record, "hands"))) {}
+EndRoundData::EndRoundData(const Json& record)
+    : hands(ReadRecords<BlackjackHandData>(Needed(record, "hands"))) {}

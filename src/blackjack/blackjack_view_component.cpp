@@ -299,7 +299,5 @@ Routine View::Settle(BlackjackHandData hand) {
   ClearHand(hand.id);
 }
 void View::TellResult(const char* result) const {
-  const SaloonFacts saloon(*location_);
-  AnalyticsHandler::Instance().DeltaBlackjackHandResult(saloon.type, saloon.name, saloon.uid,
-                                                        saloon.templateId, result);
+  AnalyticsHandler::Instance().DeltaBlackjackHandResult(SaloonFacts(*location_), result);
 }

@@ -66,6 +66,15 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"]["chips"].Print(); }},
     {"gold", [] { return std::to_string(UserGameInfo::Instance().gold()); },
      [](const Json& player) { return player["user"]["gold"].Print(); }},
+    {"level and experience",
+     [] {
+       const UserGameInfo& player = UserGameInfo::Instance();
+       return fmt::format("{} {}", player.level(), player.xp());
+     },
+     [](const Json& player) {
+       const Json user = player["user"];
+       return fmt::format("{} {}", user.Get<int>("level"), user.Get<int64_t>("xp"));
+     }},
     {"the saloons that he has bought",
      [] {
        Json bought = Json::List();

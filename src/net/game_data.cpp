@@ -2,6 +2,7 @@
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/base/text.h"
+#include "engine/data/records.h"
 #include "net/external_communicator.h"
 #include "net/settings_table.h"
 #include "net/user_game_info.h"
@@ -196,9 +197,8 @@ void TakeLists(const Json& data) {
   }
   for (const Json& badge : data["badgeList"].items())
     BadgeController::Instance().addBadgeToConfig(badge);
-  if (data["skuList"].IsList()) player.products.clear();
-  for (const Json& product : data["skuList"].items())
-    player.products.push_back(product.As<std::string>());
+  if (const Json list = data["skuList"]; list.IsList())
+    player.products = ReadValues<std::string>(list);
   if (const Json rooms = data["userRoomInfo"]; rooms.IsList()) {
     player.userRoomInfoList = rooms.items();
     if (rooms.size() > 0) player.needsTutorial = false;

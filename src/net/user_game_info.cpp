@@ -13,6 +13,7 @@
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "engine/base/text.h"
+#include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/user_service.h"
@@ -112,6 +113,7 @@ void UserGameInfo::CompleteLevel(LevelData level) {
   AddGolChipsXp("",
                 {.goldAmount = gold,
                  .chipsAmount = chips,
+                 .viewportPos = {0.5, 0.62, 0},  // above the balloon of a guide, who may follow
                  .infoTitle = LocalizationController::Text("levelup_levelup"),
                  .infoMessage = opensArea ? LocalizationController::Text("levelup_newarea") : "",
                  .infoIconType = "effectTypeLevelUp"});
@@ -234,8 +236,7 @@ bool UserGameInfo::CheckUnlockStatusLocation(int requiredLevel, int64_t location
 void UserGameInfo::UpdateUnlockedLocationList(int, Json data) {
   const Json locations = data["unlockedLocations"];
   if (!locations.IsList()) return;
-  unlockedLocations.clear();
-  for (const Json& id : locations.items()) unlockedLocations.push_back(id.As<int64_t>());
+  unlockedLocations = ReadValues<int64_t>(locations);
   OnUnlockedLocationsUpdated();
 }
 

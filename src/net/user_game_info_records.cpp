@@ -2,6 +2,7 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
+#include "engine/data/records.h"
 #include "engine/data/store.h"
 #include "net/user_game_info.h"
 
@@ -37,7 +38,7 @@ std::optional<PurchageResponds> ReadPurchase(int slot) {
   const std::string text = Store::GetText(SlotKey(slot));
   std::vector<std::string> parts;
   if (const Json list = Json::Parse(text); list.IsList()) {
-    for (const Json& part : list.items()) parts.push_back(part.As<std::string>());
+    parts = ReadValues<std::string>(list);
   } else {
     for (size_t begin = 0, end; begin <= text.size(); begin = end + 1) {
       end = std::min(text.find('*', begin), text.size());

@@ -151,22 +151,16 @@ void Menu::ClaimAchievement(int64_t achievementId) {
 }
 
 void Menu::Credit(const AchievementData& claimed) {
-  const int64_t chips = claimed.GetReward("chips"), gold = claimed.GetReward("gold"),
-                xp = claimed.GetReward("xp");
-  glm::vec3 from{0.5, 0.5, 1};
+  GoldChipsXp reward = claimed.now().Reward();
+  reward.viewportPos = {0.5, 0.5, 1};
   for (const auto& line : AchievementInfo.Shown())
     if (line->achievement()->achievementId == claimed.achievementId)
-      from = ViewportPointOf(line->object(), {0.2, 0});
+      reward.viewportPos = ViewportPointOf(line->object(), {0.2, 0});
   UserGameInfo& player = UserGameInfo::Instance();
-  player.achievementRewardChips = Sum(player.achievementRewardChips, chips);
-  player.achievementRewardGold = Sum(player.achievementRewardGold, gold);
-  player.achievementRewardXp = Sum(player.achievementRewardXp, xp);
-  CreditReward({"achievement_reward", "achievement_reward", "achievement"},
-               {.goldAmount = gold,
-                .chipsAmount = chips,
-                .xpAmount = xp,
-                .itemIds = claimed.GetItemRewards(),
-                .viewportPos = from});
+  player.achievementRewardChips = Sum(player.achievementRewardChips, reward.chipsAmount);
+  player.achievementRewardGold = Sum(player.achievementRewardGold, reward.goldAmount);
+  player.achievementRewardXp = Sum(player.achievementRewardXp, reward.xpAmount);
+  CreditReward({"achievement_reward", "achievement_reward", "achievement"}, reward);
 
   Json currencies = Json::List(), things = Json::List();
   const auto currency = [&](const char* name, const char* type, int64_t amount) {
@@ -176,9 +170,9 @@ void Menu::Credit(const AchievementData& claimed) {
                                                           {"virtualCurrencyType", type},
                                                           {"virtualCurrencyAmount", amount}})}}));
   };
-  currency("gold", "PREMIUM_GRIND", gold);
-  currency("chips", "GRIND", chips);
-  for (const int64_t id : claimed.GetItemRewards())
+  currency("gold", "PREMIUM_GRIND", reward.goldAmount);
+  currency("chips", "GRIND", reward.chipsAmount);
+  for (const int64_t id : reward.itemIds)
     if (const Shared<ItemData> item = ShopController::Instance().GetItem(id))
       things.Append(Json::Object({{"item", Json::Object({{"itemName", item->name},
                                                          {"itemType", item->type},

@@ -17,7 +17,7 @@ template class ClassTable<Achievements>;
 
 namespace {
 bool BringsClothes(const AchievementData& achievement) {
-  return std::ranges::any_of(achievement.GetItemRewards(), [](int64_t id) {
+  return std::ranges::any_of(achievement.now().Reward().itemIds, [](int64_t id) {
     const Shared<ItemData> item = ShopController::Instance().GetItem(id);
     return item && !item->appearanceType.empty() && item->appearanceType != "UNKNOWN";
   });
@@ -66,9 +66,12 @@ void Achievements::checkIfAchievementsCompleted() {
     TellAmount();
   }
 }
-void Achievements::OnProgressionRecieved(Json reply) {
-  for (const Json& one : reply["progressList"].items())
+void Achievements::addProgressions(const Json& list) {
+  for (const Json& one : list.items())
     addProgression(one.Get("keyword", ""), one.Get<int64_t>("value"));
+}
+void Achievements::OnProgressionRecieved(Json reply) {
+  addProgressions(reply["progressList"]);
   TellAmount();
 }
 

@@ -17,6 +17,7 @@ class AchievementsController : public Manager<AchievementsController> {
   void loadAchievementData(const Json& achievements);
   /// A deed, for all achievements that count it.
   void addProgression(const std::string& keyword, int64_t value);
+  void addProgressions(const Json& list);  // as a server tells them
   Event<> OnProgress;
   Event<Shared<AchievementData>> OnShowPopup;  // a step was reached
 

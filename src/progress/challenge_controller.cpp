@@ -14,10 +14,7 @@ template class ClassTable<Challenges>;
 
 ChallengeChest::ChallengeChest(const Json& data) {
   data.Take("hatWinChance", hatWinChance);
-  for (const Json& item : data["rewardItems"].items())
-    rewards.push_back({.type = item.Get("type", ""),
-                       .minValue = item.Get<int64_t>("minValue"),
-                       .maxValue = item.Get<int64_t>("maxValue")});
+  rewards = ReadRewards(data["rewardItems"]);
 }
 ActiveChallengeData::ActiveChallengeData(const Json& data)
     : currentReward(data["currentReward"]), nextReward(data["nextReward"]) {
@@ -102,9 +99,7 @@ void Challenges::ChallengeAdmissionResponse(Json reply) {
   OnChallengeDataReceived();
 }
 void Challenges::RewardClaimedDataReceived(Json reply) {
-  rewards.clear();
-  for (const Json& one : reply["rewards"].items())
-    rewards.push_back({.type = one.Get("type", ""), .value = one.Get<int64_t>("value")});
+  rewards = ReadRewards(reply["rewards"]);
   reply.Remove("activeChallenge");
   ParseChallengeInfo(reply);
 }

@@ -2,13 +2,7 @@
 
 #include <algorithm>
 
-#include "shop/shop_data.h"
-
-namespace {
-std::vector<LbPlayerData> ReadRows(const Json& rows) {
-  return {rows.items().begin(), rows.items().end()};
-}
-}  // namespace
+#include "engine/data/records.h"
 
 LbTypeData::LbTypeData(const Json& data, int newTypeId) : typeId(newTypeId) {
   data.Take("orderId", orderId);
@@ -17,8 +11,8 @@ LbTypeData::LbTypeData(const Json& data, int newTypeId) : typeId(newTypeId) {
   data.Take("bwGoldPot", bwGoldPot);
   data.Take("leaderboardType", leaderboardType);
   data.Take("languageTypeKeyName", languageTypeKeyName);
-  playerList = ReadRows(data["players"]);
-  friendList = ReadRows(data["friends"]);
+  playerList = ReadRecords<LbPlayerData>(data["players"]);
+  friendList = ReadRecords<LbPlayerData>(data["friends"]);
   for (const Json& prize : data["bigWinData"].items())
     bigWinList.push_back({prize.Get<int>("place"), prize.Get<int64_t>("prizeChips"),
                           prize.Get<int64_t>("prizeGold")});
@@ -50,9 +44,8 @@ LbCatData::LbCatData(const Json& data) {
 }
 
 LeaderboardData::LeaderboardData(const Json& reply) {
-  for (const Json& category : reply["leaderBoard"].items()) categoryList.emplace_back(category);
-  categoryList =
-      SortedBy(categoryList, std::less(), [](const LbCatData& one) { return one.orderId; });
+  categoryList = SortedBy(ReadRecords<LbCatData>(reply["leaderBoard"]), std::less(),
+                          [](const LbCatData& one) { return one.orderId; });
 }
 const LbCatData* LeaderboardData::Find(int64_t areaId) const {
   const auto found = std::ranges::find(categoryList, areaId, &LbCatData::areaId);

@@ -1,6 +1,7 @@
 #include "promo/coupon_controller.h"
 
 #include "analytics/analytics_handler.h"
+#include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "net/achievement_service.h"
 #include "net/external_communicator.h"
@@ -11,7 +12,7 @@ template class ClassTable<CouponController>;
 CouponData::CouponData(const Json& reply) {
   reply.Take("result", Result);
   reply.Take("message", MessageKey);
-  for (const Json& id : reply["itemIds"].items()) ItemIds.push_back(id.As<int64_t>());
+  ItemIds = ReadValues<int64_t>(reply["itemIds"]);
 }
 
 int CouponController::RedeemCoupon(const std::string& code) {

@@ -4,6 +4,7 @@
 
 #include "core/typed_text.h"
 #include "engine/base/text.h"
+#include "engine/data/records.h"
 #include "engine/text/language.h"
 #include "net/time_manager.h"
 
@@ -58,7 +59,7 @@ Notification::Notification(const Json& data) {
   params.Take("area_name_language_key", languageKeyAreaName);
   params.Take("game_type", gameType);
   params.Take("game_type_language_key", languageKeyGameType);
-  for (const Json& winner : params["top3"].items()) winners.emplace_back(winner);
+  winners = ReadRecords<LbPlayerData>(params["top3"]);
   params.Take("goldPrize", bwGoldPrize);
   params.Take("chipsPrize", bwChipsPrize);
   params.Take("locationName", bwLocationName);

@@ -6,6 +6,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/sound_engine.h"
 #include "engine/base/enum.h"
+#include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/promo_message_service.h"
@@ -36,7 +37,7 @@ bool IsBetween(auto lower, auto value, auto upper) {
 }  // namespace
 
 void Promotions::SetData(const Json& messages) {
-  for (const Json& one : messages.items()) messages_.push_back(MakeShared<PromoMessageData>(one));
+  for (const Message& one : ReadShared<PromoMessageData>(messages)) messages_.push_back(one);
   messages_ = SortedBy(messages_, std::greater(), [](const Message& one) { return one->priority; });
 }
 void Promotions::Init() {

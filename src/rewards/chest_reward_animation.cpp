@@ -61,13 +61,14 @@ void ChestRewardAnimation::Closed() {
 void ChestRewardAnimation::Begin() {
   const ChestRewardAnimationData& chest = *chests_.front();
   isLocked_ = true;
-  wasOpen_ = isAnimated_ = false;
+  wasOpen_ = false;
   HideReward();
   Object& standing = chestAnimation->object();
   StopTweens(standing);
   standing.pose = {.position = chestPlace};
   chestAnimation->SetSkin(chest.chestType);
-  chestAnimation->SetAnimation("close", false);
+  Play("open");
+  chestAnimation->timeScale = 0;  // it is still closed in the first moment
   if (chest.itemId == -1) return Enter();
   standing.SetActive(false);
   Open();
@@ -85,8 +86,7 @@ void ChestRewardAnimation::OnOpened(const Chest& chest, const Outcome& answer) {
   ShopController& shop = ShopController::Instance();
   if (answer && shop.GetInventoryAmount(chest->itemId) > 0)
     shop.RemoveItemFromInventory(chest->itemId, 1);
-  for (const Json& reward : answer.reply["rewards"].items())
-    chest->items.push_back({.type = reward.Get("type", ""), .value = reward.Get<int64_t>("value")});
+  chest->items = ReadRewards(answer.reply["rewards"]);
   if (!isAwaited) {
     for (const RewardData& reward : std::exchange(chest->items, {})) Credit(*chest, reward, true);
     return;
@@ -121,6 +121,12 @@ void ChestRewardAnimation::Enter() {
   TweenPosition(standing, chest.chestPos, 0.4).From().Ease(Easing::InQuint).OnEnd(this, begin);
 }
 
+void ChestRewardAnimation::Play(const char* animation) {
+  isAnimated_ = true;
+  chestAnimation->timeScale = 1;
+  chestAnimation->SetAnimation(animation, false);
+}
+
 /// Each tap pays what is on show, then brings the next thing or closes the chest.
 Routine ChestRewardAnimation::ShowReward(double delay) {
   if (isLocked_ || chests_.empty()) co_return;
@@ -129,8 +135,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
   isLocked_ = true;
   HideReward();
   if (chest->items.empty()) {
-    isAnimated_ = true;
-    chestAnimation->SetAnimation("close", false);
+    Play("close");
     co_await Until([this] { return !isAnimated_; });
     SoundEngine::PlayAudioFromResource("swoosh");
     co_await Seconds(0.1);
@@ -147,8 +152,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
     isLocked_ = false;
     co_return;
   }
-  isAnimated_ = true;
-  chestAnimation->SetAnimation(std::exchange(wasOpen_, true) ? "open_short" : "open", false);
+  Play(std::exchange(wasOpen_, true) ? "open_short" : "open");
   co_await Seconds(0.1);
   ShowLook(look);
   co_await Seconds(0.15);

@@ -2,6 +2,9 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
+
+class Json;
 
 /// One reward: an amount of "xp", "chips", "gold" or "leader_board_points", or the item whose id is
 /// the value. The description of a prize carries a range in place of the value.
@@ -10,3 +13,4 @@ struct RewardData {
   int64_t value = 0;
   int64_t minValue = 0, maxValue = 0;
 };
+std::vector<RewardData> ReadRewards(const Json& list);

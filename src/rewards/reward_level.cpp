@@ -9,8 +9,7 @@ RewardLevel::RewardLevel(const Json& data) {
   data.Take("target", target);
   data.Take("image", image);
   data.Take("claimed", claimed);
-  for (const Json& reward : data["rewards"].items())
-    rewards.push_back({.type = reward.Get("type", ""), .value = reward.Get<int64_t>("value")});
+  rewards = ReadRewards(data["rewards"]);
 }
 
 int64_t RewardLevel::AmountOf(const std::string& type) const {

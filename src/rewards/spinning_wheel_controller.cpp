@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/localization_controller.h"
+#include "engine/data/records.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
 #include "net/bonus_spin_service.h"
@@ -28,8 +29,7 @@ void SpinningWheelController::Init() {
     OnInitialized();
   });
   service.OnGetDirectPurchaseSpinConfig.Add(this, [this](const Json& reply) {
-    offers_.clear();
-    for (const Json& offer : reply["directPurchaseSpin"].items()) offers_.emplace_back(offer);
+    offers_ = ReadRecords<DirectPurchaseSpinData>(reply["directPurchaseSpin"]);
     OnDirectPurchaseSpinConfigLoaded();
   });
   UserGameInfo::Instance().OnLevelChanged.Add(this, [this](int) {

@@ -33,7 +33,7 @@ void ShopController::TakeCatalogue(const Json& reply) {
   const Json kept = keptItems_.Choose(reply);
   const std::string version = kept.Get("itemListVersionHash", "");
   if (kept && (items_.empty() || version.empty() || version != itemsVersion_)) {
-    items_ = ReadRecords<ItemData>(kept["itemList"]);
+    items_ = ReadShared<ItemData>(kept["itemList"]);
     // -1 is the number of nothing: of the pin that isn't worn. Of a doubled one the first counts.
     std::set<int64_t> known{-1};
     std::erase_if(items_,
@@ -41,20 +41,20 @@ void ShopController::TakeCatalogue(const Json& reply) {
     itemsVersion_ = version;
   }
   if (reply["categoryList"].size() > 0)
-    categories_ = ReadRecords<CategoryData>(reply["categoryList"]);
+    categories_ = ReadShared<CategoryData>(reply["categoryList"]);
   if (reply["discountList"].IsList())  // none: all sales are over
-    discounts_ = ReadRecords<DiscountData>(reply["discountList"]);
-  if (reply["inventory"].size() > 0) inventory_ = ReadRecords<InventoryData>(reply["inventory"]);
+    discounts_ = ReadShared<DiscountData>(reply["discountList"]);
+  if (reply["inventory"].size() > 0) inventory_ = ReadShared<InventoryData>(reply["inventory"]);
   LinkPackages();
   SetBaseValues();
 }
 
-void ShopController::UpdateTagList(const Json& tags) { tags_ = ReadRecords<TagData>(tags); }
+void ShopController::UpdateTagList(const Json& tags) { tags_ = ReadShared<TagData>(tags); }
 void ShopController::UpdatePackageBaseData(const Json& packages) {
-  basePackages_ = ReadRecords<PackageData>(packages);
+  basePackages_ = ReadShared<PackageData>(packages);
 }
 void ShopController::UpdatePackageData(const Json& packages) {
-  for (const Shared<PackageData>& package : ReadRecords<PackageData>(packages))
+  for (const Shared<PackageData>& package : ReadShared<PackageData>(packages))
     packages_.push_back(package);
 }
 void ShopController::AddPackageDataToList(const Shared<PackageData>& offer) {

@@ -40,7 +40,7 @@ struct RecordReader {
   }
   template <class T>
   void operator()(std::string_view name, std::vector<T>& to) const {
-    for (const Json& entry : data[name].items()) to.push_back(entry.As<T>());
+    to = ReadValues<T>(data[name]);
   }
   /// Six digits, without a mark before them.
   void operator()(std::string_view name, Color& to) const {
@@ -175,7 +175,7 @@ CategoryData::CategoryData(const Json& data) {
   read("headerColor", headerColor);
   read("buttonColor", buttonColor);
   read("backdropColor", backdropColor);
-  children = ReadRecords<CategoryData>(data["children"]);
+  children = ReadShared<CategoryData>(data["children"]);
 }
 
 TagData::TagData(const Json& data) {

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
-#include "engine/base/log.h"
 #include "engine/data/json.h"
 #include "engine/drawing/styles.h"
 #include "shop/shop_content.h"
@@ -157,22 +155,3 @@ struct ShopData {
   static constexpr const char* GOLD_SHOP_PACKAGES = "goldShopPackage";
   static constexpr const char* REVENGE_PACKAGES = "revengePackage";
 };
-
-/// The same in the order of a key, std::less() or std::greater(). Of equals the first stays first.
-template <class T, class Order, class Key>
-std::vector<T> SortedBy(const std::vector<T>& list, Order order, Key key) {
-  std::vector<T> sorted;
-  for (const T& one : list)
-    sorted.insert(std::ranges::upper_bound(sorted, key(one), order, key), one);
-  return sorted;
-}
-
-/// The records of a list. What is none is left out.
-template <class Record>
-Records<Record> ReadRecords(const Json& list) {
-  Records<Record> records;
-  for (const Json& entry : list.items())
-    if (entry.IsObject()) records.push_back(MakeShared<Record>(entry));
-    else Log(LogLevel::Warning, "the shop's catalogue has a damaged entry: " + entry.Print());
-  return records;
-}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/q_config.h"
+#include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "platform/facebook.h"
 #include "social/user_facebook_authentication.h"
@@ -18,8 +19,7 @@ bool ConnectProvider::IsProviderActive() const {
 }
 
 void ConnectProviderController::InitConnectProviders(const Json& providers) {
-  connectProviders_.clear();
-  for (const Json& entry : providers.items()) connectProviders_.emplace_back(entry);
+  connectProviders_ = ReadRecords<ConnectProvider>(providers);
 }
 void ConnectProviderController::InitPrelaunchActions() {
   const ConnectProvider* facebook = Find(ConnectProvider::PROVIDER_FACEBOOK);

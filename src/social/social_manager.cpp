@@ -6,6 +6,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "core/q_config.h"
+#include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "net/achievement_service.h"
 #include "net/external_communicator.h"
@@ -116,9 +117,7 @@ void SocialManager::ShowInviteFriendsDialog() {
 }
 void SocialManager::appRequestCallback(const FacebookResult& result) {
   TopBarController::Instance().ShowBlocker(false);
-  std::vector<std::string> ids;
-  const Json answer = AnswerOf(result);
-  for (const Json& id : answer["to"].items()) ids.push_back(id.As<std::string>());
+  const auto ids = ReadValues<std::string>(AnswerOf(result)["to"]);
   if (ids.empty()) return;
   SaveFriendsInvitedTimeStamps(ids);
   TellOfInvited(ids.size());

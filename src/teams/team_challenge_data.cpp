@@ -13,8 +13,7 @@ TeamChallengeData ReadChallenge(const Json& data) {
     one.Take("level", level.Level);
     one.Take("target", level.Target);
     one.Take("claimed", level.Claimed);
-    for (const Json& reward : one["rewards"].items())
-      level.Rewards.push_back({reward.Get("type", ""), reward.Get<int64_t>("value")});
+    level.Rewards = ReadRewards(one["rewards"]);
   }
   if (challenge.Levels.empty()) return {};
   data.Take("challengeId", challenge.ChallengeId);

@@ -15,6 +15,7 @@
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/team_service.h"
+#include "progress/trophies_component.h"
 #include "shop/shop_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
@@ -32,7 +33,6 @@
 
 using ProfileHeader = TeamProfileHeader;
 using ProfileRow = ListObjectTeamMember;
-template class ClassTable<TeamTrophies, Field<&TeamTrophies::TrophyList>>;
 template class ClassTable<ProfileRow, Field<&ProfileRow::PlaceLabel>, Field<&ProfileRow::NameLabel>,
                           Field<&ProfileRow::MemberRankLabel>, Field<&ProfileRow::LevelLabel>,
                           Field<&ProfileRow::ContributedLabel>, Field<&ProfileRow::TotalChipsLabel>,
@@ -65,18 +65,6 @@ template class ClassTable<TeamProfile, Field<&TeamProfile::Header>, Field<&TeamP
                           Tap<&TeamProfile::JoinPressed>, Tap<&TeamProfile::ApplyPressed>,
                           Tap<&TeamProfile::ApplyClosedPressed>, Tap<&TeamProfile::RevokePressed>,
                           Tap<&TeamProfile::InvitePressed>>;
-
-void TeamTrophies::Show(const std::vector<std::pair<std::string, int>>& trophies) {
-  constexpr std::string_view kinds[] = {"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND"};
-  for (size_t i = 0; i < std::min(TrophyList.size(), std::size(kinds)); ++i) {
-    int amount = 0;
-    for (const auto& [kind, count] : trophies)
-      if (kind == kinds[i]) amount = count;
-    Object& trophy = *TrophyList[i];
-    trophy.Require<Sprite>().SetAlpha(amount > 0 ? 1 : 0.3f);
-    trophy.Require<Label>().SetText(amount > 0 ? std::to_string(amount) + "x" : "");
-  }
-}
 
 void ProfileRow::Show(const TeamData& team, const TeamMemberData& member, int place, bool isMvp) {
   const bool isOwnTeam = TeamController::Instance().IsMyTeam(team.TeamId);
@@ -122,7 +110,7 @@ void ProfileHeader::Show(const TeamData& team) {
   LocationLabel->SetText(teams.PlaceText(team.LocationId));
   BankChipslabel->SetText(UITools::StringFormatCurrency(team.Bank()));
   Avatar->Show(team.AvatarImageUrl);
-  Trophies->Show(team.Trophies);
+  Trophies->Init(Json::Object({team.Trophies.begin(), team.Trophies.end()}));
 
   const TeamOffer offer = OfferFor(team, teams.MyTeamId, teams.AppliedTeamId);
   const bool isOwn = offer == TeamOffer::Leave;

@@ -14,15 +14,7 @@ class Sprite;
 class TeamConfirm;
 class TeamForm;
 class TextField;
-
-/// A team's trophies, and how many it has of each.
-class TeamTrophies : public Component {
- public:
-  void Show(const std::vector<std::pair<std::string, int>>& trophies);
-
- private:
-  std::vector<Ref<Object>> TrophyList;  // from bronze to diamond
-};
+class TrophiesComponent;
 
 /// A member in the team's profile.
 class ListObjectTeamMember : public Component {
@@ -54,7 +46,7 @@ class TeamProfileHeader : public Component {
   Ref<Label> TitleLabel, DescriptionLabel, TypeLabel, MembersLabel, ReqChipsLabel, ReqLevelLabel,
       LocationLabel, BankChipslabel;
   Ref<RemotePicture> Avatar;
-  Ref<TeamTrophies> Trophies;
+  Ref<TrophiesComponent> Trophies;
   Ref<Object> SettingsButton, LeaveButton, ApplyButton, ApplyClosedButton, JoinButton, RevokeButton,
       FacebookInviteButton;
 };

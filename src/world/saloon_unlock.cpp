@@ -29,8 +29,7 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
       analytics.DeltaEconomyBalanceEvent("PREMIUM_GRIND", "unlock_location", -price);
       if (saloon) {
         saloon->checkLocationAccess();
-        const SaloonFacts facts(*saloon);
-        analytics.DeltaUnlockSaloonEvent(facts.type, facts.name, facts.uid);
+        analytics.DeltaUnlockSaloonEvent(SaloonFacts(*saloon));
       }
     }
     OnEnded(call, saloon, bool(answer));

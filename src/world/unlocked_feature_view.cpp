@@ -25,8 +25,7 @@ template class ClassTable<UnlockedFeatureView, Field<&UnlockedFeatureView::saloo
 
 namespace {
 void ReportUnlocked(const std::string& action, const Location& location) {
-  const SaloonFacts saloon(location);
-  AnalyticsHandler::Instance().DeltaFeatureUnlocked(action, saloon.type, saloon.name, saloon.uid);
+  AnalyticsHandler::Instance().DeltaFeatureUnlocked(action, SaloonFacts(location));
 }
 /// What it costs to play there, and below it what is played.
 std::string Describe(const Location& location) {

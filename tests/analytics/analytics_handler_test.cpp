@@ -7,8 +7,11 @@
 #include "rig/rig.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_data.h"
+#include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "world/nav_data.h"
+#include "world/saloon_facts.h"
 
 namespace {
 class Analytics : public testing::Test {
@@ -38,6 +41,12 @@ class Analytics : public testing::Test {
   AnalyticsHandler& handler = AnalyticsHandler::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
   LocalEventAnalytics& service = OfWorld<LocalEventAnalytics>();
+  NavData world;
+  Region region{0, "", "", world};
+  const SaloonFacts saloon{RegionLocation(
+      Json::Parse(R"({"uid":"uid","name":"name","type":"SIT_N_GO_TOURNAMENT_SALOON","index":0,)"
+                  R"("saloonId":7,"languageKeyName":"","template":{"badge":"SPUR"}})"),
+      region)};
 };
 }  // namespace
 
@@ -127,8 +136,10 @@ TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
        R"(teamInvite{"isInvitingPlayerInTeam":1,"teamInviteAction":"AcceptInvite",..})"},
       {[](Handler& to) { to.DeltaPromoEvent("t", "n", "", "FLOW_AUTO", 0); },
        R"(promoMessageEvent{"promoType":"t","promoName":"n","promoFlow":"FLOW_AUTO",..})"},
-      {[](Handler& to) { to.DeltaFeatureUnlocked("SHOWPOPUP", "type", "name", "uid"); },
-       R"(featureUnlock{"locationType":"type","locationName":"name","locationUid":"uid","featureUnlockAction":"SHOWPOPUP",..})"},
+      {[this](Handler& to) { to.DeltaFeatureUnlocked("SHOWPOPUP", saloon); },
+       R"(featureUnlock{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","locationUid":"uid","featureUnlockAction":"SHOWPOPUP",..})"},
+      {[this](Handler& to) { to.DeltaPlayerTournamentStarted(saloon, "g1", 9); },
+       R"(playerTournamentStarted{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","locationUid":"uid","badgeType":"SPUR","timeWaited":9,"gameId":"g1",..})"},
       {[](Handler& to) { to.DeltaEconomyBalanceEvent("GRIND", "fee", -5'000'000'000); },
        R"(economyBalance{"virtualCurrencyType":"GRIND","economyTransactionType":"fee","economyTransaction":-5000000000,..})"},
   };
@@ -154,7 +165,10 @@ TEST_F(Analytics, TeamEventsBeginWithTheTeam) {
   Init();
   Events();
   TeamController& teams = TeamController::Instance();
-  teams.SetMyTeam(MakeShared<TeamData>("Dust Devils", TeamData::TeamType::OPEN, 100, 2, 9));
+  teams.MyTeamId = 7;
+  SocialLayerController::Instance().OnTeamResponse("initTeamData", Json::Parse(R"({"teamData":
+      {"teamId":7,"name":"Dust Devils","type":0,"minChips":100,"minLevel":2,"locationId":9}})"));
+  teams.MyTeamId = -1;
   handler.DeltaLeaveTeam();  // it has no id
   teams.MyTeamId = 7;
   teams.MyTeamRank = 1;
@@ -172,9 +186,9 @@ TEST_F(Analytics, BeginnersPlayUnseen) {
   const auto play = [&](bool learns, bool isFirst) {
     player.needsTutorial = learns;
     hints.SetFirstTimePoker(isFirst);
-    handler.DeltaPlayPokerEvent("t", "n", "u", "1", 500, true, 1, 0, false);
-    handler.DeltaBJPokerEvent("t", "n", "u", "1");
-    handler.DeltaRebuyEvent(500, "t", "n", "u", "1");
+    handler.DeltaPlayPokerEvent(saloon, 500, true, 1, 0, false);
+    handler.DeltaBJPokerEvent(saloon);
+    handler.DeltaRebuyEvent(saloon, 500);
     handler.DeltaEconomyBalanceEvent("GRIND", "fee", 1);
     std::string names;
     for (const auto& event : service.events) names += event.name + " ";

@@ -1,10 +1,17 @@
 #include "engine/input/slider.h"
+#include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "poker/lobby/exit_saloon_component.h"
+#include "poker/lobby/saloon_info.h"
+#include "poker/lobby/saloon_select_popup.h"
 #include "poker/lobby/select_buyin_dialog_component.h"
+#include "poker/lobby/sit_n_go_popup_component.h"
+#include "poker/lobby/spin_and_play_popup_component.h"
 #include "poker/table_rig.h"
 #include "progress/badge_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/saloon_unlock.h"
 
@@ -18,6 +25,16 @@ class Lobby : public TableRig {
   }
   static bool Shows(const Component& of, const char* part) {
     return of.object().FindNearest(part)->activeSelf();
+  }
+  /// The only one of a new world.
+  static Ref<Location> Saloon(const char* type, const char* rules) {
+    PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+    navigation.SetData(MakeShared<NavData>(Json::Parse(fmt::format(
+        R"({{"regionList":[{{"uid":"r","index":0,"name":"","areas":[{{"uid":"a","areaId":1,)"
+        R"("level":0,"areaLocations":[{{"uid":"x","saloonId":7,"index":0,"name":"",)"
+        R"("languageKeyName":"","type":"{}","template":{{{}}}}}]}}]}}]}})",
+        type, rules))));
+    return navigation.GetLocationByUid("x");
   }
 };
 }  // namespace
@@ -105,12 +122,7 @@ TEST_F(Lobby, TellsWhatLeavingMeansAndLeavesTheTableThatWasMeant) {
 }
 
 TEST_F(Lobby, SellsASaloonOnceOrNotAtAll) {
-  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
-  navigation.SetData(MakeShared<NavData>(Json::Parse(
-      R"({"regionList":[{"uid":"r","index":0,"name":"","areas":[{"uid":"a","areaId":1,"level":0,)"
-      R"("areaLocations":[{"uid":"x","saloonId":7,"index":0,"name":"","languageKeyName":"",)"
-      R"("type":"CASHGAME_SALOON","template":{"level":50,"unlockPrice":4}}]}]}]})")));
-  const Ref<Location> saloon = navigation.GetLocationByUid("x");
+  const Ref<Location> saloon = Saloon("CASHGAME_SALOON", R"("level":50,"unlockPrice":4)");
   std::vector<bool> ends;
   SaloonUnlock::Instance().OnEnded.Add(
       this, [&](int, const Ref<Location>&, bool bought) { ends.push_back(bought); });
@@ -125,4 +137,141 @@ TEST_F(Lobby, SellsASaloonOnceOrNotAtAll) {
   EXPECT_EQ(player.gold(), 6);
   EXPECT_TRUE(saloon->accessible());
   EXPECT_THAT(ends, ElementsAre(false, true));
+}
+
+TEST_F(Lobby, MarksTheSpinAndPlayOfLastTimeOrTheDearestThatLeavesHimChips) {
+  auto& dialogue = Make<SpinAndPlayPopupComponent>("parts/spin_and_play");
+  const std::string all = R"({"buyin":100,"maxPrize":1},{"buyin":200,"maxPrize":1},)"
+                          R"({"buyin":1000,"maxPrize":1},{"buyin":5000,"maxPrize":1})";
+  const struct {
+    int64_t last, chips;
+    std::string choices, marked;
+  } cases[] = {
+      {0, 5001, all, "Buyin4"},
+      {0, 5000, all, "Buyin3"},  // nothing would be left
+      {0, 50, all, "Buyin1"},
+      {200, 9000, all, "Buyin2"},
+      {777, 9000, all, "Buyin4"},  // no longer offered
+      {0, 9000, all.substr(0, all.find(",{\"buyin\":1000")), "Buyin2"},
+      {0, 9000, "", ""},
+  };
+  for (const auto& one : cases) {
+    player.lastSelectedSpinAndPlayBuyin = one.last;
+    player.SetChips(one.chips);
+    const std::string rules = R"("spinAndPlaySubConfig":[)" + one.choices + "]";
+    dialogue.Init(Saloon("SPIN_AND_PLAY_SALOON", rules.c_str()), -1, -1);
+    std::string marked;
+    for (const char* choice : {"Buyin1", "Buyin2", "Buyin3", "Buyin4"}) {
+      const Object& shown = *dialogue.object().FindNearest(choice);
+      if (shown.activeSelf() && shown.FindNearest("Check")->activeSelf()) marked += choice;
+    }
+    EXPECT_EQ(marked, one.marked) << one.last << " of " << one.choices;
+    EXPECT_EQ(Shows(dialogue, "PlayButton"), !one.choices.empty());
+  }
+}
+
+TEST_F(Lobby, TellsHowFarTheNextBadgeIs) {
+  BadgeController::Instance().addBadgeToConfig(Json::Parse(
+      R"({"badgeKey":"A","badgeLevels":[{"badgeLevel":0,"badgeTournamentWins":1},)"
+      R"({"badgeLevel":1,"badgeTournamentWins":3},{"badgeLevel":2,"badgeTournamentWins":5},)"
+      R"({"badgeLevel":3,"badgeTournamentWins":10},{"badgeLevel":4,"badgeTournamentWins":20}]})"));
+  auto& dialogue = Make<SitNGoPopupComponent>("parts/sit_n_go");
+  const Ref<Location> saloon = Saloon("SIT_N_GO_TOURNAMENT_SALOON", R"("badge":"A")");
+  const struct {
+    const char *record, *row, *motivation;
+  } cases[] = {
+      {"{}", "n....", "Win 1 more time for the BRONZE badge"},
+      {R"({"A":1,"A_LEVEL":1})", "wn...", "Win 2 more times for the SILVER badge"},
+      {R"({"A":4})", "wwwwn", "Win 20 more times for the DIAMOND badge"},
+      {R"({"A":5})", "wwwww", "You have won all badges of this kind."},
+  };
+  for (const auto& one : cases) {
+    player.badges = Json::Parse(one.record);
+    dialogue.Init(nullptr, saloon);
+    std::string row;
+    for (const auto& badge : dialogue.object().FindNearest("Badges")->children())
+      row += badge->FindNearest("Next")->activeSelf()        ? 'n'
+             : badge->FindNearest("CheckMark")->activeSelf() ? 'w'
+                                                             : '.';
+    EXPECT_EQ(row, one.row) << one.record;
+    EXPECT_EQ(Text(dialogue, "Motivation"), one.motivation);
+  }
+}
+
+TEST_F(Lobby, OpensATableInASaloonThatIsNotLocked) {
+  auto& picker = Make<SaloonSelectPopup>("popups/SaloonSelectPopup");
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  const Ref<Location> saloon = navigation.GetLocationByUid("s1");
+  const auto reason = [&](Location::ACCESS_FLAG access) {
+    saloon->SetAccessFlag(access);
+    picker.CustomStart(std::vector<Value>{2, navigation.GetLocationsByAreaId(1)});
+    return Text(*picker.object().GetBelow<ListObjectSaloon>(), "LockReasonLabel");
+  };
+  using enum Location::ACCESS_FLAG;
+  EXPECT_EQ(reason(NO_ACCESS), "Opens at level 0");
+  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Being repaired");
+  EXPECT_EQ(reason(NO_ACCES_COMINGSOON), "Coming soon");
+  Tap("Cards/The Kettle");
+  EXPECT_EQ(games.GetCurrentGamesCount(), 0);
+  EXPECT_EQ(reason(FULL_ACCESS), "");
+  Tap("Cards/The Kettle");
+  Tap("Cards/The Kettle");  // while it closes
+  EXPECT_EQ(games.GetCurrentGamesCount(), 1);
+  games.StartPokerGame({.uid = "s1"});
+  EXPECT_EQ(reason(FULL_ACCESS), "You have no further table here");
+  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Being repaired") << "whatever else";
+}
+
+TEST_F(Lobby, ShowsSaloonsOfWhichMuchIsMissing) {
+  SitNGoResultData result;
+  result.place = 9;
+  result.badgeProgressionMade = true;
+  for (const char* rules : {"", R"("badge":"UNKNOWN","prizeDistribution":[],"blindLevels":[])"}) {
+    const Ref<Location> saloon = Saloon("SIT_N_GO_TOURNAMENT_SALOON", rules);
+    auto& sitNGo = Make<SitNGoPopupComponent>("parts/sit_n_go");
+    sitNGo.Init(nullptr, saloon);
+    EXPECT_TRUE(Shows(sitNGo, "PlayButton"));
+    EXPECT_FALSE(Shows(sitNGo, "BadgeBox"));
+    EXPECT_EQ(Text(sitNGo, "BlindsStart"), "");
+    for (const char* dialogue : {"SaloonInfo", "SaloonInfoRoyalPoker", "SaloonInfoPushFold"}) {
+      Object& all = Instantiate("parts/table_dialogues", world.root());
+      auto& info = *all.FindNearest(dialogue)->Get<SaloonInfoPopup>();
+      info.Init(saloon);
+      EXPECT_EQ(Text(info, "BlindsAmountLabel"), "");
+      EXPECT_TRUE(Shows(info, "PlayButton"));
+    }
+  }
+}
+
+TEST_F(Lobby, AsksNoMoreInASaloonWhoseDialogueWasSeenForGood) {
+  Object& all = Instantiate("parts/table_dialogues", world.root());
+  Call(*all.FindNearest("SaloonInfo")->Get<SaloonInfoDialogueComponent>(), "SaveMessageSeen", "s2");
+  games.StartPokerGame({.uid = "s2"});
+  Frames(1);
+  EXPECT_EQ(Sent().Get<int>("locationId"), 2);
+}
+
+TEST_F(Lobby, AHundredTablesLeaveNothingBehind) {
+  const auto visit = [this](const char* uid) {
+    games.StartPokerGame({.uid = uid});
+    Frames(2);
+    Hub().LeaveRoom();
+    Frames(2);
+  };
+  const auto visitAll = [&] {
+    for (const char* uid : {"s1", "s2", "s3", "s8", "s9"}) visit(uid);
+  };
+  const auto left = [this] {
+    long objects = 0, moving = 0;
+    world.root().ForEach([&](const Object& object) {
+      ++objects;
+      moving += IsTweened(object);
+    });
+    return std::array{objects, moving, Subscriptions::count};
+  };
+  visitAll();
+  Seconds(10);  // whatever is made once is there
+  const auto before = left();
+  for (int i = 0; i < 20; ++i) visitAll();
+  EXPECT_EQ(left(), before);
 }

@@ -281,3 +281,20 @@ TEST_F(TableSession, DamagedMessagesHarmNothing) {
   Say("Move", R"({"index":1,"type":3,"money":5,"chipsLeft":395})");
   EXPECT_TRUE(games.playingPoker);
 }
+
+TEST_F(TableSession, WhoDeclinesToBuyInAgainCanChangeHisMind) {
+  Sit("s2", 4711, 110);
+  const auto shows = [this](const char* name) { return world.root().FindNearest(name)->Active(); };
+  Say("onRebuyStatus");
+  EXPECT_FALSE(shows("ButtonRebuy"));
+  Tap("SelectBuyinDialog/Frame/CloseButton");
+  EXPECT_TRUE(shows("ButtonRebuy"));
+  Asked();
+  Tap("ButtonRebuy/ButtonUse");
+  EXPECT_THAT(Asked(), ElementsAre("requestMove"));
+
+  Say("onRebuyStatus", R"({"cooldownTime":3})");
+  ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
+  TopBarController::Instance().OnClosedCooldownPopup();
+  EXPECT_TRUE(shows("ButtonRebuy"));
+}

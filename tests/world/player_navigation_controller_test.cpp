@@ -6,10 +6,14 @@
 #include "blackjack/blackjack_games_controller.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
+#include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "localserver/files.h"
+#include "net/item_service.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
+#include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "world/area_map_component.h"
@@ -214,6 +218,75 @@ TEST_F(Navigation, JoinsAFriendNowOrWhenTheTablesAreOver) {
   EXPECT_EQ(games.nextRoomToJoin, "");
   LeaveTables();
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
+}
+
+TEST_F(Navigation, SaysWhyAFriendsTableHasToWait) {
+  Start();
+  navigation.OpenPokerSaloon("r0a1l0");
+  const struct {
+    int64_t saloon;
+    int tablesThere, tables;  // the limits
+    const char* reason;
+  } cases[] = {
+      {12, 4, 1, "confirmjoingame_too_many"},        {12, 1, 4, "confirmjoingame_too_many_saloon"},
+      {12, 1, 1, "confirmjoingame_too_many_saloon"}, {20, 4, 4, "confirmjoingame_wrong_area"},
+      {20, 0, 1, "confirmjoingame_wrong_area"},
+  };
+  for (const auto& one : cases) {
+    navigation.GetLocationBySaloonId(one.saloon)->pokerTemplate->maxTablesForMultitable =
+        one.tablesThere;
+    player.MaxTablesForMultitable = one.tables;
+    navigation.JoinPokerGame("4711", one.saloon, "", 0);
+    EXPECT_EQ(games.GetCurrentGamesCount(), 1);
+    const Object& popup = *rig.world.root().FindNearest("ConfirmJoinGame");
+    EXPECT_EQ(popup.FindNearest("Message")->Get<Label>()->Text(), Translate(one.reason));
+    rig.Tap("ConfirmJoinGame/Frame/CloseButton");
+    rig.Seconds(0.5);
+    EXPECT_EQ(games.nextRoomToJoin, "") << "he has given up";
+  }
+  LeaveTables();
+}
+
+TEST_F(Navigation, OffersChipsOnceToWhoHasLostMuch) {
+  Json items = Json::List(), packages = Json::List();
+  for (int i = 1; i <= 3; ++i) {
+    const std::string price = std::to_string(4 * i) + ".99";
+    items.Append(Json::Object({{"itemId", i}, {"currencyType", "chips"}, {"amount", 100'000 * i}}));
+    packages.Append(Json::Object({{"packageId", i},
+                                  {"dollarPrice", price},
+                                  {"currencyPrice", price},
+                                  {"itemList", Json::List({i})},
+                                  {"tags", Json::List({"revengePackage"})}}));
+  }
+  ShopController& shop = ShopController::Instance();
+  shop.Init();
+  rig.rest.itemService().OnItemDataRecieved(
+      Json::Object({{"itemListVersionHash", "r"}, {"itemList", items}}));
+  shop.UpdatePackageData(packages);
+  const struct {
+    int level;
+    const char* comfort;
+    int64_t chips, buyIn;
+    double difference;
+    bool offered;
+  } cases[] = {
+      {3, "4.99", 60'000, 10'000, -5000, false},
+      {4, "25.00", 60'000, 10'000, -5000, false},
+      {4, "4.99", 60'001, 10'000, -5000, false},
+      {4, "4.99", 60'000, 10'000, -4999, false},
+      {4, "4.99", 60'000, 10'000, 5000, false},
+      {4, "4.99", 60'000, 150'000, -150'000, false},  // too few packages would help
+      {4, "4.99", 60'000, 10'000, -5000, true},
+  };
+  for (const auto& one : cases) {
+    player.SetLevel(one.level);
+    player.comfortPrice = one.comfort;
+    player.SetChips(one.chips);
+    navigation.CheckRevengePopup(one.buyIn, one.difference);
+    EXPECT_EQ(player.revengePopupSeen, one.offered) << one.comfort << " " << one.difference;
+  }
+  rig.ExpectErrors({"RevengePopup"});  // there is no screen
+  navigation.CheckRevengePopup(10'000, -10'000);
 }
 
 TEST_F(Navigation, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {

@@ -4,6 +4,7 @@
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/loading/loading_indicator.h"
@@ -19,11 +20,12 @@ using BigWin = SaloonInfoBigWinPopup;
 template class ClassTable<
     Info, Field<&Info::title>, Field<&Info::messageLabel>, Field<&Info::buyinAmountLabel>,
     Field<&Info::blindsAmountLabel>, Field<&Info::unlockPriceLabel>, Field<&Info::playButton>,
-    Field<&Info::unlockButton>, Field<&Info::lockIcon>, Field<&Info::openView>,
-    Field<&Info::closedView>, Field<&Info::autoTopoffRow>, Field<&Info::autoTopoffOption>,
-    Tap<&Info::PlayPressed>, Tap<&Info::ClosePressed>, Tap<&Info::UnlockPressed>,
-    Op<&Info::AutoTopoff>>;
-template class ClassTable<SaloonInfoDialogueComponent>;
+    Field<&Info::unlockButton>, Field<&Info::buttons>, Field<&Info::lockIcon>,
+    Field<&Info::openView>, Field<&Info::closedView>, Field<&Info::autoTopoffRow>,
+    Field<&Info::autoTopoffOption>, Tap<&Info::PlayPressed>, Tap<&Info::ClosePressed>,
+    Tap<&Info::UnlockPressed>, Op<&Info::AutoTopoff>>;
+template class ClassTable<SaloonInfoDialogueComponent,
+                          Op<&SaloonInfoDialogueComponent::SaveMessageSeen>>;
 template class ClassTable<SaloonInfoRoyalPokerPopup>;
 template class ClassTable<SaloonInfoPushAndFoldPopup>;
 template class ClassTable<BigWin, Field<&BigWin::startsLabel>, Field<&BigWin::startsTimeLabel>,
@@ -87,6 +89,7 @@ void Info::Fill() {
   closedView->SetActive(!open);
   lockIcon->SetActive(!open);
   ShowButtons(open, !open);
+  buttons->SetActive(playButton->activeSelf() || unlockButton->activeSelf());
   if (!open) ShowLocked();
 }
 /// What the server has closed, or has no price, isn't for sale.
@@ -106,9 +109,9 @@ void Info::ShowLocked() {
 }
 /// The mark reports back when it is set.
 void Info::ShowAutoTopoff(bool show, bool isOffered) {
-  autoTopoffEnabled_ = false;
-  if (isOffered)
+  if (show || isOffered)
     autoTopoffOption->SetStatus(PokerGamesController::Instance().IsAutoTopoffEnabled());
+  if (!isOffered) autoTopoffEnabled_ = false;
   autoTopoffRow->SetActive(show);
 }
 
@@ -148,6 +151,12 @@ void SaloonInfoDialogueComponent::Fill() {
   const bool isOffered = saloon_->pokerTemplate && saloon_->pokerTemplate->autoTopOffOption >= 1;
   ShowAutoTopoff(saloon_->minBuyin() == saloon_->maxBuyin(), isOffered && saloon_->accessible());
 }
+void SaloonInfoDialogueComponent::SaveMessageSeen(const std::string& saloonUid) {
+  UserGameInfo& player = UserGameInfo::Instance();
+  Json record = player.getUserData(std::to_string(player.userId));
+  if (!record["initSaloonPopupDontShow"]) record.Add("initSaloonPopupDontShow", Json::Object());
+  record["initSaloonPopupDontShow"].Add(saloonUid, true);
+}
 void SaloonInfoRoyalPokerPopup::Fill() {
   SaloonInfoPopup::Fill();
   const bool isOffered = saloon_->accessible() && saloon_->pokerTemplate &&
@@ -168,6 +177,7 @@ void BigWin::Fill() {
   for (const Ref<Object>& hidden : {stackFact, continueButton, holderInfo})
     hidden->SetActive(false);
   buyinFact->SetActive(true);
+  buttons->SetActive(true);  // the rules can always be read
   const BigWinEventController& events = BigWinEventController::Instance();
   const int64_t bigWinId = events.GetBigWinId(saloon_->saloonId());
   const bool isRunning = events.GetBigWinActive(bigWinId);

@@ -29,6 +29,7 @@ class SaloonInfoPopup : public TableDialogue {
 
   Ref<Location> saloon_;
   Ref<Label> title, messageLabel, buyinAmountLabel, blindsAmountLabel;
+  Ref<Object> buttons;  // their row
 
  private:
   void PlayPressed() { Answer("play"); }
@@ -48,6 +49,9 @@ class SaloonInfoPopup : public TableDialogue {
 /// Cash games and heads-up.
 class SaloonInfoDialogueComponent : public SaloonInfoPopup {
   void Fill() override;
+  /// From now on the saloon's tables are entered without a dialogue of their own. No button of ours
+  /// offers that: the choice of the top-off would be gone, too.
+  void SaveMessageSeen(const std::string& saloonUid);
 };
 class SaloonInfoRoyalPokerPopup : public SaloonInfoPopup {
   void Fill() override;

@@ -26,7 +26,7 @@ template class ClassTable<
     Buyin, Field<&Buyin::title>, Field<&Buyin::blinds>, Field<&Buyin::minBuyinLabel>,
     Field<&Buyin::maxBuyinLabel>, Field<&Buyin::selectedBuyinLabel>, Field<&Buyin::Message>,
     Field<&Buyin::smallPopupSubtitle>, Field<&Buyin::rebuyBuyinLabel>, Field<&Buyin::playBtn>,
-    Field<&Buyin::getChipsBtn>, Field<&Buyin::variableBuyinHolder>, Field<&Buyin::buyinHolder>,
+    Field<&Buyin::getChipsBtn>, Field<&Buyin::rebuyBtn>, Field<&Buyin::variableBuyinHolder>,
     Field<&Buyin::HolderSettings>, Field<&Buyin::slider>, Field<&Buyin::Settings>,
     Field<&Buyin::autoTopoffOption>, Field<&Buyin::privateRow>, Field<&Buyin::autoTopoffRow>,
     Op<&Buyin::PrivateGame>, Op<&Buyin::AutoTopoff>, Tap<&Buyin::OpenAutoTopoffInfo>,
@@ -73,7 +73,10 @@ void Buyin::init(const BuyInOffer& offer) {
 
   const bool hasRange = offer.minimum < offer.maximum;
   variableBuyinHolder->SetActive(hasRange);
-  buyinHolder->SetActive(!hasRange);
+  rebuyBuyinLabel->object().SetActive(!hasRange);
+  rebuyBtn->SetActive(!hasRange);
+  playBtn->SetActive(false);
+  getChipsBtn->SetActive(false);
   if (hasRange) SetDefaultBuyin();
 }
 /// The marks report back when they are set.

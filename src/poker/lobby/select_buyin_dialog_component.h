@@ -48,7 +48,7 @@ class SelectBuyinDialogComponent : public TableDialogue {
 
   Ref<Label> title, blinds, minBuyinLabel, maxBuyinLabel, selectedBuyinLabel, Message,
       smallPopupSubtitle, rebuyBuyinLabel;
-  Ref<Object> playBtn, getChipsBtn, variableBuyinHolder, buyinHolder, HolderSettings;
+  Ref<Object> playBtn, getChipsBtn, rebuyBtn, variableBuyinHolder, HolderSettings;
   Ref<Slider> slider;
   Ref<SelectBuyinSettingsComponent> Settings;
   Ref<CheckMarkComponent> autoTopoffOption;

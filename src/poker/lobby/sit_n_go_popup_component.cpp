@@ -118,9 +118,7 @@ void SitNGo::Init(const SitNGoResultData* result, Ref<Location> location) {
 
 /// What a result brings, once for each.
 void SitNGo::BookResult() {
-  const SaloonFacts saloon(*location_);
-  AnalyticsHandler::Instance().DeltaTournamentFinished(badgeType_, saloon.type, saloon.name,
-                                                       saloon.uid, result_->place,
+  AnalyticsHandler::Instance().DeltaTournamentFinished(SaloonFacts(*location_), result_->place,
                                                        result_->tournamentDuration);
   if (result_->place == 1) return Credit(1, *secondPrize);
   if (result_->place != 0)
@@ -128,7 +126,7 @@ void SitNGo::BookResult() {
                                                                     -double(location_->maxBuyin()));
   AchievementsController& achievements = AchievementsController::Instance();
   achievements.IncrementGPEvent(GamesEvent::WinSitNGoTournaments, 1);
-  if (saloon.uid == "r1a2l1") achievements.IncrementGPEvent(GamesEvent::WinSitNGoBigBull, 1);
+  if (location_->uid() == "r1a2l1") achievements.IncrementGPEvent(GamesEvent::WinSitNGoBigBull, 1);
   Credit(0, *firstPrize);
   if (!result_->badgeProgressionMade) return;
   if (const auto won = BadgeController::Instance().incrementBadgeLevelProgression(badgeType_))
@@ -241,11 +239,9 @@ void SitNGo::OnPlay() {
   if (UserGameInfo::Instance().chips() < location_->minBuyin())
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
                                                                    "notenough_contentchipsbuyin");
-  if (result_) {
-    const SaloonFacts saloon(*location_);
-    AnalyticsHandler::Instance().DeltaTournamentPlayAgain(
-        badgeType_, saloon.type, saloon.name, saloon.uid, result_->place, result_->prize);
-  }
+  if (result_)
+    AnalyticsHandler::Instance().DeltaTournamentPlayAgain(SaloonFacts(*location_), result_->place,
+                                                          result_->prize);
   leave_.reset();
   Close();
   Events().SitNGoPlay();

@@ -19,7 +19,8 @@ template class ClassTable<Choice, Field<&Choice::buyinLabel>, Field<&Choice::pri
                           Field<&Choice::border>, Field<&Choice::check>, Tap<&Choice::Select>>;
 template class ClassTable<SpinAndPlay, Field<&SpinAndPlay::choices>,
                           Field<&SpinAndPlay::subHeader1>, Field<&SpinAndPlay::subHeader2>,
-                          Tap<&SpinAndPlay::Play>, Tap<&SpinAndPlay::Exit>>;
+                          Field<&SpinAndPlay::playButton>, Tap<&SpinAndPlay::Play>,
+                          Tap<&SpinAndPlay::Exit>>;
 
 namespace {
 void Tell(Label& label, const std::string& key, int64_t amount) {
@@ -51,6 +52,7 @@ void SpinAndPlay::Init(Ref<Location> location, int64_t prize, int place) {
     choices[i]->object().SetActive(i < configs.size());
     if (i < configs.size()) choices[i]->Init(configs[i]);
   }
+  playButton->SetActive(!configs.empty());
   Mark(DefaultBuyin());
 }
 void SpinAndPlay::TellResult(int64_t prize, int place) {

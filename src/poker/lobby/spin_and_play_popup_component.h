@@ -43,5 +43,6 @@ class SpinAndPlayPopupComponent : public TableDialogue {
 
   std::vector<Ref<SpinAndPlayBuyinSelect>> choices;
   Ref<Label> subHeader1, subHeader2;
+  Ref<Object> playButton;
   int64_t selected_ = 0;
 };

@@ -1,5 +1,7 @@
 #include "poker/table/hand_records.h"
 
+#include "engine/data/records.h"
+
 PokerNewHandData::PokerNewHandData(const Json& payload) {
   payload.Take("roundsStarted", roundsStarted);
   for (const Json& chips : payload["playerChips"].items())
@@ -12,7 +14,7 @@ PokerDealerIndexData::PokerDealerIndexData(const Json& payload) {
 
 PokerCardsData::PokerCardsData(const Json& payload) {
   payload.Take("name", name);
-  for (const Json& seat : payload["deal_sequence"].items()) dealSequence.push_back(seat.As<int>());
+  dealSequence = ReadValues<int>(payload["deal_sequence"]);
   payload.Take("playerindex", playerIndex);
   cards = ReadCards(payload["cards"]);
   payload.Take("animationTime", animationTime);

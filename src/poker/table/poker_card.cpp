@@ -5,7 +5,5 @@ std::string PokerCard::ToString() const {
 }
 
 std::vector<PokerCard> ReadCards(const Json& list) {
-  std::vector<PokerCard> cards;
-  for (const Json& card : list.items()) cards.emplace_back(card);
-  return cards;
+  return {list.items().begin(), list.items().end()};  // each has its place, known or not
 }

@@ -211,10 +211,8 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
     miniLog_.Add("INIT_ADD_USER", player.seatIndex, player.phpId);
     if (IsLocal(player.playerDsvId)) SetStack(player.seatIndex, player.chips);
   }
-  const SaloonFacts saloon(*location);
   if (room.playersToSetOnTable.empty() && location->type() == SIT_N_GO_TOURNAMENT_SALOON)
-    AnalyticsHandler::Instance().DeltaPlayerCreatedTournament(saloon.badge, saloon.type,
-                                                              saloon.name, saloon.uid, gameId);
+    AnalyticsHandler::Instance().DeltaPlayerCreatedTournament(SaloonFacts(*location), gameId);
   isTournyStarted = room.tourneyStarted;
   if (std::ranges::any_of(room.playerData, IsLocal, &PokerPlayer::playerDsvId)) TellWhereHeSits();
   OnInitRoom(room);
@@ -246,11 +244,9 @@ void PokerController::Q_OnPlayerAddedToSeatEvent(Json payload) {
   miniLog_.Add("ADD_USER", player.seatIndex, player.phpId);
   OnUserJoined(player);
   if (IsLocal(player.playerDsvId)) return SitDown(player);
-  const SaloonFacts saloon(*location);
   if (location->type() == SIT_N_GO_TOURNAMENT_SALOON &&
       BuddyController::Instance().isFriend(player.playerDsvId))
-    AnalyticsHandler::Instance().DeltaTournamentFriendJoined(saloon.badge, saloon.type, saloon.name,
-                                                             saloon.uid, gameId);
+    AnalyticsHandler::Instance().DeltaTournamentFriendJoined(SaloonFacts(*location), gameId);
 }
 void PokerController::SitDown(const PokerPlayer& player) {
   SetStack(player.seatIndex, player.chips);

@@ -18,9 +18,7 @@ void PokerController::HandleOnPlayerFreeChat(std::string message) {
   client_->SendFreeChatMessage(message, playerSeatIndex);
 }
 void PokerController::ReportChat(const std::string& chatId) {
-  const SaloonFacts saloon(*location);
-  AnalyticsHandler::Instance().DeltaChatEvent(saloon.type, saloon.name, saloon.uid,
-                                              saloon.templateId, chatId);
+  AnalyticsHandler::Instance().DeltaChatEvent(SaloonFacts(*location), chatId);
 }
 void PokerController::TellLooks() {
   const UserGameInfo& player = UserGameInfo::Instance();
@@ -47,9 +45,7 @@ void PokerController::Q_OnGainedXpEvent(Json payload) { OnGainedXp(XpData(payloa
 void PokerController::OnAddXpEvent(Json payload) { OnAddXp(PokerAddXpData(payload)); }
 void PokerController::OnPerkStatusEvent(Json payload) { OnPerkStatus(PokerPerks(payload)); }
 void PokerController::OnAchievementUpdateEvent(Json payload) {
-  for (const Json& one : payload["progressList"].items())
-    AchievementsController::Instance().addProgression(one.Get("keyword", ""),
-                                                      one.Get<int64_t>("value"));
+  AchievementsController::Instance().addProgressions(payload["progressList"]);
 }
 void PokerController::Q_OnConsumableUpdateEvent(Json payload) {
   OnConsumableUpdate(ConsumablesData(payload));

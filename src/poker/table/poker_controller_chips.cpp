@@ -25,7 +25,10 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   rebuy_ = std::make_unique<Listener>();
   TopBarController& bar = TopBarController::Instance();
   bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
-  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { rebuy_.reset(); });
+  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] {
+    hub_->OnSelectBuyinPopupClosed();
+    rebuy_.reset();
+  });
   OpenCooldown(cooldown);
 }
 void PokerController::OpenRebuyPopup() {
@@ -76,8 +79,12 @@ void PokerController::HandleOnLeaveRoom() {
 void PokerController::ShowExitRoomEvent(Json payload) {
   CancelCalls("leave");
   moneyDifference_ = payload.Get<int64_t>("moneydiff");
+  PokerGamesController::Instance().tableToLeave = *this;
   if (popupClosers_.empty())
-    popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
+    popupClosers_.push_back([this] {
+      if (PokerGamesController::Instance().tableToLeave.Get() == this)
+        TopBarController::Instance().OnCloseExitRoomPopup();
+    });
   TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {

@@ -13,8 +13,7 @@ void PokerController::Q_OnNewHandStartedEvent(Json payload) {
     const SaloonFacts saloon(*location);
     if (!saloon.badge.empty())
       AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(
-          saloon.badge, PokerGamesController::Instance().timeWaiting, saloon.type, saloon.name,
-          saloon.uid, gameId);
+          saloon, gameId, PokerGamesController::Instance().timeWaiting);
   }
   const PokerNewHandData hand(payload);
   for (const auto& player : hand.playerData) SetStack(player.index, player.chips);
@@ -80,12 +79,10 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
     return client_->SendShowOrHideCards(action == SHOWCARDS);
   if (action == ISBACK) return client_->SendPlayerBack();
   if (action != EXITROOM) return client_->SubmitUserDecision(action, value);
-  if (location->type() == SIT_N_GO_TOURNAMENT_SALOON && !isTournyStarted) {
-    const SaloonFacts saloon(*location);
+  if (location->type() == SIT_N_GO_TOURNAMENT_SALOON && !isTournyStarted)
     AnalyticsHandler::Instance().DeltaPlayerLeftTournament(
-        saloon.badge, PokerGamesController::Instance().timeWaiting, saloon.type, saloon.name,
-        saloon.uid, gameId, int(ActiveUsers.size()));
-  }
+        SaloonFacts(*location), gameId, PokerGamesController::Instance().timeWaiting,
+        int(ActiveUsers.size()));
   HandleForceLeave();
 }
 void PokerController::HandleOnPauzeGame(bool on) { client_->PauzeGame(on); }

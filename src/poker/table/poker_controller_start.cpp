@@ -175,11 +175,10 @@ void PokerController::AskForSeat(int64_t buyin, int privacyLevel, bool autoTopof
   const SaloonFacts saloon(*location);
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   analytics.DeltaPrivateGameActionEvent("createPrivateTable");
-  analytics.DeltaPlayPokerEvent(saloon.type, saloon.name, saloon.uid, saloon.templateId,
-                                selectedBuyin_, isPlayNow_, games.GetCurrentGamesCount(),
+  analytics.DeltaPlayPokerEvent(saloon, selectedBuyin_, isPlayNow_, games.GetCurrentGamesCount(),
                                 PrivacyLevel, autoTopoff_);
   if (std::exchange(HintsController::Instance().TrackNextSaloonJoined, false))
-    analytics.DeltaTutorialEvent("starterFlow_EnterSaloonAgain", saloon.name, saloon.uid);
+    analytics.DeltaTutorialEvent("starterFlow_EnterSaloonAgain", saloon);
 
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   PokerService& service = backend.pokerService();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/data/records.h"
 
 void PokerPlayer::ParseDict(const Json& record) {
   playerData = record["playerData"];
@@ -40,10 +41,7 @@ void PokerPlayer::ParseDict(const Json& record) {
   readData("looks", playerLooks);
   readData("avatarUrl", avatarUrl);
   if (playerData.Has("isElite")) isElite = playerData["isElite"].As<double>() > 0;
-  if (playerData.Has("consumables")) {
-    consumables.clear();
-    for (const Json& entry : playerData["consumables"].items()) consumables.emplace_back(entry);
-  }
+  if (const Json list = playerData["consumables"]) consumables = ReadRecords<ConsumableData>(list);
   if (!avatarUrl.empty() && avatarUrl.find("http") == avatarUrl.npos)
     avatarUrl = "https://" + avatarUrl;
   readData("badgeData", badgeData);

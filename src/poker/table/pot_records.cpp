@@ -1,6 +1,7 @@
 #include "poker/table/pot_records.h"
 
 #include "engine/base/log.h"
+#include "engine/data/records.h"
 #include "net/user_game_info.h"
 #include "poker/hands/hand_names.h"
 
@@ -35,8 +36,8 @@ WinningPlayerData::WinningPlayerData(const Json& record) {
 PokerDevideWinningsData::PokerDevideWinningsData(const Json& payload) {
   payload.Take("name", name);
   payload.Take("num_winners", numWinners);
-  for (const Json& one : payload["players"].items()) players.emplace_back(one);
-  for (const Json& one : payload["handResult"].items()) lastHandResult.emplace_back(one);
+  players = ReadRecords<WinningPlayerData>(payload["players"]);
+  lastHandResult = ReadRecords<WinningPlayerData>(payload["handResult"]);
   for (const Json& one : payload["playersChipsValue"].items()) {
     ValueUpdatePlayer seat;
     if (one.Take("index", seat.index) && one.Take("chipsLeft", seat.chipsLeft))

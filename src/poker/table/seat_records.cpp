@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/data/records.h"
+
 PokerPlayerRemoveData::PokerPlayerRemoveData(const Json& payload) {
   payload.Take("index", index);
   payload.Take("name", name);
@@ -58,5 +60,5 @@ PokerPerks::PokerPerks(const Json& payload) {
 }
 
 ConsumablesData::ConsumablesData(const Json& payload) {
-  for (const Json& one : payload["consumables"].items()) consumables.emplace_back(one);
+  consumables = ReadRecords<ConsumableData>(payload["consumables"]);
 }

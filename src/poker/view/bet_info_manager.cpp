@@ -19,7 +19,7 @@ template class ClassTable<BetInfoManager, Field<&BetInfoManager::BetInfo>,
                           Field<&BetInfoManager::PotInfo>>;
 
 namespace {
-constexpr float besideText = 28;
+constexpr float besideText = 28, besidePot = 33;
 }  // namespace
 
 // One bet.
@@ -60,10 +60,9 @@ void GUIElementPotInfo::Reset() {
   currentAmount_ = 0;
   Show(TableAmount(0));
 }
-void GUIElementPotInfo::ToggleChip(bool on) { chip->object().SetActive(on); }
 void GUIElementPotInfo::Show(std::string text) {
   amount->SetText(std::move(text));
-  background->SetWidth(chip->width() + amount->printedWidth() + besideText);
+  background->SetWidth(chip->width() + amount->printedWidth() + besidePot);
 }
 
 // All of them.

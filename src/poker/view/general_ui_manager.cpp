@@ -7,7 +7,9 @@
 #include "engine/scene/tween.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/table_dialogues.h"
+#include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_player.h"
+#include "poker/view/gui_button_perk_rebuy.h"
 #include "poker/view/poker_positions.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/error_message_dialogue.h"
@@ -18,8 +20,8 @@
 
 template class ClassTable<
     GeneralUIManager, Optional<&GeneralUIManager::buttonLastHandResults>,
-    Optional<&GeneralUIManager::buttonLeaderboard>, Optional<&GeneralUIManager::dialogueWaiting>,
-    Optional<&GeneralUIManager::blackJackHelpPopup>,
+    Optional<&GeneralUIManager::buttonLeaderboard>, Optional<&GeneralUIManager::buttonRebuy>,
+    Optional<&GeneralUIManager::dialogueWaiting>, Optional<&GeneralUIManager::blackJackHelpPopup>,
     Optional<&GeneralUIManager::dialogueWaitingSitnGo>,
     Optional<&GeneralUIManager::selectBuyinDialog>, Optional<&GeneralUIManager::sitNGoPopup>,
     Optional<&GeneralUIManager::spinAndPlayPopup>, Optional<&GeneralUIManager::saloonInfo>,
@@ -43,10 +45,12 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 }  // namespace
 
 void GeneralUIManager::OnCreate() {
-  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
+  for (const Ref<Object>& shown :
+       {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();
+  if (buttonRebuy) buttonRebuy->object().SetActive(false);
 }
 
 void GeneralUIManager::OpenSaloonInfoPopup(Ref<Location> location) {
@@ -116,6 +120,13 @@ void GeneralUIManager::ShowLastHandResultsButton() {
 void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {
   bigWinId_ = bigWinId;
   ShowIfThere(buttonLeaderboard, on);
+}
+void GeneralUIManager::ShowRebuy(int playerIndex, bool on, int64_t rematchCost) {
+  if (!buttonRebuy) return;
+  buttonRebuy->object().SetActive(on);
+  buttonRebuy->object().SetWorldPosition(
+      {glm::vec2(table_.layout().GetCharacterPosition(playerIndex)), 0});
+  buttonRebuy->SetPrice(rematchCost);
 }
 void GeneralUIManager::ToggleLeaderboard() {
   TopBarController::Instance().OnOpenLeaderBoardPopup(bigWinId_, true, true, true, true);

@@ -31,6 +31,7 @@
 #include "ui/topbar/top_bar_controller.h"
 #include "world/area.h"
 #include "world/region.h"
+#include "world/saloon_facts.h"
 
 void PokerViewComponent::HandleOnInitRoom(const PokerRoomData& room) {
   HintsController& hints = HintsController::Instance();
@@ -212,11 +213,10 @@ void PokerViewComponent::HandleOnPlayerIsBack(const PokerPlayerAwayData& data) {
 
 void PokerViewComponent::HandleOnRebuyActivated(const RebuyActivated& rebuy) {
   if (IsMe(rebuy.seat)) {
+    GUIManager->ToggleRebuy(ownSeat_, false, 0);
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     const PokerTemplate& rules = *location_->pokerTemplate;
-    analytics.DeltaRebuyEvent(Sum(rebuy.buyin, rules.feeCostValue), EnumName(location_->type()),
-                              location_->name(), location_->uid(),
-                              std::to_string(rules.worldTemplateId));
+    analytics.DeltaRebuyEvent(SaloonFacts(*location_), Sum(rebuy.buyin, rules.feeCostValue));
     if (location_->type() == Location::LocationType::BIG_WIN_SALOON) {
       analytics.DeltaEconomyBalanceEvent("GRIND", "fee", -rules.feeCostValue);
       analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", -rebuy.buyin);
@@ -251,8 +251,7 @@ void PokerViewComponent::HandleOnGainedTeamXp(int progress, int playerIndex) {
   const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
   if (!bar) return;
   RewardEffectController::Instance().StartEffect({start.x, start.y, 0}, bar->TeamButton->object(),
-                                                 RewardEffectController::TYPE::REWARD_TYPE_TEAMXP,
-                                                 progress, true);
+                                                 progress);
 }
 
 void PokerViewComponent::OnConnectionFailed() {

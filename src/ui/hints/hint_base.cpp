@@ -6,6 +6,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
 
 template class RecordTable<CustomCheck, Field<&CustomCheck::CheckName>,
                            Field<&CustomCheck::CheckValue>>;
@@ -20,6 +21,7 @@ constexpr double enterSeconds = 0.15;
 constexpr double partDelay = 0.25;  // from one part to the next
 }  // namespace
 
+bool HintBase::CustomCheck(const Value&) { return !PopupManager::Instance().CheckForPopupOpen(); }
 void HintBase::CustomStart(const Value& blockInterface) {
   ShowHint();
   HintsController::Instance().BlockUI(blockInterface.As<bool>());
@@ -40,7 +42,8 @@ void HintBase::ShowHint() {
   saveData();
   // One after the other.
   const double balloonAt = PokerBabe ? 2 * partDelay : partDelay;
-  const double messageAt = (TalkBalloon ? balloonAt + partDelay : partDelay) + (PokerBabe ? partDelay : 0);
+  const double messageAt =
+      (TalkBalloon ? balloonAt + partDelay : partDelay) + (PokerBabe ? partDelay : 0);
   if (PokerBabe) {
     PokerBabe->SetActive(true);
     PokerBabe->pose.position = glm::vec3(orgBabePosition_, 0);

@@ -24,6 +24,7 @@ class HintBase : public PopupBase {
   int LevelCap = 7;      // higher levels don't see it; 0: all do
   std::vector<::CustomCheck> CustomCheckList;
 
+  bool CustomCheck(const Value&) override;  // it doesn't wait over something that is open
   void CustomStart(const Value& blockInterface) override;
   void saveData();  // counts one show
   virtual bool CustomValidation();

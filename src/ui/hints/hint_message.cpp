@@ -2,10 +2,13 @@
 
 #include "engine/input/input.h"
 #include "engine/scene/class_table.h"
+#include "ui/hints/hints_controller.h"
 
 template class ClassTable<HintMessage>;
 
 void HintMessage::OnFrame() {
   HintBase::OnFrame();
-  if (Active() && Input::Instance().pressed()) CloseHint(true);
+  if (!Active() || !Input::Instance().pressed()) return;
+  CloseHint(false);
+  HintsController::Instance().GoOnAfterPress();
 }

@@ -5,6 +5,7 @@
 #include "core/q_config.h"
 #include "engine/base/enum.h"
 #include "engine/data/store.h"
+#include "engine/input/input.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
@@ -185,6 +186,10 @@ void HintsController::MarkHintAsSeen(const std::string& hintName) {
 void HintsController::HintClosed(const std::string& hintName) {
   BlockUI(false);
   if (IsTutorialActive()) DoTutorial(hintName);
+}
+Routine HintsController::GoOnAfterPress() {
+  co_await Until([] { return !Input::Instance().held(); });
+  PopupManager::Instance().CheckForPopup();
 }
 void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(toggle); }
 

@@ -40,6 +40,7 @@ class HintsController : public Manager<HintsController> {
   void CloseHint(const std::string& hintName);
   void MarkHintAsSeen(const std::string& hintName);
   void HintClosed(const std::string& hintName);  // hints tell it
+  Routine GoOnAfterPress();                      // to the next popup, unless the press opens one
   void BlockUI(bool toggle);                     // only hints take presses
   std::map<std::string, Ref<HintPosition>> HintPositions;
 

@@ -12,6 +12,8 @@
 #include "localserver/world.h"
 
 namespace {
+constexpr int rebuyAction = 12;  // no move: the player wants to be asked again
+
 using enum PokerKind::Stack;
 constexpr PokerKind kinds[] = {
     {"CASHGAME_SALOON", PokerType::CASH_GAME, Own},
@@ -205,8 +207,9 @@ void SendRoom(const Asked& asked, PokerSeat* seat) {
 }
 
 void Move(const Asked& asked, PokerSeat& seat) {
-  MakeMove(asked.backend, asked.table, seat, asked.parameters.Get<int>("action"),
-           asked.parameters.Get<int64_t>("value"));
+  const int action = asked.parameters.Get<int>("action");
+  if (action == rebuyAction) return OfferRebuyAgain(asked.backend, asked.table, seat);
+  MakeMove(asked.backend, asked.table, seat, action, asked.parameters.Get<int64_t>("value"));
 }
 void ShowOrHide(const Asked& asked, PokerSeat& seat) {
   AnswerShowing(asked.backend, asked.table, seat, asked.parameters.Get<bool>("show"));

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "localserver/big_wins.h"
 #include "localserver/people.h"
@@ -215,6 +216,14 @@ void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat) {
                        {"name", NameOf(backend, seat)}}));
 }
 
+/// The time to buy in runs on.
+void OfferRebuyAgain(Backend& backend, const PokerTable& table, const PokerSeat& seat) {
+  if (seat.rebuyUntil == 0) return;
+  const double cooldown =
+      table.isEvent() ? CooldownOf(backend, backend.PlayerOf(seat.userId), table.saloonId()) : 0;
+  Send(backend, table.room, seat.userId, "onRebuyStatus",
+       Json::Object({{"cooldownTime", int(std::ceil(cooldown))}}));
+}
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
   const Json player = backend.PlayerOf(seat.userId), rules = table.rules();
   Json user = player["user"];

@@ -150,6 +150,7 @@ void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat);  // without a
 void GoAway(Backend& backend, PokerTable& table, PokerSeat& seat);
 void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat);
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn);
+void OfferRebuyAgain(Backend& backend, const PokerTable& table, const PokerSeat& seat);
 void SettleSeats(Backend& backend, PokerTable& table);       // between two hands
 void KeepStacks(Backend& backend, const PokerTable& table);  // in case the server ends
 void WatchSeats(Backend& backend, PokerTable& table);        // as time passes

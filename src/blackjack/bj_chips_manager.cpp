@@ -6,6 +6,7 @@
 #include "core/asset_bundle_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/flight.h"
 
@@ -68,7 +69,7 @@ void BjChipsManager::placeDone(size_t stack, bool already) {
       stacks_, [&](const BjChipStack& one) { return one.handId == handId && one.hasArrived; });
   if (first == stacks_.end())
     LogError("ChipsManager: a player with index " + std::to_string(handId) + " can not be found!");
-  else first->amount += amount;
+  else first->amount = Sum(first->amount, amount);
   table_.events().UpdateBetLabel(handId, first == stacks_.end() ? 0 : first->amount);
 }
 void BjChipsManager::disableChips(size_t stack) {

@@ -163,14 +163,13 @@ void Figure::PlayLeave(bool instant) {
   if (instant) return leaveDone();
   leaves_ = true;
   const Pose start = object().pose;
-  const glm::vec2 up = start.Up(), aside = -start.Right();
-  const glm::vec2 risen = glm::vec2(start.position) + up * 0.2f, free = risen + aside;
+  // Straight back: beside him sit others.
+  const glm::vec2 back = -start.Up(), free = glm::vec2(start.position) + back * 0.6f;
   const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
   TweenSequence()
-      .Append(linear(TweenPosition(object(), risen, 0.2)))
-      .Append(linear(TweenPosition(object(), free, 0.2)))
+      .Append(linear(TweenPosition(object(), free, 0.4)))
       .Append(linear(TweenRotation(object(), start.degrees + 180, 0.1)))
-      .Append(linear(TweenPosition(object(), free - up * 4.0f, 1)))
+      .Append(linear(TweenPosition(object(), free + back * 4.0f, 1)))
       .Call(this, &Figure::leaveDone)
       .Id(object().Root().id());
 }

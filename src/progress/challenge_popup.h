@@ -3,6 +3,7 @@
 #include "engine/scene/rows.h"
 #include "progress/challenge_controller.h"
 
+class ChestPrizeInfo;
 class Label;
 class LoadingIndicator;
 class Skeleton;
@@ -22,16 +23,6 @@ class ChallengeSelectButton : public Component {
   bool isChosen_ = false;
 };
 
-/// What a chest of a challenge holds.
-class ChallengePrizes : public Component {
- public:
-  void Init(const ChallengeChest& chest);
-
- private:
-  Ref<Label> hatLabel, chipsLabel, pointsLabel;
-  Ref<Object> Hat, Chips, Points;
-};
-
 /// Takes the back key while its object is shown: it closes a popup above, else the challenge's.
 class ChallengeBackKey : public Component {
  private:
@@ -49,7 +40,7 @@ class ChallengePopup : public Component {
   void ShowState();
   void ShowChoice();
   void ShowChallenge(const ActiveChallengeData& challenge);
-  void ShowOnly(const Ref<Object>& part);
+  void ShowOnly(const Ref<Object>& part, const Ref<Object>& button = {});
 
   void ChallengeSelected(const std::string& button);
   void StartChallenge();
@@ -63,11 +54,12 @@ class ChallengePopup : public Component {
   Ref<Object> content, challengeLock, challengeSelect, challengeState;
   Ref<Label> mainPopupTitle, lockMessage;
   Ref<ChallengeSelectButton> Challenge1, Challenge2;
-  Ref<Label> txtWins, challengeFinishedSubtitle;
+  Ref<Label> txtWins, winsLabel, challengeFinishedSubtitle;
   Rows<Sprite> strike, win;
-  Ref<Object> challengeProgressContainer, challengeFinishedContainer, PlayButton, ClaimButton;
+  Ref<Object> challengeProgressContainer, challengeFinishedContainer;
+  Ref<Object> StartButton, PlayButton, ClaimButton;
   Ref<Skeleton> currentChest, nextChest, challengeFinishedChest;
-  Ref<ChallengePrizes> currentPrizeInfo, nextPrizeInfo;
-  std::string selected_;  // the identifier
-  Ref<LoadingIndicator> loader_;
+  Ref<ChestPrizeInfo> currentPrizeInfo, nextPrizeInfo;
+  std::string selected_;                   // the identifier
+  Ref<LoadingIndicator> Waiting, Working;  // for what is to be shown; in place of the buttons
 };

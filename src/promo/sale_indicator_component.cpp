@@ -1,6 +1,7 @@
 #include "promo/sale_indicator_component.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "analytics/analytics_handler.h"
@@ -33,7 +34,8 @@ constexpr int64_t dealsPage = 4;
 /// By one of the hints whose balloons open in its place.
 bool IsCovered() {
   const PopupManager& popups = PopupManager::Instance();
-  return popups.CheckIfPopupOpen("HintFriends") || popups.CheckIfPopupOpen("HintShop");
+  return std::ranges::any_of(std::array{"HintFriends", "HintShop", "HintAchievements"},
+                             [&](const char* hint) { return popups.CheckIfPopupOpen(hint); });
 }
 }  // namespace
 

@@ -73,7 +73,6 @@ void AdsController::OnState(Kind kind, std::string state, std::string) {
     wish.isFetching = false;
     SetAvailable(true);
     if (std::exchange(wish.waits, false)) VideoAds::Instance().Show(kind, wish.tag);
-    OnAvailable();
   } else if (state == "incentivized_result_complete") {
     OnIncentivizedResultComplete(wish.tag);
   } else if (state == "incentivized_result_incomplete") {

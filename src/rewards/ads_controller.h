@@ -19,7 +19,6 @@ class AdsController : public Manager<AdsController> {
   int adsShownThisSession = 0;
 
   Event<> OnFetchFailed;
-  Event<> OnAvailable;
   Event<> OnIncentivizedResultIncomplete;
   Event<std::string> OnIncentivizedResultComplete;  // the tag that it was asked for with
   Event<> onAdsAvailableStateChanged;

@@ -61,13 +61,14 @@ void ChestRewardAnimation::Closed() {
 void ChestRewardAnimation::Begin() {
   const ChestRewardAnimationData& chest = *chests_.front();
   isLocked_ = true;
-  wasOpen_ = isAnimated_ = false;
+  wasOpen_ = false;
   HideReward();
   Object& standing = chestAnimation->object();
   StopTweens(standing);
   standing.pose = {.position = chestPlace};
   chestAnimation->SetSkin(chest.chestType);
-  chestAnimation->SetAnimation("close", false);
+  Play("open");
+  chestAnimation->timeScale = 0;  // it is still closed in the first moment
   if (chest.itemId == -1) return Enter();
   standing.SetActive(false);
   Open();
@@ -120,6 +121,12 @@ void ChestRewardAnimation::Enter() {
   TweenPosition(standing, chest.chestPos, 0.4).From().Ease(Easing::InQuint).OnEnd(this, begin);
 }
 
+void ChestRewardAnimation::Play(const char* animation) {
+  isAnimated_ = true;
+  chestAnimation->timeScale = 1;
+  chestAnimation->SetAnimation(animation, false);
+}
+
 /// Each tap pays what is on show, then brings the next thing or closes the chest.
 Routine ChestRewardAnimation::ShowReward(double delay) {
   if (isLocked_ || chests_.empty()) co_return;
@@ -128,8 +135,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
   isLocked_ = true;
   HideReward();
   if (chest->items.empty()) {
-    isAnimated_ = true;
-    chestAnimation->SetAnimation("close", false);
+    Play("close");
     co_await Until([this] { return !isAnimated_; });
     SoundEngine::PlayAudioFromResource("swoosh");
     co_await Seconds(0.1);
@@ -146,8 +152,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
     isLocked_ = false;
     co_return;
   }
-  isAnimated_ = true;
-  chestAnimation->SetAnimation(std::exchange(wasOpen_, true) ? "open_short" : "open", false);
+  Play(std::exchange(wasOpen_, true) ? "open_short" : "open");
   co_await Seconds(0.1);
   ShowLook(look);
   co_await Seconds(0.15);

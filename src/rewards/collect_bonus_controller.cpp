@@ -82,5 +82,5 @@ void CollectBonusController::Remind(double seconds) {
   constexpr std::string_view mark = "[amount]";
   if (const size_t at = text.find(mark); at != text.npos)
     text.replace(at, mark.size(), std::to_string(UserGameInfo::Instance().bonusChips));
-  Push::Instance().Remind(reminderName, text, int(seconds));
+  Push::Instance().Remind(reminderName, text, Saturated<int>(seconds));
 }

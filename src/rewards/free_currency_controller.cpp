@@ -55,6 +55,7 @@ int FreeCurrencyController::ClaimedOf(const std::string& key) {
 void FreeCurrencyController::ShowVideo(const std::string& key, glm::vec3 from) {
   from_[key] = from;
   DebugLogger::LogGameEvent("Watch video - " + key);
+  OnShowVideo();
   AdsController::Instance().ShowIncentivizedVideoAd(key);
 }
 

@@ -19,6 +19,7 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
                               *VIDEOGOLD_REWARD = "VIDEOGOLD_REWARD",
                               *VIDEOCHIPS_REWARD = "VIDEOCHIPS_REWARD";
 
+  Event<> OnShowVideo;           // it is asked for, and may have to be fetched
   Event<int> OnCallClaim;        // with the call's id
   Event<std::string> OnClaimed;  // the backend has decided on that key, and what it grants is paid
 

@@ -82,7 +82,13 @@ void WatchVideoComponent::WatchVideo() {
 void FreeCurrencyDialogComponent::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
   fullHeight_ = frame->size().y;
+  AdsController& ads = AdsController::Instance();
+  for (Event<>* end : {&ads.OnFetchFailed, &ads.OnIncentivizedResultIncomplete})
+    end->Add(this, [this] { waiting_->CancelLoading(); });
   Free& free = Free::Instance();
+  free.OnShowVideo.Add(this, [this] {
+    if (object().Active()) waiting_->StartLoading(-1);
+  });
   free.OnCallClaim.Add(this, [this](int callId) {
     if (object().Active()) waiting_->StartLoading(callId);
   });

@@ -19,6 +19,14 @@ const Effect::Currency Effect::currencies[] = {
     {"chip_piece", &GoldChipsXp::chipsAmount, &Effect::OnChipsEffectComplete, &Effect::chips_},
     {"Star", &GoldChipsXp::xpAmount, &Effect::OnXpEffectComplete, &Effect::xp_}};
 
+namespace {
+bool IsAt(const Object& shown, glm::vec3 place) {
+  constexpr float near = 0.001f;  // of the same button, pixels apart at most by rounding
+  const glm::vec3 away = shown.WorldPosition() - place;
+  return std::abs(away.x) < near && std::abs(away.y) < near;
+}
+}  // namespace
+
 void GoldChipsXpEffect::Init(Object& gold, Object& chips, Object& xp, Object& items) {
   gold_ = gold;
   chips_ = chips;
@@ -67,10 +75,13 @@ void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera& camera) {
     }
   }
   if (reward.xpAmount > 0 || !reward.infoTitle.empty()) {
+    int64_t xp = reward.xpAmount;
+    for (const Ref<InfoObject>& other : infoObject.Shown())
+      if (xp > 0 && reward.infoTitle.empty() && IsAt(other->object(), start))
+        xp = Sum(xp, other->TakeXp());
     InfoObject& info = infoObject.Next();
     info.object().SetWorldPosition(start);
-    info.Init(reward.xpAmount, reward.infoTitle, reward.infoMessage, reward.infoIconType, scale,
-              factor);
+    info.Init(xp, reward.infoTitle, reward.infoMessage, reward.infoIconType, scale, factor);
     isShown = true;
   }
   const ShopController& shop = ShopController::Instance();
@@ -116,9 +127,6 @@ void GoldChipsXpEffect::ShowSplash(glm::vec3 start, float scale, double duration
   splash.Init(scale, durationFactor, showParticles);
 }
 bool GoldChipsXpEffect::IsSplashAt(glm::vec3 start) const {
-  return std::ranges::any_of(splashIcon.Shown(), [&](const Ref<SplashIcon>& splash) {
-    constexpr float near = 0.001f;  // of the same button, pixels apart at most by rounding
-    const glm::vec3 away = splash->object().WorldPosition() - start;
-    return std::abs(away.x) < near && std::abs(away.y) < near;
-  });
+  return std::ranges::any_of(splashIcon.Shown(),
+                             [&](const auto& splash) { return IsAt(splash->object(), start); });
 }

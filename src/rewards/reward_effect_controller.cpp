@@ -15,23 +15,20 @@
 
 using Points = RewardEffectManager;
 template class ClassTable<RewardEffectController>;
-template class ClassTable<RewardEffectObject, Optional<&RewardEffectObject::IconTexture>,
-                          Field<&RewardEffectObject::spins>>;
-template class ClassTable<Points, Field<&Points::xpIcon>, Field<&Points::teamIcon>,
-                          Field<&Points::TotalLabel>>;
+template class ClassTable<RewardEffectObject, Field<&RewardEffectObject::IconTexture>>;
+template class ClassTable<Points, Field<&Points::teamIcon>, Field<&Points::TotalLabel>>;
 
 void RewardEffectController::Init(Object& parent) {
   const TemplateRef& source = AssetCacheLoader::Instance().RewardEffectManager;
   if (source) effects_ = Instantiate(source, parent).Require<Points>();
 }
-void RewardEffectController::StartEffect(glm::vec3 from, Object& target, TYPE type, int64_t amount,
-                                         bool bounces) {
-  if (effects_) effects_->StartEffect(from, target, type, amount, bounces);
+void RewardEffectController::StartEffect(glm::vec3 from, Object& target, int64_t amount) {
+  if (effects_) effects_->StartEffect(from, target, amount);
 }
 
 void RewardEffectObject::ShowTeam() {
   const TeamController& teams = TeamController::Instance();
-  if (!IconTexture || !teams.IsInTeam() || teams.MyAvatarImageUrl.empty()) return;
+  if (!teams.IsInTeam() || teams.MyAvatarImageUrl.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
       ServerAddress(teams.MyAvatarImageUrl),
       {this,
@@ -40,26 +37,18 @@ void RewardEffectObject::ShowTeam() {
        }},
       "avatar_" + std::to_string(teams.MyAvatarImageId), true);
 }
-void RewardEffectObject::OnFrame() {
-  constexpr double degreesInASecond = 100;
-  if (spins) object().pose.degrees += float(degreesInASecond * World::Current().frameTime());
-}
 
-void RewardEffectManager::StartEffect(glm::vec3 from, Object& target,
-                                      RewardEffectController::TYPE type, int64_t amount,
-                                      bool bounces) {
+void RewardEffectManager::StartEffect(glm::vec3 from, Object& target, int64_t amount) {
   constexpr int64_t mostIcons = 20;
   constexpr double step = 0.025;
   target_ = target;
-  bounces_ = bounces;
   const glm::vec3 to = target.WorldPosition();
-  const bool isTeam = type == RewardEffectController::REWARD_TYPE_TEAMXP;
   const int64_t count = std::clamp<int64_t>(amount, 0, mostIcons);
   for (int64_t i = 0; i < count; ++i) {
-    RewardEffectObject& icon = (isTeam ? teamIcon : xpIcon).Next();
+    RewardEffectObject& icon = teamIcon.Next();
     icon.object().SetActive(true);
     icon.object().SetWorldPosition(from);
-    if (isTeam) icon.ShowTeam();
+    icon.ShowTeam();
     const double begin = step * double(i);
     SoundEngine::PlayAudioFromResource("collect", 1, float(begin));
     const glm::vec3 by(Random::Real(-0.4f, 0.4f), Random::Real(-0.4f, 0.4f), 0);
@@ -77,7 +66,7 @@ void RewardEffectManager::StartEffect(glm::vec3 from, Object& target,
 void RewardEffectManager::Arrive(RewardEffectObject& icon) {
   icon.object().SetActive(false);
   SoundEngine::PlayAudioFromResource("collect");
-  if (!bounces_ || !target_) return;
+  if (!target_) return;
   target_->pose.scale = {1, 1};
   TweenScale(*target_, {1.25f, 1.25f}, 0.05).Ease(Easing::InCirc).Name("bounce");
   TweenScale(*target_, {1, 1}, 0.1).Delay(0.05).Ease(Easing::InCirc).Name("rest");

@@ -10,45 +10,36 @@ class Texture;
 
 /// Points that fly from where they were earned to the button that counts them:
 ///
-///   RewardEffectController::Instance().StartEffect(seat, *topBar.TeamButton,
-///                                                  RewardEffectController::REWARD_TYPE_TEAMXP,
-///                                                  12);
+///   RewardEffectController::Instance().StartEffect(seat, *topBar.TeamButton, 12);
 class RewardEffectManager;
 class RewardEffectController : public Manager<RewardEffectController> {
  public:
-  enum TYPE { REWARD_TYPE_XP, REWARD_TYPE_TEAMXP };
-
   void Init(Object& parent);
   /// From a point of the world; the target jumps at each arrival.
-  void StartEffect(glm::vec3 from, Object& target, TYPE type, int64_t amount, bool bounces = true);
+  void StartEffect(glm::vec3 from, Object& target, int64_t amount);
 
  private:
   Ref<RewardEffectManager> effects_;
 };
 
-/// One flying point: a star, or the emblem of the player's team.
+/// One flying point: the emblem of the player's team.
 class RewardEffectObject : public Component {
  public:
   void ShowTeam();  // as far as he has one
 
  private:
-  void OnFrame() override;
-
   Ref<Texture> IconTexture;
-  bool spins = false;
 };
 
 class RewardEffectManager : public Component {
  public:
-  void StartEffect(glm::vec3 from, Object& target, RewardEffectController::TYPE type,
-                   int64_t amount, bool bounces);
+  void StartEffect(glm::vec3 from, Object& target, int64_t amount);
 
  private:
   void Arrive(RewardEffectObject& icon);
   void ShowTotal(glm::vec3 at, int64_t amount);
 
-  Pool<RewardEffectObject> xpIcon, teamIcon;
+  Pool<RewardEffectObject> teamIcon;
   Pool<Label> TotalLabel;
   Ref<Object> target_;  // of the latest effect, which all that arrives follows
-  bool bounces_ = false;
 };

@@ -1,6 +1,7 @@
 #include "rewards/reward_notices.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
@@ -11,7 +12,7 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
-#include "rewards/reward_data.h"
+#include "progress/challenge_controller.h"
 
 using Notice = InfoObject;
 using Texts = LocalizationController;
@@ -21,10 +22,10 @@ template class ClassTable<
     Field<&Notice::iconSprite>, Field<&Notice::titlePosY1>, Field<&Notice::titlePosY2>,
     Field<&Notice::xpAmountPosY0>, Field<&Notice::xpAmountPosY1>, Field<&Notice::xpAmountPosY2>>;
 template class ClassTable<EffectAmountLabel, Field<&EffectAmountLabel::amountLabel>>;
-template class ClassTable<ChestPrizeInfo, Field<&ChestPrizeInfo::chipsValue>,
-                          Field<&ChestPrizeInfo::hatChance>, Field<&ChestPrizeInfo::goldValue>,
+template class ClassTable<ChestPrizeInfo, Field<&ChestPrizeInfo::hatChance>,
+                          Field<&ChestPrizeInfo::chipsValue>, Field<&ChestPrizeInfo::goldValue>,
                           Field<&ChestPrizeInfo::leaderboardPointsValue>,
-                          Field<&ChestPrizeInfo::background>>;
+                          Field<&ChestPrizeInfo::lines>>;
 
 // The burst.
 
@@ -79,7 +80,13 @@ void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::str
     one.part.SetActive(false);
     if (one.isShown) Bring(one.part, one.delay, one.size, out);
   }
+  xpShown_ = title.empty() ? xpAmount : 0;
+  CallLater("notice", out, [this] { xpShown_ = 0; });
   CallLater("notice", durationFactor * 2.4, [this] { object().SetActive(false); });
+}
+int64_t InfoObject::TakeXp() {
+  if (xpShown_ > 0) object().SetActive(false);
+  return std::exchange(xpShown_, 0);
 }
 void InfoObject::Bring(Object& part, double delay, float size, double out) {
   const Ref<Object> shown = part;
@@ -112,34 +119,27 @@ void EffectAmountLabel::Hide() { object().SetActive(false); }
 
 // Prizes.
 
-void ChestPrizeInfo::Init(const ChallengeRewarInfodData& data) {
-  constexpr float bare = 130, line = 75;
-  float height = bare;
-  const auto show = [&](const Ref<Label>& value, const std::string& text) {
+void ChestPrizeInfo::Init(const ChallengeChest& chest) {
+  const auto show = [](const Ref<Label>& value, const std::string& text) {
     value->object().parent()->SetActive(!text.empty());
     value->SetText(text);
-    if (!text.empty()) height += line;
   };
   const auto range = [&](const std::string& type, auto write) -> std::string {
-    const auto one = std::ranges::find(data.rewards, type, &RewardData::type);
-    if (one == data.rewards.end() || one->minValue <= 0) return "";
+    const auto one = std::ranges::find(chest.rewards, type, &RewardData::type);
+    if (one == chest.rewards.end() || one->minValue <= 0) return "";
     if (one->minValue == one->maxValue || type == "leader_board_points")
       return write(one->minValue);
     return write(one->minValue) + " - " + write(one->maxValue);
   };
   const auto plain = [](int64_t value) { return std::to_string(value); };
-  CloseInfo();
-  show(hatChance, data.hatWinChance < 1 ? ""
-                                        : Texts::Text("challenge_prizeinfo_chance",
-                                                      {std::to_string(data.hatWinChance)}));
+  const std::string chance = std::to_string(chest.hatWinChance);
+  show(hatChance,
+       chest.hatWinChance < 1 ? "" : Texts::Text("challenge_prizeinfo_chance", {chance}));
   show(chipsValue,
        range("chips", [](int64_t value) { return "$" + UITools::ShortFormatNumber(value, 1000); }));
   show(goldValue, range("gold", plain));
   show(leaderboardPointsValue, range("leader_board_points", plain));
-  background->SetHeight(height);
-  hatChance->object().parent()->parent()->Require<ChildLayout>().Layout();
-}
-void ChestPrizeInfo::ShowInfo() {
-  object().SetActive(true);
-  TweenScale(object(), {0, 0}, 0.25).From().Name("show");
+  lines->Require<ChildLayout>().Layout();
+  constexpr float margins = 36;
+  object().SetSize({object().size().x, lines->size().y + margins});
 }

@@ -34,12 +34,9 @@ void SpinningBonusCheck::Pop() {
 }
 
 void SpinningBonusComponent::OnCreate() {
-  SpinningWheelController& wheel = SpinningWheelController::Instance();
-  const auto fill = [this] {
+  SpinningWheelController::Instance().OnInitialized.Add(this, [this] {
     if (object().Active()) SetContent();
-  };
-  wheel.OnInitialized.Add(this, fill);
-  wheel.OnRewardReceived.Add(this, fill);
+  });
 }
 void SpinningBonusComponent::CustomStart(const Value& animate) {
   animates_ = animate.As<bool>();

@@ -40,7 +40,6 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   void OpenFreeWheel() {
     OpenWheel(IsJackpotSpin() ? SpinType::DAILY_BONUS_JACKPOT_SPIN : SpinType::DAILY_BONUS_SPIN);
   }
-  void RewardReceived() { OnRewardReceived(); }
   void WheelFinished();
 
   /// Gives the call that asks for the offers, or -1 when they are there.
@@ -50,7 +49,6 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
 
   Event<> OnInitialized;  // the state came
   Event<> OnSpinningWheelFinished;
-  Event<> OnRewardReceived;
   Event<> OnDirectPurchaseSpinConfigLoaded;
   Event<> OnDirectPurchaseSpinConfigCleared;  // they depend on the level
 

@@ -1,5 +1,7 @@
 #include "rewards/xp_button_component.h"
 
+#include <algorithm>
+
 #include "core/external_image_loader.h"
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
@@ -17,7 +19,7 @@ template class ClassTable<XpButtonComponent, Field<&XpButtonComponent::icon>,
                           Field<&XpButtonComponent::hat>, Field<&XpButtonComponent::amountLevel>,
                           Field<&XpButtonComponent::fill>, Field<&XpButtonComponent::felt>,
                           Field<&XpButtonComponent::statusTitleSprite>,
-                          Field<&XpButtonComponent::star>>;
+                          Field<&XpButtonComponent::vipParticles>, Field<&XpButtonComponent::star>>;
 
 void XpButtonComponent::OnStart() {
   UserGameInfo& player = UserGameInfo::Instance();
@@ -30,6 +32,12 @@ void XpButtonComponent::OnStart() {
 }
 void XpButtonComponent::ShowStatus(const PlayerStatusInfo& status) {
   statusTitleSprite->picture = HasPicture(status.titleAssetName) ? status.titleAssetName : "";
+  statusTitleSprite->TakeOwnSize();
+  constexpr glm::vec2 most{96, 33};
+  const glm::vec2 size = statusTitleSprite->object().size();
+  if (size.x > 0)
+    statusTitleSprite->object().SetSize(size * std::min(most.x / size.x, most.y / size.y));
+  vipParticles->SetActive(status.statusName == PlayerStatusController::STATUS_VIP);
 }
 void XpButtonComponent::ShowHat() {
   const Shared<ItemData> worn =

@@ -30,6 +30,7 @@ class XpButtonComponent : public Component {
   Ref<Texture> icon;
   Ref<Object> hat;  // in place of the picture
   Ref<Sprite> felt, statusTitleSprite;
+  Ref<Object> vipParticles;
   Ref<Object> star;  // the experience lands there
   Ref<Label> amountLevel;
   Ref<Gauge> fill;

@@ -113,6 +113,22 @@ TEST_F(BlackjackTable, TakesBackTheCallOfWhoLeaves) {
   EXPECT_EQ(ended, 2);
 }
 
+TEST_F(BlackjackTable, LeadsBackWhenItsRoomCannotBeReached) {
+  HostPopups({Popups::NOTICE_POPUP.TemplateName()}, world.root());
+  server.backend.Change(Json::Parse(
+      R"({"answers":{"v1.0/blackjack/play-game.json":{"id":4711,"serverIp":"203.0.113.9"}}})"));
+  int dialogues = 0;
+  games.OnConnectionFailed.Add(this, [&](const Ref<BaseClientServerServiceComponent>& client) {
+    ++dialogues;
+    client->init();  // "Try again"
+  });
+  Sit();
+  Pass(5);
+  EXPECT_EQ(dialogues, 2);
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(Seen("NoticePopup"));
+}
+
 TEST_F(BlackjackTable, EveningsEndWithEqualBalances) {
   RandomSource chance(5);
   size_t objects = 0;

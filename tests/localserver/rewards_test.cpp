@@ -15,36 +15,72 @@ class ServerRewards : public BackendTest {
     return Ask(call, std::move(fields)).at(0);
   }
 };
+
+/// As often as chance allows.
+void ExpectShare(int count, int draws, double share) {
+  const double expected = draws * share;
+  EXPECT_NEAR(count, expected, 5 * std::sqrt(expected * (1 - share)) + 1);
+}
 }  // namespace
 
 TEST_F(ServerRewards, WheelsKeepToTheirOdds) {
-  constexpr int draws = 2'000;
-  std::map<int64_t, int> won;
-  GiveItem(Player(), 401, draws);
-  for (int i = 0; i < draws; ++i)
-    ++won[Get("BonusSpin/consume-token.json", {{"itemId", 401}})["reward"].Get<int64_t>("value")];
-  for (const Json& prize : backend.state()["wheel"].items()) {
-    const double share = prize.Get<double>("in1000") / 1000, expected = draws * share;
-    EXPECT_NEAR(won[prize.Get<int64_t>("value") * 12], expected,
-                5 * std::sqrt(expected * (1 - share)));
+  constexpr int draws = 300;  // 100'000 now and then
+  const struct {
+    int64_t token;  // 0: the free spin
+    int64_t times;
+  } wheels[] = {{0, 1}, {401, 12}, {402, 70}};
+  for (const auto& [token, times] : wheels) {
+    SCOPED_TRACE(token);
+    std::map<int64_t, int> won;
+    if (token != 0) GiveItem(Player(), token, draws);
+    for (int i = 0; i < draws; ++i) {
+      const Json spin = token == 0 ? Get("BonusSpin/do-spin.json")
+                                   : Get("BonusSpin/consume-token.json", {{"itemId", token}});
+      ++won[spin["reward"].Get<int64_t>("value")];
+      backend.SetNow(backend.Now() + 4 * 60 * 60);
+    }
+    int others = draws;
+    for (const Json& prize : backend.state()["wheel"].items()) {
+      const int count = won[prize.Get<int64_t>("value") * times];
+      ExpectShare(count, draws, prize.Get<double>("in1000") / 1000);
+      others -= count;
+    }
+    EXPECT_EQ(others, 0);
+    EXPECT_EQ(OwnedItems(Player(), token), 0);
   }
-  EXPECT_EQ(OwnedItems(Player(), 401), 0);
 }
 
-TEST_F(ServerRewards, ChestsNeverHoldWhatThePlayerHas) {
-  int things = 0;
-  constexpr int chests = 400;
-  for (int i = 0; i < chests; ++i) {
-    GiveItem(Player(), 703);
-    const Json before = Player()["items"].Clone();
-    const Json answer = Get("item/open-chest.json", {{"itemId", 703}});
-    for (const Json& reward : answer["rewards"].items()) {
-      if (reward.Get("type", "") != "item") continue;
-      ++things;
-      EXPECT_EQ(before.Get<int>(reward["value"].Print()), 0);
+TEST_F(ServerRewards, ChestsKeepToTheirOddsAndNeverHoldWhatThePlayerHas) {
+  constexpr int draws = 200;  // 100'000 now and then
+  for (const auto& [id, kind] : backend.state()["chests"].members()) {
+    SCOPED_TRACE(id);
+    int things = 0, newThings = 0;
+    std::map<std::string, double> sums;
+    for (int i = 0; i < draws; ++i) {
+      if (i % 20 == 0) Player().Add("items", Json::Object());  // else he soon has it all
+      GiveItem(Player(), std::stoll(id));
+      const Json before = Player()["items"].Clone();
+      const std::vector<Json> rewards =
+          Get("item/open-chest.json", {{"itemId", std::stoll(id)}})["rewards"].items();
+      for (size_t place = 0; place < 3; ++place) {
+        const std::string type = rewards.at(place).Get("type", "");
+        const auto value = rewards[place].Get<int64_t>("value");
+        EXPECT_TRUE(value >= kind[type].at(0).As<int64_t>() &&
+                    value <= kind[type].at(1).As<int64_t>());
+        sums[type] += double(value);
+      }
+      things += rewards.size() > 3;
+      if (rewards.size() < 4 || rewards[3].Get("type", "") != "item") continue;
+      ++newThings;
+      EXPECT_EQ(before.Get<int>(rewards[3]["value"].Print()), 0);
+    }
+    ExpectShare(things, draws, 1 / kind.Get<double>("thingOneIn"));
+    EXPECT_GT(newThings, things / 2);
+    for (const auto& [type, sum] : sums) {
+      const auto least = kind[type].at(0).As<double>(), most = kind[type].at(1).As<double>();
+      EXPECT_NEAR(sum / draws, (least + most) / 2, 2 * (most - least) / std::sqrt(draws)) << type;
     }
   }
-  EXPECT_GT(things, 20);
 }
 
 TEST_F(ServerRewards, RefuseWhatIsNotDue) {

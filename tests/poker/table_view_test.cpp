@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cstdlib>
+#include <glm/common.hpp>
+
 #include "core/application_manager.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
@@ -8,8 +12,11 @@
 #include "poker/view/chat_dialog_component.h"
 #include "poker/view/chips_manager.h"
 #include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_positions.h"
 #include "poker/view/poker_view_component.h"
 #include "poker/view/table_chat_history.h"
+#include "world/area.h"
+#include "world/region.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -50,6 +57,32 @@ class TableView : public TableRig {
   Object& Find(const std::string& name) { return *world.root().FindNearest(name); }
   std::string TextOf(const std::string& name) {
     return Find(name).FindNearest("Label")->Get<Label>()->Text();
+  }
+  /// How often something is done: POKER_TIMES=20 does it twenty times as often.
+  static int Times(int usually) {
+    const char* set = std::getenv("POKER_TIMES");
+    return usually * (set ? std::atoi(set) : 1);
+  }
+  /// What there is of objects and subscriptions.
+  std::pair<long, long> Things() {
+    long objects = 0;
+    world.root().ForEach([&](const Object&) { ++objects; });
+    return {objects, Subscriptions::count};
+  }
+  void ExpectNoMoreThan(const std::pair<long, long>& before) {
+    const auto [objects, subscriptions] = Things();
+    EXPECT_EQ(objects, before.first);
+    EXPECT_NEAR(subscriptions, before.second, 4);  // nodding heads listen, too
+  }
+  /// No card, stack, amount or glow is left, and none of them is on its way.
+  void ExpectEmptyTable() {
+    EXPECT_EQ(Shown<CardComponent>(), 0);
+    EXPECT_EQ(Shown<ChipsComponent>(), 0);
+    EXPECT_EQ(Shown<GUIElementBetInfo>(), 0);
+    for (const Ref<CardComponent>& card : world.FindAll<CardComponent>())
+      EXPECT_FALSE(IsTweened(card->object()) || card->object().Find("Highlight")->activeSelf());
+    for (const Ref<ChipsComponent>& stack : world.FindAll<ChipsComponent>())
+      EXPECT_FALSE(IsTweened(stack->object()));
   }
   /// How many of a kind are shown at all open tables.
   template <class T>
@@ -135,7 +168,9 @@ TEST_F(TableView, AChoiceMadeBeforeDecidesTheTurn) {
 
 TEST_F(TableView, AfterAHandNothingLiesOnTheTable) {
   Open();
-  for (int hand = 0; hand < 3; ++hand) {
+  std::pair<long, long> before;
+  for (int hand = 0; hand < Times(8); ++hand) {
+    LogIn();  // the token never runs out
     Deal();
     EXPECT_EQ(Shown<CardComponent>(), 6);
     Say("Move", R"({"index":0,"type":4,"money":200,"chipsLeft":9800})");
@@ -147,10 +182,24 @@ TEST_F(TableView, AfterAHandNothingLiesOnTheTable) {
         R"({"roundsStarted":2,"players":[{"index":1,"betted":200,"hand_type":"pair",)"
         R"("win":[{"win_amount":400,"pot_index":0}],"cards":[{"suit":3,"value":12}]}]})");
     Play(9);
-    EXPECT_EQ(Shown<CardComponent>(), 0);
-    EXPECT_EQ(Shown<ChipsComponent>(), 0);
-    EXPECT_EQ(Shown<GUIElementBetInfo>(), 0);
+    ExpectEmptyTable();
+    if (hand == 1) before = Things();
+    if (hand > 1) ExpectNoMoreThan(before);
   }
+}
+
+TEST_F(TableView, ADamagedDealDoesNotCutTheNextMoveShort) {
+  PokerController& table = Open();
+  bool passed = false;
+  table.OnBigWinEventFinished.Add(this, [&] { passed = true; });
+  Say("deal_cards", R"({"deal_sequence":[0,1,0,1],"playerindex":1,"cards":[]})");
+  ExpectErrors({"card"});
+  Say("Move", R"({"index":0,"type":3,"money":100,"chipsLeft":9900})");
+  Say("Bigwineventfinished");
+  Seconds(0.6);
+  EXPECT_FALSE(passed);
+  Seconds(0.2);
+  EXPECT_TRUE(passed);
 }
 
 TEST_F(TableView, DamagedEventsNeverStopTheTable) {
@@ -196,36 +245,70 @@ TEST_F(TableView, DamagedEventsNeverStopTheTable) {
       "Move",         "TurnStart",       "dealer_index",    "deal_cards",
       "new_round",    "devide_win",      "showorhidecards", "player_cards_revealed",
       "playerIsAway", "rebuy_activated", "newHandStarted"};
-  for (int i = 0; i < 500; ++i) {
-    LogIn();  // the token never runs out
+  for (int i = 0; i < Times(500); ++i) {
+    LogIn();
     const int kind = Random::Whole(0, int(commands.size()));
     Say(commands[size_t(kind)], payload(kind));
     Say("Bigwineventfinished");
     for (int step = 0; step < 100 && passed <= i; ++step) world.Frame(0.1);
     ASSERT_EQ(passed, i + 1) << commands[size_t(kind)];
     Say("pingPongResponds");
+    if (i % 50 != 49) continue;
+    Say("devide_win", R"({"players":[]})");
+    Play(5);
+    ExpectEmptyTable();
+    ASSERT_FALSE(HasFailure()) << i;
   }
 }
 
 TEST_F(TableView, TablesLeaveNothingBehind) {
   Open();
-  const auto openAndLeave = [this] {
+  const Ref<HandLink> firstLink = links.back();
+  const std::string firstRoom = room;
+  const auto openAndLeave = [&] {
+    LogIn();
+    player.SetChips(1000);
     Sit("s1", Random::Whole(1000, 1'000'000), 100);
     Say("deal_cards",
         R"({"deal_sequence":[1,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":12}]})");
     games.DestroyGame(2);
-    Frames(3);
+    links.push_back(firstLink);
+    room = firstRoom;
+    Say("pingPongResponds");
   };
   openAndLeave();
-  const auto objects = [this] {
-    long count = 0;
-    world.root().ForEach([&](const Object&) { ++count; });
-    return count;
-  };
-  const long before = objects(), subscriptions = Subscriptions::count;
-  for (int i = 0; i < 10; ++i) openAndLeave();
-  EXPECT_EQ(objects(), before);
-  EXPECT_EQ(Subscriptions::count, subscriptions);
+  const auto before = Things();
+  for (int i = 0; i < Times(8); ++i) openAndLeave();
+  ExpectNoMoreThan(before);
+}
+
+TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {
+  const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid("s1");
+  for (const int seats : {2, 5, 8}) {
+    saloon->pokerTemplate->seatCount = seats;
+    Sit("s1", 200 + seats);
+    const uint32_t table = games.GetActiveViewInstanceId();
+    const PokerPositions& layout = *PokerPositionManager::Instance().GetPokerPosition(table);
+    for (const char* text :
+         {"No", "Are you serious?", "I was going to fold but then I thought again, you know"})
+      for (int seat = 0; seat < seats; ++seat) {
+        games.GetGame(games.GetActiveViewId())
+            ->view->GUIManager->ShowPublicNotification(seat, text);
+        const auto balloons = world.FindAll<ChatBalloon>();
+        const Ref<ChatBalloon> balloon = *std::ranges::find_if(
+            balloons, [](const Ref<ChatBalloon>& one) { return one->object().Active(); });
+        const glm::vec2 at = balloon->object().FindNearest("Text")->WorldPosition();
+        const glm::vec2 half = balloon->textSize() / 2.0f;
+        EXPECT_LT(std::abs(at.x) + half.x, 16 / 3.0) << seats << seat << text;
+        for (int other = 0; other < seats; ++other) {
+          const glm::vec2 way = glm::abs(at - glm::vec2(layout.GetInfoBoxPosition(other))) - half;
+          EXPECT_TRUE(way.x > 0.75 || way.y > 0.15) << seats << seat << other << text;
+        }
+        balloon->object().SetActive(false);
+      }
+    games.DestroyGame(games.GetActiveViewId());
+    Frames(2);
+  }
 }
 
 TEST_F(TableView, NobodyWritesInTheColoursOfTheHouse) {

@@ -1,9 +1,9 @@
 #include "engine/scene/camera.h"
 #include "engine/text/label.h"
 #include "platform/local_video_ads.h"
+#include "progress/challenge_controller.h"
 #include "rewards/ads_controller.h"
 #include "rewards/gold_chips_xp_effect.h"
-#include "rewards/reward_data.h"
 #include "rewards/reward_notices.h"
 #include "rig/rig.h"
 #include "ui/popups/popup_manager.h"
@@ -47,29 +47,40 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
 
   // Rewards that come and go leave nothing behind.
   int after = 0;
+  long subscriptions = 0;
   for (int i = 0; i < 200; ++i) {
     effect.ShowEffect({.goldAmount = 20, .chipsAmount = 500, .xpAmount = 30}, camera);
     rig.Seconds(5);
-    if (i == 10) after = ObjectsIn(rig.world);
+    if (i != 10) continue;
+    after = ObjectsIn(rig.world);
+    subscriptions = Subscriptions::count;
   }
+  EXPECT_EQ(Subscriptions::count, subscriptions);
   EXPECT_EQ(ObjectsIn(rig.world), after);
 }
 
 TEST(ChestPrizes, ShowRangesAndHideWhatIsNotPaid) {
   Rig rig;
-  auto& panel = rig.Make<ChestPrizeInfo>("parts/chest_prizes");
+  SetTemplate("templates/test",
+              "<object><challenge_chest chest='Chest' prizes='Prizes' text='ok'/></object>");
+  auto& panel = rig.Make<ChestPrizeInfo>("test");
   const auto text = [&](const char* name) {
     const Label& label = *panel.object().FindNearest(name)->Get<Label>();
     return label.object().parent()->activeSelf() ? label.Text() : "-";
   };
-  panel.Init({5, {{"chips", 0, 5000, 5000}, {"gold", 0, 2, 5}, {"leader_board_points", 0, 0, 9}}});
-  EXPECT_EQ(text("ChipsValue") + text("GoldValue") + text("LeaderboardPointsValue"), "$5K2 - 5-");
-  EXPECT_NE(text("HatChance").find('5'), std::string::npos);
-  EXPECT_FALSE(panel.object().activeSelf());
-  EXPECT_EQ(panel.object().FindNearest("Background")->size().y, 205 + 2 * 75);
-  panel.Init({0, {{"chips", 0, 0, 10000}}});
-  EXPECT_EQ(text("ChipsValue") + text("HatChance"), "--");
-  EXPECT_EQ(panel.object().FindNearest("Background")->size().y, 130);
+  const auto show = [&](const char* chest) {
+    panel.Init(ChallengeChest(Json::Parse(chest)));
+    return text("HatChance") + " " + text("ChipsValue") + " " + text("GoldValue") + " " +
+           text("LeaderboardPointsValue");
+  };
+  const std::string full = show(
+      R"({"hatWinChance":5,"rewardItems":[{"type":"chips","minValue":5000,"maxValue":5000},
+          {"type":"gold","minValue":2,"maxValue":5},
+          {"type":"leader_board_points","minValue":0,"maxValue":9}]})");
+  EXPECT_EQ(full, "5% for a hat $5K 2 - 5 -");
+  const float height = panel.object().size().y;
+  EXPECT_EQ(show(R"({"rewardItems":[{"type":"chips","minValue":0,"maxValue":10000}]})"), "- - - -");
+  EXPECT_LT(panel.object().size().y, height);
 }
 
 TEST(PlainAds, PlayWhenTheRulesAllowThem) {

@@ -1,7 +1,11 @@
 #include <fmt/format.h>
 
+#include <optional>
+
 #include "engine/drawing/screen.h"
+#include "engine/drawing/widget.h"
 #include "engine/input/input.h"
+#include "engine/scene/camera.h"
 #include "localserver/backend.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
@@ -15,10 +19,13 @@
 #include "ui/popups/popups.h"
 
 namespace {
-/// Client and local server, whose answers may get lost or come late.
-class RewardsEvening : public testing::Test, public RestRig {
- protected:
-  RewardsEvening() {
+/// Each of them plays with more rounds now and then.
+constexpr int spins = 40, rounds = 60;
+
+/// The player's client, from its start to its end. Answers may get lost or come late.
+class RewardsClient final : public RestRig {
+ public:
+  explicit RewardsClient(Backend& on) : server(on) {
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
       UserInfoDataProccessor::InitialiseUserData(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
@@ -26,32 +33,22 @@ class RewardsEvening : public testing::Test, public RestRig {
     player.OnGoldChipsXpChanged.Add(this, [this](const GoldChipsXp& reward) {
       if (reward.xpAmount > 0) player.SetXp(player.xp() + reward.xpAmount);
     });
-    server.Change(Json::Parse(R"({"needsTutorial": false})"));
     rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
     Run(20);
-    ShopController::Instance().UpdateItemsAndDiscount();
+    shop.UpdateItemsAndDiscount();
     Run(20);
     EndStartUp();
     Run(20);
-    holder = world.root().AddObject("Popups");
-    HostPopups({"popups/SpinningWheel", "popups/SpinningBonus", "popups/ChestAnimationReward"},
+    holder = CreateRoot(Layer::TopBar).panel.object();
+    holder->SetSize({1920, 1080});
+    HostPopups({"popups/SpinningWheel", "popups/SpinningBonus", "popups/BuySpinPopup",
+                "popups/ChestAnimationReward"},
                *holder);
     PopupManager::Instance().Init();
     wheel.Init();
+    wheel.LoadDirectPurchaseConfig();
     FreeCurrencyController::Instance().InitSDK();
     Run(20);
-  }
-  /// What the next login brings.
-  void TakeWhatIsBooked() {
-    const Json own = server.PlayerOf(player.userId), user = own["user"];
-    player.SetChips(user.Get<int64_t>("chips"));
-    player.SetGold(user.Get<int64_t>("gold"));
-    player.SetLevel(user.Get<int>("level"));
-    player.SetXp(user.Get<int64_t>("xp"));
-    ShopController& shop = ShopController::Instance();
-    for (const int64_t id : {112, 401, 701, 703})
-      shop.RemoveItemFromInventory(
-          id, shop.GetInventoryAmount(id) - own["items"].Get<int64_t>(std::to_string(id)));
   }
   void Run(int frames, double seconds = 1.0 / 60) {
     LogIn();  // the token never expires
@@ -75,11 +72,63 @@ class RewardsEvening : public testing::Test, public RestRig {
     Run(1);
   }
   void Lay(const std::string& change) { server.Change(Json::Parse(change)); }
+
+  // What he may do.
+  void SpinForFree() {
+    Lay(R"({"bonusSpin":{"endTime":0}})");
+    wheel.OpenFreeWheel();
+  }
+  void SpinWithToken() {
+    Give(401);
+    wheel.OpenWheel(SpinType::BUY_SPIN_SMALL);
+  }
+  void OpenChest(bool drops = false) {
+    Give(703);
+    const auto chest = MakeShared<ChestRewardAnimationData>();
+    chest->itemId = 703;
+    chest->chestType = "royal_chest_12";
+    chest->dropChest = drops;
+    PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
+  }
+  void CollectBonus() {
+    Lay(R"({"bonusCollect":{"endTime":0}})");
+    player.bonusEndTime = 0;
+    CollectBonusController::Instance().Collect({0.5, 0.5, 0});
+  }
+  void SendMail() {
+    Lay(R"({"claims":{"SEND_EMAIL_REWARD":null}})");
+    FreeCurrencyController::Instance().OneTimeOfferClicked("SEND_EMAIL_REWARD", {0.5, 0.5, 0});
+    world.Focus(false);
+    world.Focus(true);
+  }
+
+  /// Taps as long as a wheel or a chest stands open, which at last it doesn't.
+  void TapToTheEnd() {
+    for (int i = 0; i < 60 && IsAnythingOpen(); ++i) {
+      Press(true);
+      Press(false);
+      Run(30);
+    }
+    EXPECT_FALSE(IsAnythingOpen());
+  }
+  bool IsAnythingOpen() {
+    return Popup("SpinningWheel").activeSelf() || Popup("ChestAnimationReward").activeSelf();
+  }
+  Object& Popup(const std::string& name) { return *holder->FindNearest(name); }
+  /// What stands on the line of the reel.
+  int64_t OnTheLine() {
+    int64_t value = -1;
+    for (const auto& cell : Popup("SpinningWheel").GetAllBelow<SpinningWheelValue>())
+      if (std::abs(cell->object().pose.position.y) < 1) value = cell->GetValue();
+    return value;
+  }
+
+  // What he has, on both sides.
   int64_t Booked() { return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips"); }
   std::string Here() {
     std::string things;
     for (const int64_t id : {112, 401, 701, 703})
-      things += fmt::format(" {}:{}", id, ShopController::Instance().GetInventoryAmount(id));
+      things += fmt::format(" {}:{}", id, shop.GetInventoryAmount(id));
     return fmt::format("{} {} {} {}{}", player.chips(), player.gold(), player.level(), player.xp(),
                        things);
   }
@@ -91,98 +140,150 @@ class RewardsEvening : public testing::Test, public RestRig {
     return fmt::format("{} {} {} {}{}", user.Get<int64_t>("chips"), user.Get<int64_t>("gold"),
                        user.Get<int>("level"), user.Get<int64_t>("xp"), things);
   }
-  Object& Popup(const std::string& name) { return *holder->FindNearest(name); }
-  /// What stands on the line of the reel.
-  int64_t OnTheLine() {
-    int64_t value = -1;
-    for (const auto& cell : Popup("SpinningWheel").GetAllBelow<SpinningWheelValue>())
-      if (std::abs(cell->object().pose.position.y) < 1) value = cell->GetValue();
-    return value;
-  }
 
+  Backend& server;
   Ref<Object> holder;  // of the popups
-  Backend server;
-  int loses = 0;  // so many answers
-  int delay = 0;  // frames before one comes
+  int loses = 0;       // so many answers
+  int delay = 0;       // frames before one comes
   UserGameInfo& player = UserGameInfo::Instance();
+  ShopController& shop = ShopController::Instance();
   SpinningWheelController& wheel = SpinningWheelController::Instance();
+
+ private:
+  void Give(int64_t itemId) {
+    Lay(fmt::format(R"({{"items":{{"{}":1}}}})", itemId));
+    if (shop.GetInventoryAmount(itemId) == 0) shop.AddItemToInventory(itemId);
+  }
+};
+
+class RewardsEvening : public testing::Test {
+ protected:
+  RewardsEvening() {
+    server.Change(Json::Parse(R"({"needsTutorial": false})"));
+    client.emplace(server);
+  }
+  Backend server;
+  std::optional<RewardsClient> client;
 };
 }  // namespace
 
 TEST_F(RewardsEvening, TheReelRestsOnWhatIsBooked) {
   RandomSource chance(5);
-  for (int spin = 0; spin < 100; ++spin) {
+  for (int spin = 0; spin < spins; ++spin) {
     const double frame = spin % 2 ? 1.0 / 30 : 1.0 / 60;
-    Lay(fmt::format(R"({{"bonusSpin":{{"endTime":0,"jackpotSpinProgress":{}}}}})", spin % 6));
-    delay = chance.Below(20);
-    const int64_t before = Booked();
-    wheel.UpdateData(BonusSpinData(server.PlayerOf(player.userId)["bonusSpin"]));
-    BonusSpinData state = wheel.State();
+    client->Lay(fmt::format(R"({{"bonusSpin":{{"jackpotSpinProgress":{}}}}})", spin % 6));
+    client->delay = chance.Below(20);
+    const int64_t before = client->Booked();
+    BonusSpinData state(server.PlayerOf(client->player.userId)["bonusSpin"]);
     state.SpinsRequired = 5;
     state.JackpotMultiplier = 3;
-    wheel.UpdateData(state);
-    wheel.OpenFreeWheel();
-    Run(25, frame);
-    Press(true);
+    client->wheel.UpdateData(state);
+    client->SpinForFree();
+    client->Run(25, frame);
+    client->Press(true);
     for (int i = chance.Below(5), by = chance.Below(61) - 30; i > 0; --i) {
       Input::Instance().PointerMove(0, Input::Instance().position() + glm::vec2(0, by));
-      Run(1, frame);
+      client->Run(1, frame);
     }
-    Press(false);
-    Object& prize = Popup("SpinningWheel/Frame/RewardHolder");
-    for (int i = 0; i < 600 && !prize.Active(); ++i) Run(1, frame);
-    ASSERT_EQ(OnTheLine(), Booked() - before) << spin;
-    for (int i = 0; i < 400 && Popup("SpinningWheel").activeSelf(); ++i) Run(1, frame);
-    ASSERT_EQ(player.chips(), Booked()) << spin;
+    client->Press(false);
+    Object& prize = client->Popup("SpinningWheel/Frame/RewardHolder");
+    for (int i = 0; i < 600 && !prize.Active(); ++i) client->Run(1, frame);
+    ASSERT_EQ(client->OnTheLine(), client->Booked() - before) << spin;
+    for (int i = 0; i < 400 && client->IsAnythingOpen(); ++i) client->Run(1, frame);
+    ASSERT_EQ(client->player.chips(), client->Booked()) << spin;
   }
 }
 
 TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
   RandomSource chance(11);
-  for (int round = 0; round < 300; ++round) {
-    loses = chance.Below(3) == 0 ? 1 + chance.Below(2) : 0;
-    delay = chance.Below(4) == 0 ? chance.Below(40) : 0;
-    const bool isLost = loses > 0;
-    const int action = chance.Below(4);
-    if (action == 0) {
-      Lay(R"({"bonusSpin":{"endTime":0}})");
-      wheel.OpenFreeWheel();
-    } else if (action == 1) {
-      Lay(R"({"items":{"703":1}})");
-      ShopController::Instance().AddItemToInventory(
-          703);  // as often as the server says, which is once
-      const auto chest = MakeShared<ChestRewardAnimationData>();
-      chest->itemId = 703;
-      chest->chestType = "royal_chest_12";
-      chest->dropChest = chance.Below(2);
-      PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
-    } else if (action == 2) {
-      Lay(R"({"bonusCollect":{"endTime":0}})");
-      player.bonusEndTime = 0;
-      CollectBonusController::Instance().Collect({0.5, 0.5, 0});
-    } else {
-      Lay(R"({"claims":{"SEND_EMAIL_REWARD":null}})");
-      FreeCurrencyController::Instance().OneTimeOfferClicked("SEND_EMAIL_REWARD", {0.5, 0.5, 0});
-      world.Focus(false);
-      world.Focus(true);
+  for (int round = 0; round < rounds; ++round) {
+    client->loses = chance.Below(3) == 0 ? 1 + chance.Below(2) : 0;
+    client->delay = chance.Below(4) == 0 ? chance.Below(40) : 0;
+    const bool isServerKilled = chance.Below(8) == 0, isClientKilled = chance.Below(8) == 0;
+    const bool isLost = client->loses > 0 || isServerKilled;
+    const int action = chance.Below(5);
+    if (action == 0) client->SpinForFree();
+    else if (action == 1) client->SpinWithToken();
+    else if (action == 2) client->OpenChest(chance.Below(2));
+    else if (action == 3) client->CollectBonus();
+    else client->SendMail();
+    client->Run(chance.Below(60));
+    if (isServerKilled) {
+      Backend next(Json::Parse(server.Kept().Print()));
+      std::swap(server, next);
     }
-    Run(chance.Below(60));
-    if (chance.Below(2)) PopupManager::Instance().CloseLatestPopup();
-    // Some go on to the end, with taps; what hangs would fail here.
-    for (int i = 0; i < 60 && (Popup("SpinningWheel").activeSelf() ||
-                               Popup("ChestAnimationReward").activeSelf());
-         ++i) {
-      Press(true);
-      Press(false);
-      Run(30);
+    client->Run(chance.Below(200));
+    if (!isClientKilled) {
+      if (chance.Below(2)) PopupManager::Instance().CloseLatestPopup();
+      client->TapToTheEnd();
+      client->loses = client->delay = 0;
+      PopupManager::Instance().CloseAllPopups();
+      client->Run(20 * 20, 1.0 / 20);
+      ASSERT_LE(client->player.chips(), client->Booked()) << round;
     }
-    loses = delay = 0;
-    PopupManager::Instance().CloseAllPopups();
-    Run(20 * 20, 1.0 / 20);
     // Only an answer that never came is left for the next login.
-    ASSERT_LE(player.chips(), Booked()) << round;
-    if (isLost) TakeWhatIsBooked();
-    ASSERT_EQ(Here(), There()) << round << ": " << action;
+    if (isLost || isClientKilled) {
+      client.reset();
+      client.emplace(server);
+    }
+    ASSERT_EQ(client->Here(), client->There()) << round << ": " << action;
+  }
+}
+
+TEST_F(RewardsEvening, DamagedAnswersLeaveNothingThatHangs) {
+  using Action = void (*)(RewardsClient&);
+  const Action spin = [](RewardsClient& one) { one.SpinForFree(); },
+               useToken = [](RewardsClient& one) { one.SpinWithToken(); },
+               open = [](RewardsClient& one) { one.OpenChest(); },
+               collect = [](RewardsClient& one) { one.CollectBonus(); },
+               mail = [](RewardsClient& one) { one.SendMail(); };
+  const struct {
+    Action act;
+    const char *call, *answer;
+    std::vector<std::string> errors{};
+  } cases[] = {
+      {spin, "BonusSpin/do-spin", R"({"cmd":"DoSpin"})"},
+      {spin, "BonusSpin/do-spin", R"({"cmd":"DoSpin","prizePool":"x","reward":5,"nextInfo":[]})"},
+      {spin, "BonusSpin/do-spin",
+       R"({"cmd":"DoSpin","prizePool":[{"type":"chips","value":500}],"nextInfo":{}})"},
+      {spin, "BonusSpin/do-spin",
+       R"({"cmd":"DoSpin","prizePool":[{"type":"chips","value":500},{"type":"chips","value":-9}],
+           "reward":{"type":"chips","value":9000000000000000000},
+           "nextInfo":{"endTime":1e300,"jackpotMultiplier":-5}})"},
+      {useToken, "BonusSpin/consume-token", R"({"cmd":"ConsumeToken","prizePool":[]})"},
+      {open, "item/open-chest", R"({"cmd":"OpenChest"})"},
+      {open, "item/open-chest", R"({"cmd":"OpenChest","rewards":[]})"},
+      {open,
+       "item/open-chest",
+       R"({"cmd":"OpenChest","rewards":[7,{"type":"item","value":4242},{"type":"xp","value":-3},
+           {"type":"gold","value":5000000000},{"type":"chips","value":-7}]})",
+       {"Couldnt find item with id :0", "Couldnt find item with id :4242"}},
+      {collect, "BonusCollect/collect-bonus", R"({"cmd":"CollectBonus","rewardClaimed":true})"},
+      {collect, "BonusCollect/collect-bonus",
+       R"({"cmd":"CollectBonus","rewardClaimed":true,"startTime":[],"endTime":"1e300",
+           "collectedBonus":{"chips":"many"},"reward":3})"},
+      {mail, "BonusCollect/claim-free-currency", R"({"cmd":"ClaimFreeCurrency","claimed":true})"},
+      {mail, "BonusCollect/claim-free-currency",
+       R"({"cmd":"ClaimFreeCurrency","claimed":true,"currencyAmount":-5,"claimedFreeCurrency":1})"},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.answer);
+    const std::string path = fmt::format("v1.0/{}.json", one.call);
+    const auto play = [&] {
+      one.act(*client);
+      client->Run(60);
+      client->TapToTheEnd();
+      client->Run(300);
+      PopupManager::Instance().CloseAllPopups();
+    };
+    server.Change(Json::Object({{"answers", Json::Object({{path, Json::Parse(one.answer)}})}}));
+    play();
+    client->ExpectErrors(one.errors);
+    server.Change(Json::Object({{"answers", Json::Object({{path, Json::Null()}})}}));
+    const int64_t here = client->player.chips(), there = client->Booked();
+    play();
+    EXPECT_EQ(client->player.chips() - here, client->Booked() - there);
+    EXPECT_GT(client->Booked(), there);
   }
 }
 

@@ -158,8 +158,6 @@ class PokerController : public Component {
   // poker_controller_chips.cpp: buying in again, and leaving.
   void Q_OnRebuyStatusEvent(Json payload);
   void Q_OnRebuyActivatedEvent(Json payload);
-  void OfferRebuy();
-  void PutOffRebuy();
   void Rebuy(int64_t buyin);
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();
@@ -183,6 +181,7 @@ class PokerController : public Component {
   // poker_controller_link.cpp: what goes wrong.
   void OnErrorEvent(Json payload);
   void OnRoomRemovedEvent();
+  void AwaitRoom();
   void OnConnectionFailedEvent();
   void RetrySmartfoxConnection();
   void OnSfConnectionStateReport(BaseClientServerServiceComponent::ConnectionState state);
@@ -213,7 +212,7 @@ class PokerController : public Component {
 
   // The way to the seat.
   bool isPlayNow_ = false;
-  bool isRetry_ = false;
+  bool isRetry_ = false;     // of another session, until he is in the room
   bool hasRetried_ = false;  // to reach the room, since he was last in it
   int callId_ = -1;          // that asks for a seat; -1: it was answered
   int64_t selectedBuyin_ = 0;
@@ -227,7 +226,6 @@ class PokerController : public Component {
   // At the table.
   int64_t stack_ = 0;  // his chips there, as last told
   int64_t moneyDifference_ = 0;
-  double rebuyFrom_ = 0;             // when he may buy in again, by the server's clock
   int64_t spinAndPlayChipsWon_ = 0;  // shown, but not credited yet
   bool isWinnerShown_ = false;       // of a challenge's game
   bool isGameHalfOver_ = false;      // he has left his seat, or the winner was shown

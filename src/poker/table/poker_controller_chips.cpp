@@ -1,15 +1,10 @@
-#include <cmath>
-
 #include "analytics/steam_achievement_manager.h"
-#include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
-#include "poker/view/general_ui_manager.h"
-#include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
 #include "social/social_manager.h"
@@ -18,39 +13,31 @@
 
 using enum Location::LocationType;
 
+namespace {
+constexpr double mostToAnswer = 5;  // seconds
+}  // namespace
+
 // Buying in again.
 
 void PokerController::Q_OnRebuyStatusEvent(Json payload) {
-  rebuyFrom_ = TimeManager::Instance().serverTime() + 1000. * payload.Get<int>("cooldownTime");
-  OfferRebuy();
-}
-void PokerController::OfferRebuy() {
-  const double cooldown = std::ceil((rebuyFrom_ - TimeManager::Instance().serverTime()) / 1000);
+  const int cooldown = payload.Get<int>("cooldownTime");
   if (cooldown <= 0) return OpenRebuyPopup();
-  Hud().generalUIManager->ToggleRebuyButton(false);
   rebuy_ = std::make_unique<Listener>();
   TopBarController& bar = TopBarController::Instance();
-  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] {
-    rebuyFrom_ = 0;
-    OpenRebuyPopup();
+  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
+  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] {
+    hub_->OnSelectBuyinPopupClosed();
+    rebuy_.reset();
   });
-  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] { PutOffRebuy(); });
-  OpenCooldown(Saturated<int>(cooldown));
-}
-/// Without chips he can only wait until he is stood up: a button leads back to the offer.
-void PokerController::PutOffRebuy() {
-  rebuy_.reset();
-  Hud().generalUIManager->ToggleRebuyButton(true);
+  OpenCooldown(cooldown);
 }
 void PokerController::OpenRebuyPopup() {
-  Hud().generalUIManager->ToggleRebuyButton(false);
   if (PokerGamesController::Instance().GetCurrentGamesCount() <= 1)
     PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
                                                              -double(location->maxBuyin()));
   rebuy_ = std::make_unique<Listener>();
   hub_->OnSelectBuyinPopupPlayEvent.Add(rebuy_.get(),
                                         [this](int64_t buyin, int, bool) { Rebuy(buyin); });
-  hub_->OnSelectBuyinPopupClosedEvent.Add(rebuy_.get(), [this] { PutOffRebuy(); });
   view->OpenSelectBuyinPopup(BuyInOffer(*location, true));
 }
 /// It is charged before the room confirms it.
@@ -81,16 +68,23 @@ void PokerController::OnAutoTopoff(Json payload) {
   client_->ConsumeAutoTopoffBank(chips);
 }
 
-// Leaving. The room answers what it would cost, then the player confirms.
+// Leaving. The room answers what it would cost, then the player confirms. One that doesn't answer
+// holds nobody.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (IsInRoom()) client_->ExitPopup();
-  else End();
+  if (!IsInRoom()) return End();
+  client_->ExitPopup();
+  CallLater("leave", mostToAnswer, [this] { ShowExitRoomEvent({}); });
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
+  CancelCalls("leave");
   moneyDifference_ = payload.Get<int64_t>("moneydiff");
+  PokerGamesController::Instance().tableToLeave = *this;
   if (popupClosers_.empty())
-    popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
+    popupClosers_.push_back([this] {
+      if (PokerGamesController::Instance().tableToLeave.Get() == this)
+        TopBarController::Instance().OnCloseExitRoomPopup();
+    });
   TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {
@@ -102,8 +96,9 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
   hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
 }
 void PokerController::HandleForceLeave() {
-  if (IsInRoom()) client_->RequestToLeave();
-  else End();
+  if (!IsInRoom()) return End();
+  client_->RequestToLeave();
+  CallLater("leave", mostToAnswer, [this] { End(); });
 }
 /// The table ends and no room has paid him out. What lies there for cash is his; the next login
 /// settles the rest.

@@ -63,8 +63,6 @@ class PokerEvents final : public Tracked {
   }
   Event<> OnSelectBuyinPopupClosedEvent;
   void OnSelectBuyinPopupClosed() { OnSelectBuyinPopupClosedEvent(); }
-  Event<> OnRebuyAsked;  // he has put the offer to buy in again off, and comes back to it
-  void AskForRebuy() { OnRebuyAsked(); }
   Event<std::string, bool> OnSaloonInfoPopupClosed;  // "play" or "close"; auto top-off
   void SaloonInfoPopupClosed(std::string action, bool autoTopoff) {
     OnSaloonInfoPopupClosed(std::move(action), autoTopoff);

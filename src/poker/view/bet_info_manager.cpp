@@ -7,6 +7,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/follow_target.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/poker_positions.h"
 
@@ -18,7 +19,7 @@ template class ClassTable<BetInfoManager, Field<&BetInfoManager::BetInfo>,
                           Field<&BetInfoManager::PotInfo>>;
 
 namespace {
-constexpr float besideText = 28;
+constexpr float besideText = 28, besidePot = 33;
 }  // namespace
 
 // One bet.
@@ -52,17 +53,16 @@ void GUIElementPotInfo::SetRound(int round) {
     chip->picture = "ex_assets/Blackjack/" + std::to_string(298 + round);
 }
 void GUIElementPotInfo::AddAmount(int64_t more) {
-  currentAmount_ += more;
+  currentAmount_ = Sum(currentAmount_, more);
   Show(TableAmount(currentAmount_));
 }
 void GUIElementPotInfo::Reset() {
   currentAmount_ = 0;
   Show(TableAmount(0));
 }
-void GUIElementPotInfo::ToggleChip(bool on) { chip->object().SetActive(on); }
 void GUIElementPotInfo::Show(std::string text) {
   amount->SetText(std::move(text));
-  background->SetWidth(chip->width() + amount->printedWidth() + besideText);
+  background->SetWidth(chip->width() + amount->printedWidth() + besidePot);
 }
 
 // All of them.

@@ -38,7 +38,6 @@ class GUIElementPotInfo : public Component {
   void SetRound(int round);  // its picture grows from 0 to 5
   void AddAmount(int64_t more);
   void Reset();
-  void ToggleChip(bool on);
 
  private:
   void Show(std::string text);

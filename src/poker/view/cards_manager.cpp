@@ -142,12 +142,6 @@ void CardsManager::HighlightCards(const std::vector<std::vector<PokerCard>>& han
     card.component->Dim(card.component->isOpen() && !wins(card));
   }
 }
-void CardsManager::HighlightCardsOff() {
-  for (const PoolCard& card : cards_) {
-    card.component->HighlightCard(false);
-    card.component->Dim(false);
-  }
-}
 
 // Back to the dealer.
 

@@ -1,5 +1,6 @@
 #include "poker/view/chat_dialog_component.h"
 
+#include <cmath>
 #include <utility>
 
 #include "core/asset_cache_loader.h"
@@ -16,8 +17,9 @@ template class ClassTable<
 template class ClassTable<ChatBalloon>;
 
 namespace {
-constexpr size_t lettersInLine = 20;  // of a typed text; a longer one wraps
-constexpr float wrappedWidth = 362, emoticonWidth = 110, textMargins = 35;
+constexpr float wrappedWidth = 342, emoticonWidth = 110, textMargins = 35;
+constexpr size_t shortText = 20;  // letters of a typed text that has a balloon of its size
+constexpr glm::vec2 balloonMargins{48, 36};
 }  // namespace
 
 void ChatDialogComponent::Init(ChatMessageData data) {
@@ -33,9 +35,6 @@ void ChatDialogComponent::Init(ChatMessageData data) {
     emoticon_ = AddChild(picture, *emoticonLook);
     if (isMoving) emoticon_->Require<Skeleton>().SetAnimation("emoticon", true);
   } else if (data_.type == ChatMessageData::ChatType::FREE_TXT) {
-    const bool wraps = Letters(data_.chatText).size() > lettersInLine;
-    text->SetOverflow(wraps ? Overflow::Grow : Overflow::Free);
-    if (wraps) text->SetWidth(wrappedWidth);
     text->SetText(data_.chatText);
   } else {
     text->SetText(LocalizationController::Localize(*text, data_.chatText));
@@ -45,10 +44,21 @@ float ChatDialogComponent::publicWidth() const {
   return emoticonLook->activeSelf() ? emoticonWidth : text->printedWidth() + textMargins;
 }
 
+glm::vec2 ChatBalloon::textSize() const {
+  return (text->OwnSize() + balloonMargins) / pixelsPerUnit;
+}
+void ChatBalloon::MoveText(float aside) { text->object().pose.position.x = aside * pixelsPerUnit; }
 void ChatBalloon::Hide() { object().SetActive(false); }
 void ChatBalloon::Say(ChatMessageData data) {
   text->SetOverflow(Overflow::Free);
+  const bool isLong =
+      data.type == ChatMessageData::ChatType::FREE_TXT && Letters(data.chatText).size() > shortText;
   Init(std::move(data));
+  if (isLong || text->printedWidth() > wrappedWidth) {
+    text->SetOverflow(Overflow::Grow);
+    text->SetWidth(wrappedWidth);
+    text->SetWidth(std::ceil(text->printedWidth()) + 1);  // of its longest line
+  }
   object().SetActive(true);
   CancelCalls("hide");
   CallLater("hide", 3, [this] { Hide(); });

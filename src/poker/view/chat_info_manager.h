@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <map>
 
 #include "engine/scene/pool.h"
@@ -15,6 +16,9 @@ class ChatInfoManager : public Component {
   void ShowMessage(int playerIndex, ChatMessageData message);
 
  private:
+  /// How far aside a balloon goes to cover no player's box and to stay on the screen.
+  float AsideFor(glm::vec2 place, glm::vec2 size);
+
   Pool<ChatBalloon> ChatInfo;
   TableContext table_{*this};
   std::map<int, Ref<ChatBalloon>> balloons_;  // by seat: each seat keeps its own

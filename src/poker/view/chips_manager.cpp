@@ -8,6 +8,7 @@
 #include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/flight.h"
 #include "poker/view/poker_positions.h"
@@ -21,7 +22,9 @@ template class ClassTable<ChipsManager, Field<&ChipsManager::availableChips>>;
 namespace {
 constexpr int firstStacks = 16;
 constexpr float towardsPlayer = 0.15f;  // a stack lies so much nearer to him than its anchor
-constexpr float betweenWinners = 1.1f;  // their stacks start side by side
+// The winners' stacks start beside each other, from the pot to the left: on its right is a button.
+constexpr float potChips = 0.28f;  // they lie so far left of its middle
+constexpr float rowGap = 0.26f, columnGap = 0.95f, narrowColumnGap = 0.55f;
 }  // namespace
 
 void ChipsComponent::ShowChips(int index) {
@@ -95,7 +98,7 @@ int64_t ChipsManager::updateChipstack(int playerIndex, int64_t addAmount) {
   for (const size_t bet : bets_) {
     ChipStack& stack = stacks_[bet];
     if (stack.playerIndex != playerIndex) continue;
-    stack.amount += addAmount;
+    stack.amount = Sum(stack.amount, addAmount);
     stack.component->ShowChips(getChipstackId(stack.amount));
     return stack.amount;
   }
@@ -124,9 +127,13 @@ void ChipsManager::GiveChips(const std::vector<WinningPlayer>& winners, bool ins
   for (const WinningPlayer& winner : winners)
     if (winner.amount != 0 && layout.HasSeat(winner.index)) paid.push_back(winner);
 
-  glm::vec3 from = layout.GetBetGatherPosition();
-  from.x -= betweenWinners * (float(paid.size()) - 1) / 2;
-  for (const WinningPlayer& winner : paid) {
+  const size_t rows = paid.size() > 2 ? 2 : 1;
+  const float gap = paid.size() > 4 ? narrowColumnGap : columnGap;
+  for (size_t i = 0; i < paid.size(); ++i) {
+    const WinningPlayer& winner = paid[i];
+    glm::vec3 from = layout.GetBetGatherPosition();
+    from.x -= potChips + gap * float(i / rows);
+    from.y += rowGap * (float(rows - 1) / 2 - float(i % rows));
     const size_t stack = TakeStack(winner.index, winner.amount);
     const ChipsComponent& component = *stacks_[stack].component;
     Object& chips = component.object();
@@ -138,7 +145,6 @@ void ChipsManager::GiveChips(const std::vector<WinningPlayer>& winners, bool ins
     table_.events().ShowBetLabel(winner.index, winner.amount, component.label);
     table_.events().SetBetLabelColor(winner.index, "placedbet");
     flight.Start(chips, table_.id(), this, &ChipsManager::giveChipsDone, stack);
-    from.x += betweenWinners;
   }
 }
 void ChipsManager::giveChipsDone(size_t stack) {

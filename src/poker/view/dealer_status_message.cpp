@@ -19,10 +19,13 @@ void DealerStatusMessage::AddMessageToQue(const std::string& name, const std::st
 
 Routine DealerStatusMessage::Greet() {
   isGreeting_ = true;
-  // Where the cloth is free: below his right hand, or before him where he sits at the side.
+  // Where no card or chip lies: below his right hand, over it where a seat is nearer to him, or
+  // before him where he sits at the side.
   const glm::vec3 dealer = table_.layout().GetDealerPosition();
   const bool atTop = std::abs(dealer.x - object().WorldPosition().x) < 1;
-  const glm::vec3 beside = atTop ? glm::vec3(-231, -123, 0) : glm::vec3(270, 0, 0);
+  const glm::vec3 beside = !atTop                             ? glm::vec3(270, 0, 0)
+                           : table_.layout().numPlayers() > 5 ? glm::vec3(-222, -123, 0)
+                                                              : glm::vec3(-138, 15, 0);
   message->SetWorldPosition(dealer + beside / pixelsPerUnit);
   while (!queue_.empty()) {
     const Greeting next = queue_.front();

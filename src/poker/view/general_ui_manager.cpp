@@ -9,6 +9,7 @@
 #include "poker/lobby/table_dialogues.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_player.h"
+#include "poker/view/gui_button_perk_rebuy.h"
 #include "poker/view/poker_positions.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/error_message_dialogue.h"
@@ -28,7 +29,7 @@ template class ClassTable<
     Optional<&GeneralUIManager::saloonInfoPushFold>, Optional<&GeneralUIManager::saloonInfoBigWin>,
     Optional<&GeneralUIManager::spinningwheel>, Optional<&GeneralUIManager::errorMessageDialog>,
     Optional<&GeneralUIManager::infoShowHideCards>, Optional<&GeneralUIManager::challengeResult>,
-    Tap<&GeneralUIManager::ToggleLeaderboard>, Tap<&GeneralUIManager::AskForRebuy>>;
+    Tap<&GeneralUIManager::ToggleLeaderboard>>;
 
 namespace {
 void ShowIfThere(const Ref<Object>& object, bool on) {
@@ -45,10 +46,11 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 
 void GeneralUIManager::OnCreate() {
   for (const Ref<Object>& shown :
-       {buttonLastHandResults, buttonRebuy, dialogueWaiting, blackJackHelpPopup})
+       {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();
+  if (buttonRebuy) buttonRebuy->object().SetActive(false);
 }
 
 void GeneralUIManager::OpenSaloonInfoPopup(Ref<Location> location) {
@@ -119,11 +121,16 @@ void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {
   bigWinId_ = bigWinId;
   ShowIfThere(buttonLeaderboard, on);
 }
+void GeneralUIManager::ShowRebuy(int playerIndex, bool on, int64_t rematchCost) {
+  if (!buttonRebuy) return;
+  buttonRebuy->object().SetActive(on);
+  buttonRebuy->object().SetWorldPosition(
+      {glm::vec2(table_.layout().GetCharacterPosition(playerIndex)), 0});
+  buttonRebuy->SetPrice(rematchCost);
+}
 void GeneralUIManager::ToggleLeaderboard() {
   TopBarController::Instance().OnOpenLeaderBoardPopup(bigWinId_, true, true, true, true);
 }
-void GeneralUIManager::ToggleRebuyButton(bool on) { ShowIfThere(buttonRebuy, on); }
-void GeneralUIManager::AskForRebuy() { table_.events().AskForRebuy(); }
 
 void GeneralUIManager::ToggleShowHideTimer(int seatIndex, bool on, int time) {
   if (!infoShowHideCards) return;

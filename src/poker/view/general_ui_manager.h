@@ -9,6 +9,7 @@
 
 class ChallengeResult;
 class ErrorMessageDialogue;
+class GUIButtonPerkRebuy;
 class Location;
 class SaloonInfoBigWinPopup;
 class SaloonInfoDialogueComponent;
@@ -50,17 +51,17 @@ class GeneralUIManager : public Component {
   // Shortcuts and markers.
   void ShowLastHandResultsButton();  // and lets it jump
   void ToggleLeaderboardButton(bool on, int64_t bigWinId);
-  void ToggleRebuyButton(bool on);  // it leads back to the offer to buy in again
+  void ShowRebuy(int playerIndex, bool on, int64_t rematchCost);  // over the figure at a seat
   /// Counts down at the seat of somebody who may show his cards.
   void ToggleShowHideTimer(int seatIndex, bool on, int time);
 
  private:
   void OnCreate() override;
   void ToggleLeaderboard();
-  void AskForRebuy();
   void HideTimer();
 
-  Ref<Object> buttonLastHandResults, buttonLeaderboard, buttonRebuy;
+  Ref<Object> buttonLastHandResults, buttonLeaderboard;
+  Ref<GUIButtonPerkRebuy> buttonRebuy;
   Ref<Object> dialogueWaiting, blackJackHelpPopup;
   Ref<SitNGoWaitingDialogueComponent> dialogueWaitingSitnGo;
   Ref<SelectBuyinDialogComponent> selectBuyinDialog;

@@ -23,6 +23,7 @@ template class ClassTable<LastHandResultsComponent, Field<&LastHandResultsCompon
                           Tap<&LastHandResultsComponent::ClosePressed>>;
 
 namespace {
+constexpr size_t cardsInHand = 5;
 constexpr size_t hiddenCards = 2;  // backs of a hand that was not shown
 
 /// The cards face up, so many backs, nothing in the other places.
@@ -37,6 +38,10 @@ void ShowCards(const std::vector<Ref<CardGUIComponent>>& places,
 }
 }  // namespace
 
+std::string ShownHand(const WinningPlayerData& player) {
+  return player.cards.size() < cardsInHand ? "" : player.handType;
+}
+
 void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
   ShowAs(data.userId == UserGameInfo::Instance().userId);
   const bool shown = !data.cards.empty();
@@ -47,7 +52,7 @@ void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
   for (const WinData& pot : data.win) won = Sum(won, pot.winAmount);
   place->SetText(std::to_string(newPlace));
   name->SetText(TypedText(data.name));
-  const std::string hand = UITools::handTypeToReadFormatKeys(data.handType);
+  const std::string hand = UITools::handTypeToReadFormatKeys(ShownHand(data));
   handType->object().SetActive(!hand.empty());
   if (!hand.empty()) handType->SetKey(hand);
   amount->SetText(won > 0 ? UITools::ShortFormatNumber(won, 10000) : "-");

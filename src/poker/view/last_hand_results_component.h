@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/scene/rows.h"
@@ -8,6 +9,9 @@
 class CardGUIComponent;
 class Label;
 class PersonPicture;
+
+/// The type of a hand that all have seen; "" for who won without a showdown.
+std::string ShownHand(const WinningPlayerData& player);
 
 /// How the last hand has ended for one player.
 class ResultInfoComponent : public Component {

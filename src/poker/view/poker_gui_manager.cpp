@@ -124,6 +124,10 @@ void PokerGUIManager::SetLastHandResultsData(const PokerDevideWinningsData& data
   ShowChatSuggestionUI(won ? Suggestion::PLAYER_WON : Suggestion::PLAYER_LOST);
 }
 void PokerGUIManager::ShowLastHandResultsPopup() { lasthandResultsComponent->OpenPopup(); }
+void PokerGUIManager::ToggleRebuy(int playerIndex, bool on, int64_t rematchCost) {
+  generalUIManager->ShowRebuy(playerIndex, on, rematchCost);
+  HideChatSuggestionUI();
+}
 void PokerGUIManager::UpdateHandValueIndicator(int playerIndex, const std::string& hand) {
   const bool off = ApplicationManager::Instance().disableHandIndicator();
   playerInfoManager->UpdateHandValueIndicator(playerIndex, off ? "" : hand);

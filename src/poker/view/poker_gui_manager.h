@@ -67,6 +67,7 @@ class PokerGUIManager : public Component {
   void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // "" hides it
   void ShowPublicNotification(int playerIndex, const std::string& message);
   void showDealerMessage(const std::string& name, const std::string& statusName);
+  void ToggleRebuy(int playerIndex, bool on, int64_t rematchCost);  // the way to buy in again
   void ShowChallengeResult(PokerController& controller, const ChallengeResultData& result);
 
  private:

@@ -88,10 +88,6 @@ glm::vec3 PokerPositions::GetDealerButtonPosition(int seat) const {
 glm::vec3 PokerPositions::GetInfoBoxPosition(int seat) const {
   return Find(seat, "getInfoBoxPosition").infoBox;
 }
-glm::vec3 PokerPositions::GetAwayPosition(int seat) const {
-  if (!HasSeat(seat)) return Find(seat, "getAwayPosition").infoBox;
-  return GetInfoBoxPosition(seat) + glm::vec3(0, 0.65, 0);
-}
 glm::vec3 PokerPositions::GetHandRankingsPosition() const {
   return glm::vec3(glm::vec2(GetDealerPosition()) + glm::vec2(0.8, -0.85), 0);
 }

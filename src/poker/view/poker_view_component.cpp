@@ -94,17 +94,23 @@ void PokerViewComponent::Init(Ref<Location> location, int viewId, const Template
 template <class Data>
 void PokerViewComponent::Follow(Event<Data>& event, void (PokerViewComponent::*show)(const Data&)) {
   event.Add(listener_.get(), [this, show](const Data& data) {
+    ++eventsTold_;
     Guarded(*this, "event", [&] { (this->*show)(data); });
     pokerController->actionFinished();
   });
 }
 template <class Data>
 void PokerViewComponent::Follow(Event<Data>& event, Routine (PokerViewComponent::*show)(Data)) {
-  event.Add(listener_.get(), [this, show](const Data& data) { Finish((this->*show)(data)); });
+  event.Add(listener_.get(), [this, show](const Data& data) {
+    ++eventsTold_;
+    Finish((this->*show)(data));
+  });
 }
+/// The queue doesn't wait for a damaged event: then another one is shown when this ends.
 Routine PokerViewComponent::Finish(Routine shown) {
+  const int event = eventsTold_;
   co_await shown;
-  pokerController->actionFinished();
+  if (event == eventsTold_) pokerController->actionFinished();
 }
 
 void PokerViewComponent::Listen() {
@@ -127,6 +133,7 @@ void PokerViewComponent::Listen() {
   Follow(table.OnNewHandStarted, &View::HandleOnNewHandStarted);
   const auto followLine = [this](Event<>& event, const char* key) {
     event.Add(listener_.get(), [this, key] {
+      ++eventsTold_;
       if (key) GUIManager->ShowBigWinStatus(LocalizationController::Text(key));
       pokerController->actionFinished();
     });
@@ -161,6 +168,10 @@ void PokerViewComponent::Listen() {
   choose(events.OnCallAnyPreSelect, Preselect::CallAny);
   choose(events.OnCallCurrentPreSelect, Preselect::CallCurrent);
   choose(events.OnCheckFoldPreselect, Preselect::CheckFold);
+  events.OnSelectBuyinPopupClosedEvent.Add(listener_.get(), [this] {
+    if (inited_)
+      GUIManager->ToggleRebuy(ownSeat_, true, location_->pokerTemplate->rematchCostValue);
+  });
   events.OnShowPlayerCards.Add(listener_.get(), [this] { ShowCards(); });
   events.OnHidePlayerCards.Add(listener_.get(), [this] { cards_->HideCards(ownSeat_); });
 }
@@ -169,6 +180,7 @@ void PokerViewComponent::DestroyView() {
   StopTweensOf(table_.id());
   StopRoutines();
   RemoveEventListeners();
+  PokerPositionManager::Instance().RemovePokerPositions(table_.id());
 }
 
 int PokerViewComponent::convertSeatIndex(int index) const {

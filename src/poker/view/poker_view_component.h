@@ -133,6 +133,7 @@ class PokerViewComponent : public Component {
 
   TableContext table_{*this};
   std::unique_ptr<Listener> listener_;  // of controller and hub
+  int eventsTold_ = 0;                  // by the queue
   Ref<Location> location_;
   int viewId_ = 0;
   int totalSeats_ = 0;

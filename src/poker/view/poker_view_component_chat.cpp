@@ -38,8 +38,9 @@ void PokerViewComponent::HandleOnPlayerChatRecieved(int64_t userId, const ChatMe
     return AnalyticsHandler::Instance().DeltaApplicationEvent(
         "Chat Error = _playerIndex:" + std::to_string(playerIndex), "chatError");
   const std::string text = LocalizationController::Text(message.chatText);
-  if (IsMe(playerIndex)) WriteLine(ownColor, LocalizationController::Text("freechat_you") + text);
-  else WriteLine(seatColors[size_t(playerIndex)], WithoutMarks(nickname) + ":" + text);
+  if (IsMe(playerIndex))
+    WriteLine(ownColor, LocalizationController::Text("freechat_you") + " " + text);
+  else WriteLine(seatColors[size_t(playerIndex)], WithoutMarks(nickname) + ": " + text);
 }
 
 void PokerViewComponent::OnPublicNotificationReceived(const PublicNotificationData& notice) {

@@ -213,6 +213,7 @@ void PokerViewComponent::HandleOnPlayerIsBack(const PokerPlayerAwayData& data) {
 
 void PokerViewComponent::HandleOnRebuyActivated(const RebuyActivated& rebuy) {
   if (IsMe(rebuy.seat)) {
+    GUIManager->ToggleRebuy(ownSeat_, false, 0);
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     const PokerTemplate& rules = *location_->pokerTemplate;
     analytics.DeltaRebuyEvent(SaloonFacts(*location_), Sum(rebuy.buyin, rules.feeCostValue));
@@ -250,8 +251,7 @@ void PokerViewComponent::HandleOnGainedTeamXp(int progress, int playerIndex) {
   const Ref<TopBarComponent> bar = TopBarController::Instance().topBarComponent;
   if (!bar) return;
   RewardEffectController::Instance().StartEffect({start.x, start.y, 0}, bar->TeamButton->object(),
-                                                 RewardEffectController::TYPE::REWARD_TYPE_TEAMXP,
-                                                 progress, true);
+                                                 progress);
 }
 
 void PokerViewComponent::OnConnectionFailed() {

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "analytics/steam_achievement_manager.h"
@@ -9,6 +10,7 @@
 #include "poker/view/cards_manager.h"
 #include "poker/view/characters_manager.h"
 #include "poker/view/chips_manager.h"
+#include "poker/view/last_hand_results_component.h"
 #include "poker/view/player_info_manager.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
@@ -43,7 +45,7 @@ Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
       boxes.UpdateInfo(winner.index, winner.amount, 0);
       if (winner.amount <= winner.betted) return;  // his own chips come back
       characters_->PlayGimme(winner.index);
-      boxes.ShowWinner(winner.index, winner.handType);
+      boxes.ShowWinner(winner.index, ShownHand(player));
       winningCards.push_back(player.cards);
       if (winner.index == ownSeat_) ownWin = winner;
       if (!table_.isInView()) return;
@@ -54,7 +56,10 @@ Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
   const int refunded = wins.MaxBettingPlayerGetsBackAtIndex;
   if (refunded != -1 && HasSeat(refunded)) {
     const int seat = convertSeatIndex(refunded);
-    receivers.push_back({.index = seat, .amount = wins.MaxBettingPlayerGetsBack});
+    const auto winner = std::ranges::find(receivers, seat, &WinningPlayer::index);
+    if (winner == receivers.end())
+      receivers.push_back({.index = seat, .amount = wins.MaxBettingPlayerGetsBack});
+    else winner->amount = Sum(winner->amount, wins.MaxBettingPlayerGetsBack);  // in one stack
     boxes.UpdateInfo(seat, wins.MaxBettingPlayerGetsBack, 0);
   }
 

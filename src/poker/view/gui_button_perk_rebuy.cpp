@@ -1,0 +1,23 @@
+#include "poker/view/gui_button_perk_rebuy.h"
+
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "net/user_game_info.h"
+#include "poker/table/poker_event_handler.h"
+#include "shop/shop_controller.h"
+
+template class ClassTable<GUIButtonPerkRebuy, Field<&GUIButtonPerkRebuy::buttonBuy>,
+                          Field<&GUIButtonPerkRebuy::price>,
+                          Tap<&GUIButtonPerkRebuy::ButtonPressed>>;
+
+void GUIButtonPerkRebuy::SetPrice(int64_t rematchCost) {
+  rematchCost_ = rematchCost;
+  buttonBuy->SetActive(rematchCost > 0);
+  price->SetText(std::to_string(rematchCost));
+}
+void GUIButtonPerkRebuy::ButtonPressed() {
+  if (UserGameInfo::Instance().gold() < rematchCost_)
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
+                                                                   "notenough_contentgoldrebuy");
+  table_.events().PlayerAction(PokerPlayer::Action::REBUY);
+}

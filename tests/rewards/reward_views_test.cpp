@@ -1,0 +1,110 @@
+#include "engine/drawing/widget.h"
+#include "engine/text/label.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "platform/local.h"
+#include "rewards/chest_reward_animation_data.h"
+#include "rewards/currency_counter.h"
+#include "shop/shop_controller.h"
+#include "shop/special_offer_data.h"
+#include "social/connect_provider_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
+  RestRig rig;
+  HostPopups({"popups/ChestAnimationReward"}, rig.world.root());
+  PopupManager::Instance().Init();
+  const struct {
+    const char* type;
+    int64_t value;
+    const char* picture;
+  } cases[] = {
+      {"chips", -5, "cur_icon_chips_p2_00"},        {"chips", 19'999, "cur_icon_chips_p2_00"},
+      {"chips", 20'000, "cur_icon_chips_p2_01"},    {"chips", 49'999, "cur_icon_chips_p2_01"},
+      {"chips", 50'000, "cur_icon_chips_p2_02"},    {"chips", 100'000, "cur_icon_chips_p2_03"},
+      {"chips", 999'999, "cur_icon_chips_p2_03"},   {"chips", 1'000'000, "cur_icon_chips_p2_04"},
+      {"chips", 2'999'999, "cur_icon_chips_p2_04"}, {"chips", 3'000'000, "cur_icon_chips_p2_05"},
+      {"gold", 9, "cur_icon_gold_p2_00"},           {"gold", 10, "cur_icon_gold_p2_01"},
+      {"gold", 29, "cur_icon_gold_p2_01"},          {"gold", 30, "cur_icon_gold_p2_02"},
+  };
+  const auto chest = MakeShared<ChestRewardAnimationData>();
+  chest->chestType = "base_chest_0";
+  for (const auto& one : cases) chest->items.push_back({.type = one.type, .value = one.value});
+  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
+  const Ref<Object> popup = rig.world.root().FindNearest("ChestAnimationReward");
+  for (const auto& one : cases) {
+    rig.Seconds(2);
+    EXPECT_EQ(popup->FindNearest("RewardPicture")->Get<Sprite>()->picture,
+              std::string("ex_assets/ChestIcons/") + one.picture)
+        << one.value;
+    popup->Get<TouchArea>()->OnClick();
+  }
+  rig.Seconds(2);
+  EXPECT_FALSE(popup->activeSelf());
+}
+
+TEST(ChipsCounter, TellsOfABonusThatIsDue) {
+  const struct {
+    int logins;
+    double due;  // seconds from now; below -1e6: unknown
+    bool offer;
+    const char* shows;
+  } cases[] = {{2, -5, false, "badge hint "},
+               {1, -5, false, ""},
+               {2, 60, false, ""},
+               {2, -1e9, false, ""},
+               {2, -5, true, "badge "}};
+  for (const auto& one : cases) {
+    Rig rig;
+    TimeManager::Instance().SetServerTime(1.7e12);
+    UserGameInfo& player = UserGameInfo::Instance();
+    player.loginCount = one.logins;
+    player.bonusEndTime = one.due < -1e6 ? -1 : 1.7e9 + one.due;
+    ShopController& shop = ShopController::Instance();
+    if (one.offer) {
+      const auto offer = MakeShared<SpecialOfferData>();
+      offer->durationStartTime = 1.7e9;
+      offer->duration = 3600;
+      shop.specialOfferData = offer;
+    }
+    auto& counter = rig.Make<ChipsButtonComponent>("top_bar");
+    const auto shown = [&] {
+      rig.Frames(2);
+      const bool badge = counter.object().FindNearest("FreeChipsBadge")->activeSelf();
+      const bool hint = counter.object().FindNearest("FreeChipsMsg")->activeSelf();
+      return std::string(badge ? "badge " : "") + (hint ? "hint " : "");
+    };
+    EXPECT_EQ(shown(), one.shows) << &one - cases;
+  }
+}
+
+TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
+  const struct {
+    const char* claimed;
+    bool hasFacebook, isConnected;
+    const char* listed;
+  } cases[] = {
+      {"{}", true, false, "REFER_A_FRIEND SEND_EMAIL_REWARD FACEBOOK_REWARD LIKEUS_REWARD "},
+      {"{}", true, true, "REFER_A_FRIEND SEND_EMAIL_REWARD SHARE_POST_REWARD LIKEUS_REWARD "},
+      {"{}", false, false, "REFER_A_FRIEND SEND_EMAIL_REWARD "},
+      {R"({"LIKEUS_REWARD":1,"SEND_EMAIL_REWARD":2})", true, false,
+       "REFER_A_FRIEND FACEBOOK_REWARD "},
+  };
+  for (const auto& one : cases) {
+    RestRig rig;
+    OfWorld<LocalFacebook>().failure = one.hasFacebook ? "" : "not here";
+    if (one.isConnected)
+      ConnectProviderController::Instance().InitConnectProviders(
+          Json::Parse(R"([{"providerName":"facebook"}])"));
+    UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
+    HostPopups({"popups/FreeCurrencyMenu"}, rig.world.root());
+    PopupManager::Instance().Init();
+    PopupManager::Instance().AddToQueue(Popups::FREECURRENCY_MENU, {}, true);
+    rig.Frames(2);
+    std::string listed;
+    for (const auto& offer : rig.world.root().FindNearest("Grid")->children())
+      if (offer->activeSelf()) listed += offer->name + " ";
+    EXPECT_EQ(listed, one.listed) << &one - cases;
+  }
+}

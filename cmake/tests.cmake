@@ -27,13 +27,15 @@ foreach(journey ${journeys})
   add_test(NAME journey-${name} COMMAND dustvale --headless ${options} --journey ${journey} --shots shots/${name})
 endforeach()
 
-# Evenings by chance, each from a seed of its own; every other one spares the player the tutorial.
+# Evenings by chance, each from a seed of its own. They begin in turn where the files of starts/ lead.
+file(GLOB starts CONFIGURE_DEPENDS tests/journeys/starts/*.txt)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${starts})
+list(LENGTH starts count)
 foreach(seed RANGE 1 20)
-  set(script "random 60 ${seed}\nrecover\n")
-  if(seed MATCHES "[02468]$")
-    string(PREPEND script "server {\"needsTutorial\": false}\n")
-  endif()
-  file(CONFIGURE OUTPUT random/${seed}.txt CONTENT "${script}")
+  math(EXPR turn "${seed} % ${count}")
+  list(GET starts ${turn} start)
+  file(READ ${start} script)
+  file(CONFIGURE OUTPUT random/${seed}.txt CONTENT "${script}random 60 ${seed}\nrecover\n" @ONLY)
   add_test(NAME journey-random-${seed}
            COMMAND dustvale --headless --journey random/${seed}.txt --shots shots/random-${seed})
 endforeach()

@@ -84,14 +84,17 @@ std::vector<Standing> StandingsOf(const Json& player, const Json& event) {
 }
 Json BoardOf(const Backend& backend, const std::vector<Standing>& standings, size_t limit) {
   Json rows = Json::List();
-  for (const Standing& one : standings)
-    if (rows.size() < limit)
-      rows.Append(Json::Object({{"userId", one.userId},
-                                {"position", rows.size() + 1},
-                                {"username", PersonOf(backend, one.userId)["user"]["nickname"]},
-                                {"score", one.stack},
-                                {"chipReward", one.prize},
-                                {"goldReward", 0}}));
+  for (const Standing& one : standings) {
+    if (rows.size() >= limit) break;
+    const Json person = PersonOf(backend, one.userId);
+    rows.Append(Json::Object({{"userId", one.userId},
+                              {"position", rows.size() + 1},
+                              {"username", person["user"]["nickname"]},
+                              {"avatar_image_url", AvatarOf(backend, person)},
+                              {"score", one.stack},
+                              {"chipReward", one.prize},
+                              {"goldReward", 0}}));
+  }
   return rows;
 }
 

@@ -1,3 +1,5 @@
+#include "localserver/boards.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -7,6 +9,7 @@
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/rooms.h"
+#include "localserver/teams.h"
 #include "localserver/world.h"
 
 // The leaderboards: for each area what hands have brought there today and this week, the Big Wins
@@ -175,6 +178,9 @@ Json GetLeaderboards(Backend& backend, Json player, const Json&) {
                                 {"languageKeyName", area.key},
                                 {"gameTypes", types}}));
   }
+  Json teams = TeamBoard(backend);
+  teams.Add("orderId", boards.size());
+  boards.Append(teams);
   return Json::Object({{"cmd", "getLeaderboards"}, {"leaderBoard", boards}});
 }
 
@@ -277,3 +283,9 @@ const ServerTable<CallEntry> boardCalls{
     {"v1.0/notification/claim-notification-reward.json", ClaimPrize},
 };
 }  // namespace
+
+int64_t BoardWeek(const Backend& backend) { return NumberOf(backend, periods[1]); }
+double EndOfBoardWeek(const Backend& backend, int64_t week) {
+  return EndOf(backend, periods[1], week);
+}
+std::string TrophyOf(size_t place) { return place < std::size(trophies) ? trophies[place] : ""; }

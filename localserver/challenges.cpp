@@ -99,9 +99,13 @@ int64_t NewHat(Backend& backend, const Json& player) {
   return hats.empty() ? 0 : hats[size_t(Chance(backend).Below(int(hats.size())))];
 }
 
-/// Booked at once; the client books it as it takes it out of the chest.
+/// Booked at once; the client books it as it takes it out of the chest. Who asks again has not got
+/// the first answer.
 Json ClaimReward(Backend& backend, Json player, const Json&) {
   const Json kept = player["challenge"];
+  if (kept.Has("claimed"))
+    return Json::Object(
+        {{"cmd", "ThreeStrikeTournamentClaimReward"}, {"rewards", kept["claimed"]}});
   const Challenge* kind = Find(kept.Get("identifier", ""));
   if (!kind || HasRunningChallenge(player)) throw Refusal{"error_claim"};
   const int wins = std::clamp(kept.Get<int>("wins"), 0, mostWins);
@@ -119,13 +123,14 @@ Json ClaimReward(Backend& backend, Json player, const Json&) {
   const bool isLucky = Chance(backend).Below(100) < HatChance(wins);
   if (const int64_t hat = isLucky ? NewHat(backend, player) : 0) {
     GiveItem(player, hat);
+    Did(backend, player, "item_bought", hat);
     rewards.Append(Json::Object({{"type", "item"}, {"value", hat}}));
   }
   Json statistics = player["pokerStatistics"];
   const std::string name = kind->statistic;
   statistics.Add(name + "ChallengesCompleted",
                  statistics.Get<int64_t>(name + "ChallengesCompleted") + 1);
-  player.Add("challenge", Json::Object());
+  player.Add("challenge", Json::Object({{"claimed", rewards}}));
   LetDiffer(backend, player, DifferUntil::Equal);
   return Json::Object({{"cmd", "ThreeStrikeTournamentClaimReward"}, {"rewards", rewards}});
 }
@@ -140,6 +145,9 @@ bool HasRunningChallenge(const Json& player) {
   const Json kept = player["challenge"];
   return kept.Has("identifier") && kept.Get<int>("wins") < mostWins &&
          kept.Get<int>("strikes") < mostStrikes;
+}
+int CarelessMoves(const Json& player) {
+  return std::max(0, 60 - 6 * player["challenge"].Get<int>("wins"));
 }
 void CountChallengeGame(Backend& backend, Json player, bool isWon) {
   if (!HasRunningChallenge(player)) return;

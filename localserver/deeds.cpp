@@ -139,7 +139,10 @@ Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
     const std::string type = reward.Get("type", "");
     const auto value = reward.Get<int64_t>("value");
     const auto total = [&](const char* name) { stats.Add(name, stats.Get<int64_t>(name) + value); };
-    if (type == "item") GiveItem(player, value);
+    if (type == "item") {
+      GiveItem(player, value);
+      Did(backend, player, "item_bought", value);
+    }
     if (type == "chips" || type == "gold") user.Add(type, user.Get<int64_t>(type) + value);
     if (type == "chips") total("achievementRewardChips");
     if (type == "gold") total("achievementRewardGold");

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/network/http.h"
@@ -29,8 +30,10 @@ class InnerServer {
   };
 
   Backend backend;
-  bool isAway = false;  // it answers nothing meanwhile
+  bool isAway = false;  // it answers nothing meanwhile; what links carry comes when it is back
   Mishap next;          // only of the next answer
+  /// One value in the next message of a room is another, which one this seed decides.
+  std::optional<uint64_t> oddMessage;
   /// False when something of a player's was changed and the client may not know of it. At the next
   /// login it does.
   bool isClientInformed = true;
@@ -42,8 +45,10 @@ class InnerServer {
   class Link;
 
   Backend::Reply Answer(const std::string& path, const HttpRequest& request, const Mishap& mishap);
+  void SpoilMessage(Message& message);
 
   double now_ = 0;
   std::map<int, Link*> links_;
+  std::vector<std::pair<int, Message>> held_;  // on its way to it over these links
   int lastLink_ = 0;
 };

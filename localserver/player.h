@@ -41,7 +41,7 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   table_left                   of any kind
 ///   sitngo_place, spin_place, bigwin_place                 amount: his place, from 1 on
 ///   bigwin_entered, blackjack_won, blackjack_natural
-///   item_bought                  amount: its id
+///   item_bought                  amount: its id; also of what was won
 ///   challenge_won, challenge_points    the latter with an amount
 ///   level                        amount: the level that he has reached
 void Did(Backend& backend, Json player, std::string_view deed, int64_t amount = 1,

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "localserver/challenges.h"
 #include "localserver/player.h"
 #include "localserver/poker_messages.h"
 #include "localserver/poker_opponent.h"
@@ -120,6 +121,12 @@ void EndTurn(Backend& backend, PokerTable& table) {
   ActInTime(backend, table);
   GoAway(backend, table, seat);
 }
+int CarelessMovesAt(const Backend& backend, const PokerTable& table) {
+  const auto player = std::ranges::find(table.seats, true, &PokerSeat::isPlayer);
+  return table.isChallenge() && player != table.seats.end()
+             ? CarelessMoves(backend.PlayerOf(player->userId))
+             : 0;
+}
 void ActAsOpponent(Backend& backend, PokerTable& table) {
   PokerGameData& game = table.game;
   const std::string laid = backend.state().Get("bots", "");
@@ -129,6 +136,10 @@ void ActAsOpponent(Backend& backend, PokerTable& table) {
     return Act(backend, table, PokerAction::RAISE, game.CurrentPlayersTurn->Stack);
   if (laid == "call" || isQuiet) return Act(backend, table, PokerAction::CALL);
   Chance chance(backend);
+  if (chance.Below(100) < CarelessMovesAt(backend, table)) {
+    const bool folds = TurnOf(game).costCall > 0 && chance.Below(4) == 0;
+    return Act(backend, table, folds ? PokerAction::FOLD : PokerAction::CALL);
+  }
   const PlayerDecideVO choice = ChooseMove(game, table.memory, chance);
   Act(backend, table, choice.action, choice.addChips);
 }

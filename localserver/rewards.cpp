@@ -172,7 +172,10 @@ Json OpenChest(Backend& backend, Json player, const Json& request) {
     const auto value = reward.Get<int64_t>("value");
     if (type == "xp") GiveXp(backend, player, value);
     else if (type == "chips" || type == "gold") Pay(player, type, value);
-    else if (type == "item") GiveItem(player, value);
+    else if (type == "item") {
+      GiveItem(player, value);
+      Did(backend, player, "item_bought", value);
+    }
   }
   LetDiffer(backend, player, DifferUntil::Equal);
   return Json::Object({{"cmd", "OpenChest"}, {"rewards", rewards}});

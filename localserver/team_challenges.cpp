@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "localserver/balance.h"
+#include "localserver/boards.h"
 #include "localserver/cards.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
@@ -85,9 +86,14 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
   Json all = Json::List();
   for (const Json& one : team["challenges"].items())
     if (one.Get<double>("end") + claimable > backend.Now()) all.Append(one);
-  if (all.size() == 0 || all.at(all.size() - 1).Get<int64_t>("id") != id)
+  std::vector<int64_t> begin;  // who had brought something to the one before
+  if (all.size() == 0 || all.at(all.size() - 1).Get<int64_t>("id") != id) {
+    begin = MembersOf(backend, teamId);
+    std::erase_if(begin, [&](int64_t userId) { return ContributionOf(backend, userId) == 0; });
     all.Append(NewChallenge(backend, teamId, id));
+  }
   team.Add("challenges", all);
+  for (const int64_t userId : begin) TellMember(backend, userId);
   const Json last = all.at(all.size() - 1);
   TakeLaid(backend, last);
   return last;
@@ -201,6 +207,93 @@ const ServerTable<CallEntry> challengeCalls{
     {"v1.0/achievement/claim-team-challenge-achievement.json", Claim},
 };
 
+// The board of the week: what the people bring to its challenges, and what players have won.
+
+int64_t PlayersPoints(const Json& team, int64_t week) {
+  const Json kept = team["week"];
+  return kept.Get<int64_t>("number") == week ? kept.Get<int64_t>("points") : 0;
+}
+void AddToWeek(const Backend& backend, Json team, int64_t points) {
+  const int64_t week = BoardWeek(backend);
+  team.Add("week",
+           Json::Object({{"number", week}, {"points", PlayersPoints(team, week) + points}}));
+}
+struct TeamPlace {
+  int64_t teamId, points;
+};
+/// Those with points, the best first.
+std::vector<TeamPlace> PlacesIn(const Backend& backend, int64_t week) {
+  constexpr double secondsOfWeek = 7 * 24 * 60 * 60;
+  const double end = EndOfBoardWeek(backend, week);
+  std::vector<Json> challenges;
+  for (auto id = int64_t(std::ceil((end - secondsOfWeek) / period)); double(id * period) < end;
+       ++id)
+    if (double(id * period) <= backend.Now())
+      challenges.push_back(
+          Json::Object({{"id", id}, {"start", id * period}, {"end", id * period + length}}));
+  std::vector<TeamPlace> places;
+  for (const int64_t teamId : TeamIds(backend)) {
+    int64_t points = PlayersPoints(TeamOf(backend, teamId), week);
+    for (const int64_t userId : MembersOf(backend, teamId))
+      for (const Json& challenge : challenges)
+        if (IsPerson(userId)) points += ShareNow(backend, userId, challenge);
+    if (points > 0) places.push_back({teamId, points});
+  }
+  std::ranges::sort(places, [](const TeamPlace& a, const TeamPlace& b) {
+    return std::pair(-a.points, a.teamId) < std::pair(-b.points, b.teamId);
+  });
+  return places;
+}
+Json RowOf(const Backend& backend, const std::vector<TeamPlace>& places, size_t place) {
+  const Json team = TeamOf(backend, places[place].teamId);
+  return Json::Object({{"teamId", places[place].teamId},
+                       {"rank", place + 1},
+                       {"name", team["name"]},
+                       {"score", places[place].points},
+                       {"trophy_key", TrophyOf(place)},
+                       {"avatar_image_url", EmblemOf(backend, team)},
+                       {"avatar_image_id", team["avatarImageId"]}});
+}
+
+/// The first teams get trophies. Players hear where theirs has ended.
+void SettleWeek(Backend& backend, int64_t week) {
+  const std::vector<TeamPlace> places = PlacesIn(backend, week);
+  Json top = Json::List();
+  for (size_t place = 0; place < std::min<size_t>(places.size(), 3); ++place)
+    top.Append(RowOf(backend, places, place));
+  for (size_t place = 0; place < places.size(); ++place) {
+    const Json row = RowOf(backend, places, place);
+    for (const int64_t userId : MembersOf(backend, places[place].teamId))
+      if (const Json player = backend.PlayerOf(userId)) {
+        Json params = row.Clone();
+        params.Add("team_id", places[place].teamId);
+        params.Add("top3", top);
+        AddToInbox(backend, player,
+                   Json::Object({{"type", "team leader board reward"},
+                                 {"key", "default"},
+                                 {"title", ""},
+                                 {"languageKeyTitle", "notification_team_board"},
+                                 {"languageKeyMessage", "notification_team_board_text"},
+                                 {"params", params}}));
+      }
+    if (const std::string trophy = TrophyOf(place); !trophy.empty())
+      AddTrophy(backend, places[place].teamId, trophy);
+  }
+}
+struct SeenWeek {
+  int64_t number = -1;
+};
+/// Also one that has ended while the server was off.
+void FollowWeeks(Backend& backend, double) {
+  const int64_t week = BoardWeek(backend);
+  if (std::exchange(backend.Own<SeenWeek>().number, week) == week) return;
+  Json kept = backend.state()["kept"];
+  const int64_t before = kept.Get("teamWeek", week);
+  kept.Add("teamWeek", week);
+  if (before < week) SettleWeek(backend, before);
+}
+const ServerTable<StepEntry> weekSteps{{FollowWeeks}};
+
 /// A hand seen to the river brings a point, a won one three.
 void Hear(Backend& backend, Json player, std::string_view deed, int64_t amount, int64_t saloonId) {
   const int points = deed == "hands_river" ? 1 : deed == "hands_won" ? 3 : 0;
@@ -217,6 +310,7 @@ void Hear(Backend& backend, Json player, std::string_view deed, int64_t amount, 
   const std::string key = std::to_string(userId);
   all.Add(key, all.Get<int64_t>(key) + points);
   player.Add("teamPlay", Json::Object({{"challengeId", challenge["id"]}, {"teamId", teamId}}));
+  AddToWeek(backend, KeptTeam(backend, teamId), points);
   if (ReachedIn(backend, challenge) > before) LetComment(backend, teamId, "level");
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
     if (seat.saloonId == saloonId)
@@ -225,6 +319,10 @@ void Hear(Backend& backend, Json player, std::string_view deed, int64_t amount, 
                                 {"player_index", SeatIndexOf(backend, seat.room, userId)}}));
 }
 const ServerTable<DeedEntry> challengeDeeds{{Hear}};
+
+struct ToldPoints {
+  std::map<int64_t, std::map<int64_t, int64_t>> ofTeams;  // by user
+};
 }  // namespace
 
 int64_t ContributionOf(Backend& backend, int64_t userId) {
@@ -234,8 +332,34 @@ int64_t ContributionOf(Backend& backend, int64_t userId) {
   return IsPerson(userId) ? ShareNow(backend, userId, challenge)
                           : challenge["points"].Get<int64_t>(std::to_string(userId));
 }
+void TellContributions(Backend& backend, int64_t teamId) {
+  ChallengeOf(backend, teamId);
+  std::map<int64_t, int64_t>& told = backend.Own<ToldPoints>().ofTeams[teamId];
+  for (const int64_t userId : MembersOf(backend, teamId)) {
+    const int64_t points = ContributionOf(backend, userId);
+    if (points > std::exchange(told[userId], points)) TellMember(backend, userId);
+  }
+}
 void StartChallengeFor(Backend& backend, Json player) {
   player.Add("teamSince", backend.Now());
   if (const Json challenge = ChallengeOf(backend, TeamIdOf(backend, UserId(player))))
     SetClaimed(player, challenge, ReachedIn(backend, challenge));
+}
+
+Json TeamBoard(Backend& backend) {
+  const int64_t week = BoardWeek(backend);
+  const std::vector<TeamPlace> places = PlacesIn(backend, week);
+  Json rows = Json::List();
+  for (size_t place = 0; place < places.size(); ++place) rows.Append(RowOf(backend, places, place));
+  const Json board = Json::Object({{"orderId", 1},
+                                   {"languageTypeKeyName", "board_week"},
+                                   {"leaderboardType", "weekly_challenge"},
+                                   {"color", "#DC8C50"},
+                                   {"resetTime", int64_t(EndOfBoardWeek(backend, week))},
+                                   {"players", rows},
+                                   {"friends", Json::List()}});
+  return Json::Object({{"languageKeyName", "board_teams"},
+                       {"color", "#17626B"},
+                       {"teamLeaderboard", true},
+                       {"teamLeaderboards", Json::List({board})}});
 }

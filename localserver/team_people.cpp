@@ -51,23 +51,30 @@ void Speak(Backend& backend, Json, const Json& details) {
 
 /// Somebody without a team who has what this one asks for; 0 when there is nobody.
 int64_t FindApplicant(Backend& backend, int64_t teamId) {
-  std::vector<int64_t> all;
+  if (MembersOf(backend, teamId).size() >= mostTeamMembers) return 0;
+  std::vector<int64_t> free;
   for (const auto& [id, person] : backend.state()["people"].members())
-    if (WhyNotIn(backend, Id(person), teamId).empty()) all.push_back(Id(person));
-  return all.empty() ? 0 : all[size_t(Chance(backend).Below(int(all.size())))];
+    if (TeamIdOf(backend, Id(person)) <= 0) free.push_back(Id(person));
+  Chance chance(backend);
+  Shuffle(free, chance);
+  const auto found = std::ranges::find_if(
+      free, [&](int64_t userId) { return WhyNotIn(backend, userId, teamId).empty(); });
+  return found == free.end() ? 0 : *found;
 }
 /// They come into a team that a player leads, or ask for it, one at a time.
 void SendApplicant(Backend& backend, Json player, const Json&) {
   const int64_t teamId = TeamIdOf(backend, Id(player));
   const Json team = TeamOf(backend, teamId);
   if (!team || RankIn(backend, Id(player)) != Master) return;
-  for (const Json& one : team["chat"].items())
-    if (one["template"].Get("type", "") == "chatConfirm") return;  // his answer brings the next
-  const int type = team.Get<int>("type");
-  const int64_t applicant = type == Closed ? 0 : FindApplicant(backend, teamId);
-  if (applicant != 0 && type == InviteOnly) return AddApplication(backend, applicant, teamId);
-  if (applicant != 0) Join(backend, applicant, teamId);
   Later(backend, player, secondsBetweenApplicants, "applicant");
+  const bool isAsked = std::ranges::any_of(team["chat"].items(), [](const Json& one) {
+    return one["template"].Get("type", "") == "chatConfirm";
+  });
+  const int type = team.Get<int>("type");
+  const int64_t applicant = type == Closed || isAsked ? 0 : FindApplicant(backend, teamId);
+  if (applicant == 0) return;
+  if (type == InviteOnly) AddApplication(backend, applicant, teamId);
+  else Join(backend, applicant, teamId);
 }
 void ComeInvited(Backend& backend, Json, const Json& details) {
   const auto userId = details.Get<int64_t>("userId"), teamId = details.Get<int64_t>("teamId");
@@ -224,6 +231,7 @@ void LiveOn(Backend& backend, double) {
     if (!IsIn(backend, Room(teamId), userId)) continue;
     LiveTeam& live = all.teams[teamId];
     TellWhoMoved(backend, teamId, live);
+    TellContributions(backend, teamId);
     TalkAWhile(backend, teamId, live, player);
   }
 }

@@ -27,15 +27,12 @@ std::string Cleaned(const std::string& text, size_t longest) {
   if (letters.size() > longest) letters.resize(longest);
   return FromLetters(letters);
 }
-std::string EmblemOf(const Backend& backend, const Json& team) {
-  return fmt::format("{}/team-{}.png", backend.address, team.Get<int>("avatarImageId"));
-}
 
 // What the client gets.
 
 Json TeamFacts(Backend& backend, int64_t teamId, bool withMembers) {
   Json facts = TeamOf(backend, teamId).Clone();
-  for (const char* own : {"chat", "challenges", "hasPast"}) facts.Remove(own);
+  for (const char* own : {"chat", "challenges", "hasPast", "week"}) facts.Remove(own);
   facts.Add("teamId", teamId);
   facts.Add("maxMembers", mostTeamMembers);
   facts.Add("avatarImageUrl", EmblemOf(backend, facts));
@@ -165,6 +162,11 @@ void TakeForm(const Asked& asked, const Json& form, Json team) {
                                   std::max(user.Get<int>("level"), team.Get<int>("minLevel"))));
   team.Add("locationId", form.Get<int64_t>("locationId"));
 }
+/// People come to whom a player leads.
+void AwaitApplicants(Backend& backend, int64_t master) {
+  if (const Json player = backend.PlayerOf(master))
+    Later(backend, player, 30 + Chance(backend).Below(25), "applicant");
+}
 void CreateTeam(const Asked& asked) {
   Backend& backend = asked.backend;
   const std::string name = asked.parameters.Get("name", "");
@@ -190,7 +192,7 @@ void CreateTeam(const Asked& asked) {
   StartChallengeFor(backend, asked.player);
   SendSurely(backend, asked.player, "TeamCreate",
              Json::Object({{"success", true}, {"message", ""}, {"teamId", teamId}}));
-  Later(backend, asked.player, 30 + Chance(backend).Below(25), "applicant");
+  AwaitApplicants(backend, asked.userId);
 }
 
 void JoinTeam(const Asked& asked) {
@@ -305,7 +307,6 @@ void HandleApplication(const Asked& asked) {
   else RemoveApplication(backend, userId);
   if (const Json applicant = backend.PlayerOf(userId))
     AnswerApplicant(backend, applicant, asked.teamId, accept);
-  if (asked.rank == Master) Later(backend, asked.player, 300, "applicant");
 }
 
 Json RankChange(int64_t userId, int rank) {
@@ -324,6 +325,7 @@ void ChangeRank(const Asked& asked) {
   if (next == Master) {
     PutIn(asked.backend, asked.userId, asked.teamId, Officer);
     changes.Append(RankChange(asked.userId, Officer));
+    AwaitApplicants(asked.backend, userId);
   }
   asked.TellAll(
       "TeamChangeRank",
@@ -355,6 +357,7 @@ void Leave(const Asked& asked) {
                      UserOf(backend, userId).Get<int64_t>("chips"));
   });
   PutIn(backend, heir, asked.teamId, Master);
+  AwaitApplicants(backend, heir);
   asked.TellAll("TeamChangeRank",
                 Json::Object({{"success", true},
                               {"requestUserId", asked.userId},
@@ -458,6 +461,7 @@ void Joined(Backend& backend, Json player, const std::string& room) {
     team.Add("chat", laid.Clone());
     backend.state().Remove("teamChat");
   }
+  TellContributions(backend, teamId);  // to those who are there; he gets the whole
   std::vector<int64_t> online;
   for (const int64_t member : MembersOf(backend, teamId))
     if (WhereIs(backend, member).status != "offline") online.push_back(member);
@@ -547,6 +551,9 @@ const ServerTable<CallEntry> teamCalls{
 }  // namespace
 
 bool IsPerson(int64_t userId) { return userId >= 900001; }
+std::string EmblemOf(const Backend& backend, const Json& team) {
+  return fmt::format("{}/team-{}.png", backend.address, team.Get<int>("avatarImageId"));
+}
 
 Json TeamOf(const Backend& backend, int64_t teamId) {
   const std::string id = std::to_string(teamId);
@@ -591,8 +598,11 @@ int RankIn(const Backend& backend, int64_t userId) {
 }
 std::vector<int64_t> MembersOf(const Backend& backend, int64_t teamId) {
   std::vector<int64_t> members;
+  const Json allMoved = backend.state()["kept"]["members"];
   const auto take = [&](const Json& one) {
-    if (TeamIdOf(backend, IdOf(one)) == teamId) members.push_back(IdOf(one));
+    const Json moved = allMoved[std::to_string(IdOf(one))];
+    if ((moved ? moved : one["user"]).Get("teamId", int64_t(-1)) == teamId)
+      members.push_back(IdOf(one));
   };
   for (const auto& [account, player] : backend.state()["kept"]["players"].members()) take(player);
   for (const auto& [id, person] : backend.state()["people"].members()) take(person);
@@ -662,6 +672,19 @@ void TellMember(Backend& backend, int64_t userId) {
   const int64_t teamId = TeamIdOf(backend, userId);
   Send(backend, RoomOf(teamId), "onTeamMemberUpdated",
        Json::Object({{"teamUser", MemberFacts(backend, userId)}}));
+}
+/// A new list: the old one may be shared with the team as it began.
+void AddTrophy(Backend& backend, int64_t teamId, const std::string& key) {
+  Json team = KeptTeam(backend, teamId), trophies = Json::List();
+  int amount = 1;
+  for (const Json& one : team["trophies"].items())
+    if (one.Get("trophyKey", "") == key) amount += one.Get<int>("amount");
+    else trophies.Append(one);
+  trophies.Append(Json::Object({{"trophyKey", key}, {"amount", amount}}));
+  team.Add("trophies", trophies);
+  const Json facts = TeamFacts(backend, teamId, true);
+  AddSums(backend, teamId, facts);
+  Send(backend, RoomOf(teamId), "onTeamTrophyUpdate", facts);
 }
 
 void Join(Backend& backend, int64_t userId, int64_t teamId) {

@@ -8,6 +8,9 @@
 // Teams of the valley's people and of this server's players. Where somebody is lies with him, as
 // "teamId" and "teamRank" of his "user"; people who have moved are kept in "members". A team that
 // was founded or entered by a player is kept, all others are as in seed/teams.json.
+//
+// A journey lays {"teamChallenge": {"secondsLeft": 20, "progress": 150, "targets": [100, 200]}},
+// {"teamChat": [...]} for the messages of the player's team, and {"socialMaintenance": true}.
 
 enum TeamRank { Master, Officer, Regular, Novice };
 enum TeamType { Open, InviteOnly, Closed };
@@ -22,6 +25,7 @@ int64_t TeamIdOf(const Backend& backend, int64_t userId);  // -1: none
 int RankIn(const Backend& backend, int64_t userId);
 void PutIn(Backend& backend, int64_t userId, int64_t teamId, int rank);
 
+std::string EmblemOf(const Backend& backend, const Json& team);  // its address
 /// What others are told of somebody's team: id and emblem.
 void AddTeamFacts(const Backend& backend, int64_t userId, Json facts);
 
@@ -34,6 +38,7 @@ void Say(Backend& backend, int64_t teamId, int64_t userId, const std::string& te
 void Note(Backend& backend, int64_t teamId, int64_t userId, const std::string& key, int action = 2,
           const std::string& saloonKey = "");
 void TellMember(Backend& backend, int64_t userId);
+void AddTrophy(Backend& backend, int64_t teamId, const std::string& key);  // "GOLD"
 /// Why somebody can't come in; "" when he can.
 std::string WhyNotIn(const Backend& backend, int64_t userId, int64_t teamId);
 Json MemberFacts(Backend& backend, int64_t userId);
@@ -54,5 +59,10 @@ void LetComment(Backend& backend, int64_t teamId, const char* occasion);
 
 /// What somebody has brought to the running challenge of his team.
 int64_t ContributionOf(Backend& backend, int64_t userId);
+/// Tells the team's room whose part has grown since the last call.
+void TellContributions(Backend& backend, int64_t teamId);
 /// Levels that were reached before somebody joined are not his.
 void StartChallengeFor(Backend& backend, Json player);
+
+/// The category of the leaderboards in which teams stand, by their points of the week.
+Json TeamBoard(Backend& backend);

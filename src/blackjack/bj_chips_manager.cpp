@@ -6,6 +6,7 @@
 #include "core/asset_bundle_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/flight.h"
 
@@ -16,6 +17,7 @@ template class ClassTable<BjChipsManager>;
 namespace {
 constexpr size_t stacksAtFirst = 16;
 constexpr double chipFlight = 0.15, carrySeconds = 0.25, beforeCarry = 0.5;
+constexpr glm::vec3 onTheWay{-1.3f, 0.67f, 0};  // where they rest, between both sides' cards
 constexpr const char* stakeFolder = "ex_assets/Blackjack/";
 }  // namespace
 
@@ -67,7 +69,7 @@ void BjChipsManager::placeDone(size_t stack, bool already) {
       stacks_, [&](const BjChipStack& one) { return one.handId == handId && one.hasArrived; });
   if (first == stacks_.end())
     LogError("ChipsManager: a player with index " + std::to_string(handId) + " can not be found!");
-  else first->amount += amount;
+  else first->amount = Sum(first->amount, amount);
   table_.events().UpdateBetLabel(handId, first == stacks_.end() ? 0 : first->amount);
 }
 void BjChipsManager::disableChips(size_t stack) {
@@ -92,20 +94,19 @@ void BjChipsManager::LostChips(int handId) {
 void BjChipsManager::WonChips(int handId) {
   CarryOff(handId, BlackjackPositionManager::Instance().GetCharacterPosition());
 }
-/// By way of the middle of the table.
 void BjChipsManager::CarryOff(int handId, glm::vec3 to) {
   const size_t stack = FindStack(handId);
   if (stack == stacks_.size()) return;
   Object& chips = stacks_[stack].component->object();
   const glm::vec3 from = chips.WorldPosition();
-  chips.SetWorldPosition({0, 0, 0});
+  chips.SetWorldPosition(onTheWay);
   Flight{.from = from, .seconds = carrySeconds}.Start(chips, table_.id(), this,
                                                       &BjChipsManager::CarryOn, stack, to);
 }
 void BjChipsManager::CarryOn(size_t stack, glm::vec3 to) {
   Object& chips = stacks_[stack].component->object();
   chips.SetWorldPosition(to);
-  Flight{.from = {0, 0, 0}, .seconds = carrySeconds, .delay = beforeCarry}.Start(
+  Flight{.from = onTheWay, .seconds = carrySeconds, .delay = beforeCarry}.Start(
       chips, table_.id(), this, &BjChipsManager::carryDone, stack);
 }
 void BjChipsManager::carryDone(size_t stack) {

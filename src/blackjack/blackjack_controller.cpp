@@ -7,6 +7,7 @@
 #include "blackjack/blackjack_view_component.h"
 #include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/blackjack_service.h"
 #include "net/connection_manager.h"
 #include "net/error_service.h"
@@ -14,6 +15,7 @@
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
 #include "progress/achievements_controller.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/region.h"
 #include "world/saloon_facts.h"
@@ -26,9 +28,14 @@ template class ClassTable<Bj, Op<&Bj::OnRoomJoinedEvent>, Op<&Bj::OnErrorEvent>,
                           Op<&Bj::OnNextAction>, Op<&Bj::OnHit>, Op<&Bj::OnDouble>,
                           Op<&Bj::OnSplit>, Op<&Bj::OnDealerCards>, Op<&Bj::OnEndRound>>;
 
+namespace {
+constexpr double mostToSitDown = 30, mostToAnswer = 5;  // seconds
+}  // namespace
+
 void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bool reconnect) {
   location = saloon;
   gameId = game;
+  isRetry_ = reconnect;
   view = World::Current().root().AddObject("BlackjackView").Add<BlackjackViewComponent>();
   view->Init(*this, saloon);
 
@@ -92,6 +99,7 @@ void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
   client_ = SmartFoxClientServerCommunicator::Instance().CreateBlackjackService(
       gameId, server, UserGameInfo::Instance().userId);
   ListenToRoom();
+  CallLater("seat", mostToSitDown, [this] { OnRoomUnreachable(); });
 
   Listener* session = listener_.get();
   TopBarController::Instance().OnExitRoomLeavePopupEvent.Add(
@@ -116,10 +124,20 @@ void BlackjackController::ListenToRoom() {
       session, [](BaseClientServerServiceComponent::ConnectionState state) {
         BlackjackEventHandler::Instance().ReportSfStatusReport(state);
       });
-  client_->OnConnectionFailed.Add(session, [this] { OnConnectionFailed(client_); });
+  client_->OnConnectionFailed.Add(session, [this] { OnRoomUnreachable(); });
   client_->OnRestartGame.Add(session, [this] { RestartBlackjackGame(); });
   client_->OnTokenUpdated.Add(session,
                               [] { ConnectionManager::Instance().ResetTokenExpiringTime(); });
+}
+/// What fails again may have the wrong address or room: the backend is asked anew. When that
+/// doesn't help either he goes back to the map.
+void BlackjackController::OnRoomUnreachable() {
+  CancelCalls("seat");
+  if (!std::exchange(hasFailed_, true)) return OnConnectionFailed(client_);
+  if (!isRetry_) return RestartBlackjackGame();
+  OnBlackjackSessionStoppedEvent();
+  ShowNotice(Translate("poker_connectionlost_title"), Translate("poker_connectionlost_msg1"),
+             Translate("error_ok"));
 }
 void BlackjackController::OnRoomJoinedEvent() {
   const SaloonFacts saloon(*location);
@@ -128,6 +146,8 @@ void BlackjackController::OnRoomJoinedEvent() {
                           saloon.templateId, games.doubleXp, games.chosenBetsConfig);
 }
 void BlackjackController::OnPlayerAddedToSeat(Json payload) {
+  CancelCalls("seat");
+  hasFailed_ = isRetry_ = false;
   const BlackjackPlayerData data(payload);
   if (data.currentChips != -1) UserGameInfo::Instance().SetChips(data.currentChips);
   if (data.chosenBetConfig != -1)
@@ -141,26 +161,30 @@ void BlackjackController::OnPlayerAddedToSeat(Json payload) {
 void BlackjackController::OweAsBooked() {
   const auto hear = [this](Event<Json>& event, auto sum) { event.Add(listener_.get(), sum); };
   const auto stake = [](const Json& hand) { return hand.Get<int64_t>("amountBet"); };
-  hear(client_->OnInitRound,
-       [=, this](const Json& payload) { owedChips_ -= stake(payload["playerHand"]); });
-  hear(client_->OnDouble,
-       [=, this](const Json& payload) { owedChips_ -= stake(payload["newHand"]) / 2; });
-  hear(client_->OnSplit, [=, this](const Json& payload) { owedChips_ -= stake(payload["hand2"]); });
+  hear(client_->OnInitRound, [=, this](const Json& payload) {
+    owedChips_ = Difference(owedChips_, stake(payload["playerHand"]));
+  });
+  hear(client_->OnDouble, [=, this](const Json& payload) {
+    owedChips_ = Difference(owedChips_, stake(payload["newHand"]) / 2);
+  });
+  hear(client_->OnSplit, [=, this](const Json& payload) {
+    owedChips_ = Difference(owedChips_, stake(payload["hand2"]));
+  });
   hear(client_->OnEndRound, [this](const Json& payload) {
     for (const Json& hand : payload["hands"].items()) {
-      owedChips_ += hand.Get<int64_t>("amountWon");
-      owedXp_ += hand.Get<int64_t>("xpWon");
+      owedChips_ = Sum(owedChips_, hand.Get<int64_t>("amountWon"));
+      owedXp_ = Sum(owedXp_, hand.Get<int64_t>("xpWon"));
     }
   });
 }
 void BlackjackController::TakeStake(int64_t chips) {
-  owedChips_ += chips;
+  owedChips_ = Sum(owedChips_, chips);
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Difference(player.chips(), chips));
 }
 void BlackjackController::PayOut(const BlackjackHandData& hand, glm::vec3 viewportPos) {
-  owedChips_ -= hand.amountWon;
-  owedXp_ -= hand.xpWon;
+  owedChips_ = Difference(owedChips_, hand.amountWon);
+  owedXp_ = Difference(owedXp_, hand.xpWon);
   updateLock_ = true;
   UserGameInfo::Instance().AddGolChipsXp(
       "blackjack_reward",
@@ -194,21 +218,24 @@ void BlackjackController::OnAchievementUpdateEvent(Json payload) {
   AchievementsController::Instance().addProgressions(payload["progressList"]);
 }
 
-// Leaving.
+// Leaving. A room that doesn't answer holds nobody.
 
 void BlackjackController::HandleOnLeaveRoom() {
   TopBarController::Instance().CloseBlackjackInfoPopup();
   TopBarController::Instance().OnCloseExitRoomPopup();
-  if (IsInRoom() && playerSitDown_) client_->RequestExitBlackjack();
-  else HandleForceLeave();
+  if (!IsInRoom() || !playerSitDown_) return HandleForceLeave();
+  client_->RequestExitBlackjack();
+  CallLater("leave", mostToAnswer, [this] { HandleOnExitRoomRequest({}); });
 }
 void BlackjackController::HandleOnExitRoomRequest(Json payload) {
+  CancelCalls("leave");
   TopBarController::Instance().OpenExitRoomPopup(payload.Get<float>("moneydiff"), location);
 }
 /// Who is in no room has nobody to ask.
 void BlackjackController::HandleForceLeave() {
-  if (IsInRoom()) client_->RequestToLeave();
-  else OnBlackjackSessionStoppedEvent();
+  if (!IsInRoom()) return OnBlackjackSessionStoppedEvent();
+  client_->RequestToLeave();
+  CallLater("leave", mostToAnswer, [this] { OnBlackjackSessionStoppedEvent(); });
 }
 void BlackjackController::HandleOnPlayerLeaves() {
   DebugLogger::LogGameEvent("Player left blackjack");

@@ -65,6 +65,7 @@ class BlackjackController : public Component {
   void CallPlayGameService();
   void PlayBlackjackGame(const Outcome& answer);
   void ListenToRoom();
+  void OnRoomUnreachable();
   void OnRoomJoinedEvent();
 
   // The events of a round, by the names under which they wait.
@@ -93,7 +94,8 @@ class BlackjackController : public Component {
   BlackjackEventQueue queue_{*this};
   std::unique_ptr<Listener> listener_ = std::make_unique<Listener>();
   Ref<BlackjackClientServerServiceComponent> client_;
-  int callId_ = -1;  // that asks for a seat; -1: none does
+  int callId_ = -1;                           // that asks for a seat; -1: none does
+  bool isRetry_ = false, hasFailed_ = false;  // to reach the room, until he sits there
   bool playerSitDown_ = false;
   bool updateLock_ = false;  // what comes in is no purchase
   bool isOver_ = false;      // and has said so

@@ -3,6 +3,7 @@
 #include "blackjack/blackjack_bars.h"
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/hand_labels.h"
+#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "poker/table/poker_event_handler.h"
@@ -62,4 +63,7 @@ void Gui::ShowMessageStatus(const std::string& message) {
 void Gui::OpenHelp() { HelpPopup->SetActive(true); }
 
 void GUIButtonBjLeave::ButtonPressed() { BlackjackEventHandler::Instance().LeaveRoom(); }
+void GUIElementHelpPopup::OnEnable() {
+  Input::Instance().AskForBackKey(this, &GUIElementHelpPopup::ClosePressed);
+}
 void GUIElementHelpPopup::ClosePressed() { object().SetActive(false); }

@@ -57,4 +57,7 @@ class GUIButtonBjLeave : public Component {
 class GUIElementHelpPopup : public Component {
  public:
   void ClosePressed();
+
+ private:
+  void OnEnable() override;
 };

@@ -69,6 +69,7 @@ constexpr Deed deeds[] = {
     {3, "server late 1..30"},
     {3, "server cut"},
     {6, "server odd 0..999999"},
+    {4, "server garbled 0..999999"},
     {2, "server away"},
     {8, "server back"},
     {1, R"(server {"cutLinks": true})"},

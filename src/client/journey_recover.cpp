@@ -25,7 +25,7 @@
 
 namespace {
 constexpr double calmSeconds = 4, mostSeconds = 400;
-constexpr double agreeSeconds = 10;  // rewards are still on their way to their counters
+constexpr double agreeSeconds = 40;  // rewards are on their way, a lost call holds up the others
 constexpr double heartbeatSeconds = 60;
 constexpr int framesBetweenTaps = 5;  // half a second
 
@@ -145,7 +145,12 @@ glm::vec2 WayOn(int tries) {
     glm::vec2 point;
   };
   std::vector<Way> ways;
-  const std::vector<DrawItem> buttons = DrawOrder(World::Current().root(), isButton);
+  std::vector<DrawItem> buttons = DrawOrder(World::Current().root(), isButton);
+  const glm::vec2 screen(Screen::Current().width(), Screen::Current().height());
+  std::erase_if(buttons, [&](const DrawItem& item) {  // such as those of a table out of view
+    const glm::vec2 point = ScreenPointOf(item.component->object());
+    return point.x < 0 || point.y < 0 || point.x >= screen.x || point.y >= screen.y;
+  });
   const auto find = [&](std::string_view name) -> std::optional<glm::vec2> {
     for (const DrawItem& item : buttons) {
       const glm::vec2 point = ScreenPointOf(item.component->object());

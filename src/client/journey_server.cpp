@@ -28,14 +28,17 @@ void JourneyServer::Change(const std::string& change) {
   InnerServer::Mishap& next = inner_.next;
   if (what == "late") Parse(number, next.late);
   else if (what == "odd") Parse(number, next.odd.emplace());
+  else if (what == "garbled") Parse(number, inner_.oddMessage.emplace());
   else if (change == "lost") next.lost = true;
   else if (change == "cut") next.cut = true;
   else if (change == "away" || change == "back") inner_.isAway = change == "away";
-  else throw std::runtime_error("a server is away, back, lost, late 5, cut, odd 7 or JSON");
+  else
+    throw std::runtime_error("a server is away, back, lost, late 5, cut, odd 7, garbled 7 or JSON");
 }
 void JourneyServer::Recover() {
   inner_.isAway = false;
   inner_.next = {};
+  inner_.oddMessage = {};
   inner_.backend.Change(Json::Object({{"answers", Json::Null()}}));
 }
 

@@ -10,9 +10,7 @@
 #include "net/external_communicator.h"
 #include "platform/desktop.h"
 #include "platform/device.h"
-#include "poker/table/poker_games_controller.h"
 #include "ui/popups/dialogue_settings.h"
-#include "world/player_navigation_controller.h"
 
 template class ClassTable<ExceptionManager>;
 
@@ -79,19 +77,6 @@ Routine ExceptionManager::UpdateGamePressed() {
   co_await Until(
       [=] { return !Device::Instance().IsOpening() || World::Current().unscaledTime() > latest; });
   Device::Instance().Quit();
-}
-
-bool ExceptionManager::GameIsLoading() const {
-  using STATE = PlayerNavigationController::STATE;
-  const STATE state = PlayerNavigationController::GetState();
-  return state == STATE::LOGIN || state == STATE::LOAD_GAME;
-}
-void ExceptionManager::OnRestartAttemped() {
-  PokerGamesController& games = PokerGamesController::Instance();
-  LogError("OnRestartAttemped: PokerGamesController.Instance.CurrentGameId:" +
-           games.CurrentGameId());
-  DebugLogger::LogGameEvent("Restart Game");
-  games.RestartGames();
 }
 
 void ExceptionManager::ShowStoreKitCouldntInit() {

@@ -18,9 +18,6 @@ class ExceptionManager : public Manager<ExceptionManager> {
   void onMessageAction(std::string action);  // the word that a dialogue's button carries
   Routine UpdateGamePressed();               // opens the store's page and quits
 
-  bool GameIsLoading() const;  // the login screen or the loading bar is shown
-  void OnRestartAttemped();    // starts all poker tables anew
-
   // Alerts of the device itself.
   void ShowStoreKitCouldntInit();
   void ShowMD5IsZeroError();

@@ -22,9 +22,6 @@ void ExternalImageLoader::LoadImageFromWWWOrCache(const std::string& url, LoadIm
   if (known != textureLib_.end()) onComplete(known->second);
   else Load(url, std::move(onComplete), name, noCache);
 }
-void ExternalImageLoader::DisposeImage(const std::string& url) {
-  textureLib_.erase(NameOf(url, ""));
-}
 
 Routine ExternalImageLoader::Load(std::string url, LoadImage onComplete, std::string name,
                                   bool noCache) {

@@ -18,8 +18,6 @@ class ExternalImageLoader : public Manager<ExternalImageLoader> {
   /// comes at once, any other in a later frame.
   void LoadImageFromWWWOrCache(const std::string& url, LoadImage onComplete,
                                const std::string& saveName = "", bool noCache = false);
-  /// Forgets a picture, so that the next one who asks gets it anew in this run.
-  void DisposeImage(const std::string& url);
 
  private:
   Routine Load(std::string url, LoadImage onComplete, std::string name, bool noCache);

@@ -30,12 +30,6 @@ class ApiProxy : public Component {
   virtual void PurchaseBuyItem(const std::string& /*itemId*/, const std::string& /*extraData*/) {}
   virtual void Consume(const std::string& /*sku*/) {}
   virtual void CheckConsumables() {}
-  virtual std::string GetPrice(const std::string& /*itemId*/) { return ""; }
-  virtual std::string GetTitle(const std::string& /*itemId*/) { return ""; }
-  virtual std::vector<Json> getProducts() { return {}; }
-
-  virtual void ShowInterstitial(const std::string& /*location*/) {}
-  virtual void ShowMoreApps() {}
 
  protected:
   /// The setting of that name, whatever its case; the name itself when there is none.

@@ -16,6 +16,7 @@ SupportDesk& SupportDesk::Instance() { return OfWorld<LocalSupportDesk>(); }
 Push& Push::Instance() { return OfWorld<LocalPush>(); }
 Facebook& Facebook::Instance() { return OfWorld<LocalFacebook>(); }
 GamesServices& GamesServices::Instance() { return OfWorld<LocalGamesServices>(); }
+KindleGames& KindleGames::Instance() { return OfWorld<LocalKindleGames>(); }
 Steam& Steam::Instance() { return OfWorld<LocalSteam>(); }
 WebPage& WebPage::Instance() { return OfWorld<LocalWebPage>(); }
 EventAnalytics& EventAnalytics::Instance() { return OfWorld<LocalEventAnalytics>(); }
@@ -75,6 +76,22 @@ void LocalGamesServices::LoadQuests(Reply<std::vector<Quest>> done) {
 void LocalGamesServices::ClaimMilestone(const std::string& quest, const std::string& milestone,
                                         Done done) {
   Heard("ClaimMilestone", quest, milestone);
+  AnswerLater([=, this] { done(failure); });
+}
+
+void LocalKindleGames::Start() {
+  Heard("Start");
+  AnswerLater([this] {
+    ready_ = failure.empty();
+    if (ready_) OnReady();
+    else OnNotReady(failure);
+  });
+}
+void LocalKindleGames::LoadAchievements(Reply<std::vector<Achievement>, std::string> done) {
+  AnswerLater([=, this] { done(achievements, failure); });
+}
+void LocalKindleGames::SetProgress(const std::string& id, double percent, Reply<std::string> done) {
+  Heard("SetProgress", id, percent);
   AnswerLater([=, this] { done(failure); });
 }
 

@@ -10,6 +10,7 @@
 #include "platform/crash_reports.h"
 #include "platform/facebook.h"
 #include "platform/games_services.h"
+#include "platform/kindle_games.h"
 #include "platform/purchases.h"
 #include "platform/push.h"
 #include "platform/steam.h"
@@ -177,6 +178,24 @@ class LocalGamesServices final : public GamesServices, public LocalService {
 
  private:
   bool signedIn_ = false;
+};
+
+/// This is no Kindle: it never gets ready until a test sets `failure` to "".
+class LocalKindleGames final : public KindleGames, public LocalService {
+ public:
+  LocalKindleGames() { failure = "this is no Kindle"; }
+
+  std::vector<Achievement> achievements;
+
+  void Start() override;
+  bool ready() const override { return ready_; }
+  void PlaceNoticesAtTop() override { Heard("PlaceNoticesAtTop"); }
+  void LoadAchievements(Reply<std::vector<Achievement>, std::string> done) override;
+  void SetProgress(const std::string& id, double percent, Reply<std::string> done) override;
+  void ShowAchievements() override { Heard("ShowAchievements"); }
+
+ private:
+  bool ready_ = false;
 };
 
 /// Not there until a test gives it an id.

@@ -166,7 +166,7 @@ void ProfileView::HandleInfo(Json profile) {
 
   teamInfoComponent->ShowTeamInfo(shownUserId_, user.Get("teamId", int64_t(-1)),
                                   TypedText(user.Get("teamName", "")),
-                                  user.Get("teamAvatarImageUrl", ""));
+                                  user.Get("teamAvatarImageUrl", ""), user.Get("facebookId", ""));
   trophiesComponent->Init(game["trophies"]);
   for (const auto& badge : contentHolder->GetAllBelow<ProfileBadge>()) badge->Show(game["badges"]);
   std::vector<Json> achievements = profile["achievementList"].items();
@@ -246,7 +246,11 @@ void ProfileView::OpenTooltip(Object& tooltip, const Object* below) {
   CloseTooltips();
   tooltips->SetActive(true);
   tooltip.SetActive(true);
-  if (below) tooltip.SetWorldPosition(below->WorldPosition() - glm::vec3(0, distance, 0));
+  if (below) {
+    tooltip.SetWorldPosition(below->WorldPosition() - glm::vec3(0, distance, 0));
+    const float room = std::max((contentHolder->size().x - tooltip.size().x) / 2, 0.0f);
+    tooltip.pose.position.x = std::clamp(tooltip.pose.position.x, -room, room);
+  }
   tooltip.pose.scale = {1, 1};
   TweenScale(tooltip, {0, 0}, 0.25).From().Name("open");
 }

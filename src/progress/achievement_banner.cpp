@@ -8,18 +8,28 @@
 #include "engine/text/label.h"
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
+#include "shop/shop_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/scrim.h"
 #include "ui/topbar/top_bar_controller.h"
 
 using Banner = AchievementPopupComponent;
-template class ClassTable<Banner, Field<&Banner::TitleLabel>, Tap<&Banner::OnClicked>>;
+template class ClassTable<Banner, Field<&Banner::banner>, Field<&Banner::TitleLabel>,
+                          Tap<&Banner::OnClicked>>;
 
 namespace {
 constexpr float comesIn = 486;  // UI pixels
 constexpr double slideSeconds = 0.5, holdSeconds = 3;
+
+bool IsDialogueOpen() {
+  return PopupManager::Instance().CheckForPopupOpen() || ShopController::Instance().isOpen() ||
+         World::Current().FindFirst<Scrim>();
+}
 }  // namespace
 
 void Banner::OnStart() {
   idlePlace_ = object().pose.position;
+  banner->SetActive(false);
   AchievementsController::Instance().OnShowPopup.Add(this, &Banner::ShowAchievement);
   NotificationsController::Instance().OnShowPopup.Add(this, &Banner::ShowNotification);
   NotificationsController::Instance().OnHoldPopup.Add(this, &Banner::onHoldPopup);
@@ -42,7 +52,9 @@ void Banner::onHoldPopup(bool hold) {
 
 void Banner::ShowPopup() {
   if (isOnHold_ || isPlaying_ || (achievements_.empty() && notifications_.empty())) return;
+  if (IsDialogueOpen()) return;
   isPlaying_ = true;
+  banner->SetActive(true);
   isAchievement_ = !achievements_.empty();
   if (isAchievement_) {
     TitleLabel->SetKey(achievements_.front()->now().languageKeyTitle);
@@ -60,9 +72,11 @@ void Banner::ShowPopup() {
 }
 /// In real time, also while a table catches up.
 void Banner::OnFrame() {
+  if (!isPlaying_) return ShowPopup();
   if (holdsFor_ <= 0) return;
   holdsFor_ -= World::Current().unscaledFrameTime();
-  if (holdsFor_ > 0 && !isCutShort_) return;
+  isPutOff_ = holdsFor_ > 0 && !isCutShort_ && IsDialogueOpen();
+  if (holdsFor_ > 0 && !isCutShort_ && !isPutOff_) return;
   holdsFor_ = 0;
   isCutShort_ = false;
   TweenPosition(object(), idlePlace_, slideSeconds)
@@ -71,10 +85,13 @@ void Banner::OnFrame() {
       .OnEnd(this, &Banner::ShowDoneNotification);
 }
 void Banner::ShowDoneNotification() {
-  if (isAchievement_) achievements_.pop_front();
-  else notifications_.pop_front();
+  if (!std::exchange(isPutOff_, false)) {
+    if (isAchievement_) achievements_.pop_front();
+    else notifications_.pop_front();
+  }
   isPlaying_ = false;
   onTap_ = nullptr;
+  banner->SetActive(false);
   ShowPopup();
 }
 void Banner::OnClicked() {

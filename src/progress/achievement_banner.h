@@ -10,7 +10,8 @@ struct AchievementData;
 struct Notification;
 
 /// Slides in from the right and tells news: an achievement that was reached, or else a message. A
-/// tap leads to it. The others wait.
+/// tap leads to it. The others wait, all of them while a dialogue is open: what closes it often
+/// lies at the same place.
 class AchievementPopupComponent : public Component {
  public:
   void ShowAchievement(const Shared<AchievementData>& achievement);
@@ -24,6 +25,7 @@ class AchievementPopupComponent : public Component {
   void ShowDoneNotification();
   void OnClicked();
 
+  Ref<Object> banner;  // all that is seen; hidden at rest
   Ref<Label> TitleLabel;
   std::deque<Shared<AchievementData>> achievements_;  // the oldest first; the one shown is there
   std::deque<Shared<Notification>> notifications_;
@@ -31,5 +33,6 @@ class AchievementPopupComponent : public Component {
   bool isPlaying_ = false, isOnHold_ = false, isAchievement_ = false;
   double holdsFor_ = 0;  // seconds; 0: it is on its way back, or there
   bool isCutShort_ = false;
+  bool isPutOff_ = false;  // a dialogue has opened: it comes again
   std::function<void()> onTap_;
 };

@@ -11,6 +11,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
+#include "net/user_game_info.h"
 #include "platform/facebook.h"
 #include "progress/achievements_controller.h"
 #include "rewards/credit_reward.h"
@@ -156,9 +157,9 @@ void Menu::Credit(const AchievementData& claimed) {
     if (line->achievement()->achievementId == claimed.achievementId)
       reward.viewportPos = ViewportPointOf(line->object(), {0.2, 0});
   UserGameInfo& player = UserGameInfo::Instance();
-  player.achievementRewardChips += reward.chipsAmount;
-  player.achievementRewardGold += reward.goldAmount;
-  player.achievementRewardXp += reward.xpAmount;
+  player.achievementRewardChips = Sum(player.achievementRewardChips, reward.chipsAmount);
+  player.achievementRewardGold = Sum(player.achievementRewardGold, reward.goldAmount);
+  player.achievementRewardXp = Sum(player.achievementRewardXp, reward.xpAmount);
   CreditReward({"achievement_reward", "achievement_reward", "achievement"}, reward);
 
   Json currencies = Json::List(), things = Json::List();

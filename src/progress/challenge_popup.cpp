@@ -36,13 +36,14 @@ template class ClassTable<
     Door, Field<&Door::content>, Field<&Door::challengeLock>, Field<&Door::challengeSelect>,
     Field<&Door::challengeState>, Field<&Door::mainPopupTitle>, Field<&Door::lockMessage>,
     Field<&Door::Challenge1>, Field<&Door::Challenge2>, Field<&Door::txtWins>,
-    Field<&Door::challengeFinishedSubtitle>, Field<&Door::strike>, Field<&Door::win>,
-    Field<&Door::challengeProgressContainer>, Field<&Door::challengeFinishedContainer>,
-    Field<&Door::PlayButton>, Field<&Door::ClaimButton>, Field<&Door::currentChest>,
-    Field<&Door::nextChest>, Field<&Door::challengeFinishedChest>, Field<&Door::currentPrizeInfo>,
-    Field<&Door::nextPrizeInfo>, Op<&Door::ChallengeSelected>, Tap<&Door::StartChallenge>,
-    Tap<&Door::PlayChallenge>, Tap<&Door::ClaimChallengeReward>, Tap<&Door::OpenChallengeInfoPopup>,
-    Tap<&Door::Close>>;
+    Field<&Door::winsLabel>, Field<&Door::challengeFinishedSubtitle>, Field<&Door::strike>,
+    Field<&Door::win>, Field<&Door::challengeProgressContainer>,
+    Field<&Door::challengeFinishedContainer>, Field<&Door::StartButton>, Field<&Door::Waiting>,
+    Field<&Door::Working>, Field<&Door::PlayButton>, Field<&Door::ClaimButton>,
+    Field<&Door::currentChest>, Field<&Door::nextChest>, Field<&Door::challengeFinishedChest>,
+    Field<&Door::currentPrizeInfo>, Field<&Door::nextPrizeInfo>, Op<&Door::ChallengeSelected>,
+    Tap<&Door::StartChallenge>, Tap<&Door::PlayChallenge>, Tap<&Door::ClaimChallengeReward>,
+    Tap<&Door::OpenChallengeInfoPopup>, Tap<&Door::Close>>;
 
 namespace {
 constexpr int mostWins = 12, mostStrikes = 3;
@@ -80,7 +81,6 @@ void ChallengeBackKey::Press() {
 }
 
 void Door::OnCreate() {
-  loader_ = object().GetBelow<LoadingIndicator>();
   ChallengeController& challenges = ChallengeController::Instance();
   challenges.OnOpenPopup.Add(this, &Door::Open);
   challenges.OnChallengeDataReceived.Add(this, &Door::ShowState);
@@ -98,11 +98,12 @@ void Door::Open(Ref<Location> location) {
     return lockMessage->SetText(
         LocalizationController::Text("challengepopup_lock", {std::to_string(level)}));
   }
-  loader_->StartLoading(ChallengeController::Instance().FetchChallengeData());
+  Waiting->StartLoading(ChallengeController::Instance().FetchChallengeData());
 }
-void Door::ShowOnly(const Ref<Object>& part) {
+void Door::ShowOnly(const Ref<Object>& part, const Ref<Object>& button) {
   for (const auto& one : {challengeLock, challengeSelect, challengeState})
     one->SetActive(one == part);
+  for (const auto& one : {StartButton, PlayButton, ClaimButton}) one->SetActive(one == button);
 }
 void Door::ShowState() {
   if (!content->activeSelf()) return;
@@ -114,7 +115,7 @@ void Door::ShowState() {
 // The choice.
 
 void Door::ShowChoice() {
-  ShowOnly(challengeSelect);
+  ShowOnly(challengeSelect, StartButton);
   mainPopupTitle->SetKey("challenge_title_main");
   const ChallengeController& challenges = ChallengeController::Instance();
   const ChallengeConfigData* rookie =
@@ -137,29 +138,28 @@ void Door::ChallengeSelected(const std::string& button) {
 void Door::StartChallenge() {
   ChallengeController& challenges = ChallengeController::Instance();
   const ChallengeConfigData* config = challenges.GetChallengeConfigDataByIdentifier(selected_);
-  if (!config || loader_->IsLoading()) return;
+  if (!config || Working->IsLoading()) return;
   if (UserGameInfo::Instance().gold() < config->admissionFee)
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
                                                                    "notenough_contentchallengefee");
-  loader_->StartLoading(challenges.ChallengeSelected(*config));
+  Working->StartLoading(challenges.ChallengeSelected(*config));
 }
 
 // The one that he has bought.
 
 void Door::ShowChallenge(const ActiveChallengeData& challenge) {
-  ShowOnly(challengeState);
   const bool isRunning = challenge.IsRunning();
+  ShowOnly(challengeState, isRunning ? PlayButton : ClaimButton);
   mainPopupTitle->SetKey(isRunning ? "challenge_title_progress" : "challenge_title_finished");
   txtWins->SetText(std::to_string(challenge.wins));
+  winsLabel->SetKey(challenge.wins == 1 ? "challenge_onewin" : "challenge_wins");
   strike.Show(std::views::iota(0, mostStrikes), [&](Sprite& cell, int place) {
     cell.picture = place < challenge.strikes ? "strike" : "strike-off";
   });
   win.Show(std::views::iota(0, mostWins), [&](Sprite& cell, int place) {
     cell.picture = place < challenge.wins ? "window-lit" : "window";
   });
-  PlayButton->SetActive(isRunning);
   challengeProgressContainer->SetActive(isRunning);
-  ClaimButton->SetActive(!isRunning);
   challengeFinishedContainer->SetActive(!isRunning);
   if (isRunning) {
     currentChest->SetSkin(challenge.ChestSkin(challenge.wins));
@@ -174,14 +174,14 @@ void Door::ShowChallenge(const ActiveChallengeData& challenge) {
   }
 }
 void Door::PlayChallenge() {
-  if (loader_->IsLoading()) return;
+  if (Working->IsLoading()) return;
   ChallengeController::Instance().PlayChallenge();
   Close();
 }
 void Door::ClaimChallengeReward() {
-  if (loader_->IsLoading()) return;
+  if (Working->IsLoading()) return;
   const int call = ChallengeController::Instance().ClaimReward();
-  loader_->StartLoading(call);
+  Working->StartLoading(call);
   ExternalCommunicator::Instance().WhenAnswered(call, this, [this](const Outcome& answer) {
     if (answer) RewardClaimed();
   });

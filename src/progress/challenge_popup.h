@@ -40,7 +40,7 @@ class ChallengePopup : public Component {
   void ShowState();
   void ShowChoice();
   void ShowChallenge(const ActiveChallengeData& challenge);
-  void ShowOnly(const Ref<Object>& part);
+  void ShowOnly(const Ref<Object>& part, const Ref<Object>& button = {});
 
   void ChallengeSelected(const std::string& button);
   void StartChallenge();
@@ -54,11 +54,12 @@ class ChallengePopup : public Component {
   Ref<Object> content, challengeLock, challengeSelect, challengeState;
   Ref<Label> mainPopupTitle, lockMessage;
   Ref<ChallengeSelectButton> Challenge1, Challenge2;
-  Ref<Label> txtWins, challengeFinishedSubtitle;
+  Ref<Label> txtWins, winsLabel, challengeFinishedSubtitle;
   Rows<Sprite> strike, win;
-  Ref<Object> challengeProgressContainer, challengeFinishedContainer, PlayButton, ClaimButton;
+  Ref<Object> challengeProgressContainer, challengeFinishedContainer;
+  Ref<Object> StartButton, PlayButton, ClaimButton;
   Ref<Skeleton> currentChest, nextChest, challengeFinishedChest;
   Ref<ChestPrizeInfo> currentPrizeInfo, nextPrizeInfo;
-  std::string selected_;  // the identifier
-  Ref<LoadingIndicator> loader_;
+  std::string selected_;                   // the identifier
+  Ref<LoadingIndicator> Waiting, Working;  // for what is to be shown; in place of the buttons
 };

@@ -22,12 +22,14 @@ template class ClassTable<
     Boards, Field<&Boards::CatButton>, Field<&Boards::TypeButton>, Field<&Boards::PlayerInfo>,
     Field<&Boards::OwnRankInfo>, Field<&Boards::scroll>, Field<&Boards::holderContent>,
     Field<&Boards::ParentTimeUp>, Field<&Boards::FriendsOnlyOption>, Field<&Boards::Pots>,
-    Field<&Boards::Stripes>, Field<&Boards::NoRows>, Field<&Boards::TitleLabel>,
-    Field<&Boards::TimerLabel>, Field<&Boards::ChipsPotLabel>, Field<&Boards::GoldPotLabel>,
-    Field<&Boards::scoreHeading>, Field<&Boards::prizeHeading>, Op<&Boards::openCategory>,
-    Op<&Boards::openType>, Op<&Boards::ToggleFriendsList>>;
+    Field<&Boards::GoldPot>, Field<&Boards::Stripes>, Field<&Boards::NoRows>,
+    Field<&Boards::TitleLabel>, Field<&Boards::TimerLabel>, Field<&Boards::ChipsPotLabel>,
+    Field<&Boards::GoldPotLabel>, Field<&Boards::scoreHeading>, Field<&Boards::prizeHeading>,
+    Op<&Boards::openCategory>, Op<&Boards::openType>, Op<&Boards::ToggleFriendsList>>;
 
 namespace {
+constexpr float atFoot = 24, aboveOwnRank = 117;  // where the list ends
+
 bool IsMine(const LbPlayerData& row, bool isTeamBoard) {
   const int64_t team = TeamController::Instance().MyTeamId;
   return row.userId == UserGameInfo::Instance().userId ||
@@ -113,6 +115,7 @@ void Boards::ShowHeader() {
   FriendsOnlyOption->SetActive(!isBigWin && !type_.isTeamleaderboard);
   Pots->SetActive(isBigWin);
   ChipsPotLabel->SetText(UITools::StringFormatCurrency(type_.bwChipsPot));
+  GoldPot->SetActive(type_.bwGoldPot > 0);
   GoldPotLabel->SetText(UITools::StringFormatCurrency(type_.bwGoldPot));
   Stripes->SetActive(type_.isSpecialEvent);
   scoreHeading->SetKey(type_.IsChallenge() ? "leaderboard_points" : "leaderboard_won");
@@ -149,5 +152,8 @@ void Boards::ShowRows() {
   OwnRankInfo->object().SetActive(isPinned);
   if (isPinned) fill(*OwnRankInfo, *own, true);
   NoRows->SetActive(rows.empty() && !isTimeUp_);
+  Place place = scroll->object().place();
+  place.bottom = isPinned ? aboveOwnRank : atFoot;
+  scroll->object().SetPlace(place);
   scroll->ToStart();
 }

@@ -43,7 +43,7 @@ class LeaderboardComponent : public PopupBase {
   Rows<LbPlayerInfo> PlayerInfo;
   Ref<LbPlayerInfo> OwnRankInfo;
   Ref<ScrollView> scroll;
-  Ref<Object> holderContent, ParentTimeUp, FriendsOnlyOption, Pots, Stripes, NoRows;
+  Ref<Object> holderContent, ParentTimeUp, FriendsOnlyOption, Pots, GoldPot, Stripes, NoRows;
   Ref<Label> TitleLabel, TimerLabel, ChipsPotLabel, GoldPotLabel, scoreHeading, prizeHeading;
   LbCatData category_;
   LbTypeData type_;

@@ -9,15 +9,17 @@
 #include "ui/topbar/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
-template class ClassTable<LbPlayerInfo, Field<&LbPlayerInfo::RankLabel>,
-                          Field<&LbPlayerInfo::NameLabel>, Field<&LbPlayerInfo::ScoreLabel>,
-                          Field<&LbPlayerInfo::PrizeChipsLabel>,
-                          Field<&LbPlayerInfo::PrizeGoldLabel>, Field<&LbPlayerInfo::RewardIcon>,
-                          Field<&LbPlayerInfo::Background>, Field<&LbPlayerInfo::PrizeChips>,
-                          Field<&LbPlayerInfo::PrizeGold>, Field<&LbPlayerInfo::BackgroundYou>,
-                          Field<&LbPlayerInfo::badgeTexture>, Tap<&LbPlayerInfo::PlayerPressed>>;
+template class ClassTable<
+    LbPlayerInfo, Field<&LbPlayerInfo::RankLabel>, Field<&LbPlayerInfo::NameLabel>,
+    Field<&LbPlayerInfo::ScoreLabel>, Field<&LbPlayerInfo::PrizeChipsLabel>,
+    Field<&LbPlayerInfo::PrizeGoldLabel>, Field<&LbPlayerInfo::RewardIcon>,
+    Field<&LbPlayerInfo::Background>, Field<&LbPlayerInfo::Medal>, Field<&LbPlayerInfo::PrizeChips>,
+    Field<&LbPlayerInfo::PrizeGold>, Field<&LbPlayerInfo::BackgroundYou>,
+    Field<&LbPlayerInfo::badgeTexture>, Tap<&LbPlayerInfo::PlayerPressed>>;
 
 namespace {
+constexpr Color medals[] = {{242, 179, 61}, {196, 187, 221}, {204, 138, 96}};  // of the first three
+
 void ShowPrize(const Ref<Object>& part, Label& label, int64_t amount) {
   part->SetActive(amount > 0);
   label.SetText(UITools::StringFormatCurrency(amount));
@@ -32,6 +34,12 @@ void LbPlayerInfo::SetupInfo(const LbPlayerData& player, const Look& look) {
                                    : std::to_string(player.score));
   for (const auto& label : {RankLabel, NameLabel, ScoreLabel})
     label->color = Named(look.isMine || label != RankLabel ? "linen" : "lilac");
+  const bool hasMedal = player.rank >= 1 && player.rank <= int(std::size(medals));
+  Medal->object().SetActive(hasMedal);
+  if (hasMedal) {
+    Medal->color = medals[player.rank - 1];
+    RankLabel->color = Named("indigo");
+  }
   Background->object().SetActive(!look.isMine && player.rank % 2 != 0);
   BackgroundYou->SetActive(look.isMine);
   RewardIcon->picture = TrophyPicture(player.trophyKey);

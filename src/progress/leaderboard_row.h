@@ -23,7 +23,7 @@ class LbPlayerInfo : public Component {
   void PlayerPressed();
 
   Ref<Label> RankLabel, NameLabel, ScoreLabel, PrizeChipsLabel, PrizeGoldLabel;
-  Ref<Sprite> RewardIcon, Background;
+  Ref<Sprite> RewardIcon, Background, Medal;
   Ref<Object> PrizeChips, PrizeGold, BackgroundYou;
   Ref<PersonPicture> badgeTexture;
   LbPlayerData player_;

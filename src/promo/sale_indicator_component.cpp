@@ -1,6 +1,7 @@
 #include "promo/sale_indicator_component.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "analytics/analytics_handler.h"
@@ -34,8 +35,9 @@ constexpr int64_t dealsPage = 4;
 /// By what opens in its place: balloons of hints and the news of an offer.
 bool IsCovered() {
   const PopupManager& popups = PopupManager::Instance();
-  return popups.CheckIfPopupOpen("HintFriends") || popups.CheckIfPopupOpen("HintShop") ||
-         popups.CheckIfPopupOpen(Popups::TOP_SCREEN_NOTIFICATION);
+  return std::ranges::any_of(
+      std::array{"HintFriends", "HintShop", "HintAchievements", Popups::TOP_SCREEN_NOTIFICATION},
+      [&](const char* name) { return popups.CheckIfPopupOpen(name); });
 }
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_base.h"
 
 template class ClassTable<BuyButton, Field<&BuyButton::priceLabel>, Tap<&BuyButton::Buy>>;
 
@@ -63,6 +64,9 @@ void BuyButton::Buy() {
   CallLater("pay", 0.1, [this] { Pay(); });
 }
 void BuyButton::Pay() {
+  // Who closes the popup at once has changed his mind.
+  if (const auto popup = object().GetAbove<PopupBase>(); popup && popup->IsClosing())
+    return waiting_->CancelLoading();
   PaymentVerificationManager::Instance().doPurchase(package_->sku, PackageId(), paymentPoint_);
 }
 
@@ -71,8 +75,10 @@ void BuyButton::End(const std::string& packageId, bool isBought) {
   const bool waited = waiting_->IsLoading();
   waiting_->CancelLoading();
   if (isBought) return OnBought();
+  if (!waited) return;
   using Texts = LocalizationController;
-  if (waited)
-    ShowNotice(Texts::Text("payment_failed_title"), Texts::Text("payment_failed"),
-               Texts::Text("ok"), NoticePopup::NoticeType::WARNING);
+  const std::string key =
+      PaymentVerificationManager::Instance().isBookedAlready ? "payment_booked" : "payment_failed";
+  ShowNotice(Texts::Text(key + "_title"), Texts::Text(key), Texts::Text("ok"),
+             NoticePopup::NoticeType::WARNING);
 }

@@ -134,8 +134,10 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
     return CallLater("verify " + data.token, 1, [=, this] { Verify(data, package); });
   TellPayFlow(verified ? "VerificationSucces" : "VerificationFailed");
+  isBookedAlready = !verified && status == "AlreadyVerified";
   OnPurchaseComplete(verified ? SUCCESS : FAILED, reply.Get("packageId", package),
                      data.token.empty() ? data.receipt : data.token);
+  isBookedAlready = false;
 }
 
 void PaymentVerificationManager::OnPurchaseComplete(const std::string& status,

@@ -28,6 +28,9 @@ class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
   void RestorePurchases();
   Event<std::string, std::string, std::string> PurchaseComplete;  // outcome, package, receipt
   Event<std::string> PurchaseCancelled;                           // why
+  /// While a failure is told: the backend had booked this payment before, and the answer got lost.
+  /// The player has it from the next start.
+  bool isBookedAlready = false;
 
   // The page that holds the game takes payments by itself. It has these called, and for three
   // minutes the backend is asked whether one has come in.

@@ -99,6 +99,7 @@ void PopupCurrencyShop::SetupShop(int shopType) {
     specialOffer->Init(offer, shopType);
     if (nearest) offered.SetPlaceInParent(rows.Shown().at(*nearest)->object().PlaceInParent());
   }
+  BonusCollectObject->SetPlaceInParent(offered.parent()->children().size() - 1);
   offered.parent()->Require<Table>().Layout();
 }
 

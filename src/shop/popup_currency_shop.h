@@ -30,7 +30,7 @@ class PopupCurrencyShop : public PopupBase {
   Ref<Label> title, switchLabel, bannerLabel;
   Ref<Sprite> switchIcon, bannerPicture;
   Ref<Object> BannerSide, BannerRemoveAds;
-  Ref<Object> BonusCollectObject;  // stands above the chips
+  Ref<Object> BonusCollectObject;  // stands below the chips
   int shopType_ = ShopData::CHIPS;
   int segment_ = -1;  // of the player, when the rows were made
 };

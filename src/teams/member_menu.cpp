@@ -121,7 +121,8 @@ void MemberMenu::Do(const ContextMenuOption& option) {
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   if (is(join)) {
     BuddyController::Instance().GetFriendsGame(userId_, room->gameId);
-    return CloseTeamPopups();
+    CloseTeamPopups();
+    return;
   }
   if (is(ask)) rest.notificationService().RequestGameInvite(room->userId, room->gameId);
   if (is(callOnline)) rest.teamService().SendTeamOnlinerequestPush(userId_);

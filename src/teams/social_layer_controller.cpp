@@ -92,7 +92,10 @@ void SocialLayerController::ConnectToSocialLayerServer() {
   status_ = Status::Connecting;
   triedSince_ = Now();
   if (std::exchange(wasTeamOpen_, false)) reopenSeconds_ = secondsToReopen;
-  if (host_.empty()) return Reconnect();
+  if (host_.empty()) {
+    if (secondsToAsk_ == 0) secondsToAsk_ = secondsBetweenAddresses;
+    return Reconnect();
+  }
   client_ = SmartFoxClientServerCommunicator::Instance().CreatSocialLayerService(
       host_, UserGameInfo::Instance().userId);
   client_->OnResponse.Add(this, &SocialLayerController::OnResponse);
@@ -106,7 +109,7 @@ void SocialLayerController::OnState(int state) {
   const auto now = Client::ConnectionState(state);
   if (now != KILLED && now != DISCONNECTED && now != OFFLINE && now != ERROR) return;
   Reconnect();
-  CloseTeamPopups();
+  if (CloseTeamPopups()) ShowNotAvailableWarning();  // nothing closes without a word
 }
 /// One attempt is due at a time: giving the client up reports it as lost, which comes here again.
 void SocialLayerController::Reconnect() {
@@ -227,10 +230,8 @@ void SocialLayerController::ApplicationAnswered(Json data) {
 }
 void SocialLayerController::Maintenance(Json) {
   serverStatus_ = "maintenance";
-  const bool wasOpen = IsOpen(Popups::TEAM_MAIN_POPUP) || IsOpen(Popups::TEAM_PROFILE_POPUP);
   Reconnect();
-  CloseTeamPopups();
-  if (wasOpen) ShowNotAvailableWarning();
+  if (CloseTeamPopups()) ShowNotAvailableWarning();
 }
 void SocialLayerController::RoomJoinFailed(Json) { TeamController::Instance().LeaveTeamRoom(); }
 void SocialLayerController::InboxChanged(Json) {
@@ -339,10 +340,15 @@ void SocialLayerController::UpdateChallengeContribution() {
 
 // Popups and notices.
 
-void CloseTeamPopups() {
+bool CloseTeamPopups() {
+  bool wasOpen = false;
   for (const std::string& popup :
        {std::string(Popups::TEAM_PROFILE_POPUP), std::string(Popups::TEAM_MAIN_POPUP)})
-    if (IsOpen(popup)) PopupManager::Instance().ClosePopup(popup);
+    if (IsOpen(popup)) {
+      PopupManager::Instance().ClosePopup(popup);
+      wasOpen = true;
+    }
+  return wasOpen;
 }
 
 std::string BackendReason(const std::string& word) {

@@ -106,7 +106,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   bool notifyOnReconnect_ = false;
 };
 
-void CloseTeamPopups();
+bool CloseTeamPopups();  // says whether one was open
 /// The text of a refusal, by the backend's word for it.
 std::string BackendReason(const std::string& word);
 /// Shows a refusal under the title of what was asked for, such as "pokerteam_kick_failed".

@@ -1,9 +1,14 @@
 #include "teams/team_button_component.h"
 
+#include <algorithm>
+
 #include "analytics/analytics_handler.h"
+#include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
+#include "social/connect_provider_controller.h"
+#include "social/social_manager.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
@@ -19,6 +24,17 @@ template class ClassTable<TeamButtonInfo, Field<&TeamButtonInfo::InviteButton>,
                           Field<&TeamButtonInfo::Arrow>, Field<&TeamButtonInfo::TeamLabel>,
                           Field<&TeamButtonInfo::Avatar>, Tap<&TeamButtonInfo::InvitePressed>,
                           Tap<&TeamButtonInfo::TeamPressed>>;
+
+namespace {
+constexpr const char* callToTeam = "Come and join my team:";
+
+/// On a desktop nobody is reached there.
+bool IsFacebookFriend(const std::string& id) {
+  return !IsBuiltFor(Platform::Standalone, Platform::Plinga, Platform::Steam) && !id.empty() &&
+         std::ranges::count(UserGameInfo::Instance().facebookFriendIds, id) > 0 &&
+         ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
+}
+}  // namespace
 
 void TeamButton::OnCreate() {
   TeamController& teams = TeamController::Instance();
@@ -49,8 +65,9 @@ void TeamButton::Pressed() {
 }
 
 void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
-                                  const std::string& address) {
+                                  const std::string& address, const std::string& facebookId) {
   userId_ = userId;
+  facebookId_ = facebookId;
   teamId_ = teamId;
   const TeamController& teams = TeamController::Instance();
   const bool isMine = userId == UserGameInfo::Instance().userId;
@@ -64,8 +81,12 @@ void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::str
 }
 void TeamButtonInfo::InvitePressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("InvitePlayer", teamId_ > 0, "");
-  if (SocialLayerController::Instance().InviteToTeam(userId_, TeamController::Instance().MyTeamId))
-    InviteButton->SetActive(false);
+  const TeamController& teams = TeamController::Instance();
+  if (!SocialLayerController::Instance().InviteToTeam(userId_, teams.MyTeamId)) return;
+  InviteButton->SetActive(false);
+  if (teams.GetMyTeam() && IsFacebookFriend(facebookId_))
+    SocialManager::Instance().SendInviteToFriends({facebookId_},
+                                                  callToTeam + teams.GetMyTeam()->Name);
 }
 void TeamButtonInfo::TeamPressed() {
   if (teamId_ > 0) TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_);

@@ -22,8 +22,9 @@ class TeamButtonComponent : public Component {
 /// part team_strip is one.
 class TeamButtonInfo : public Component {
  public:
+  /// The emblem has an address; he himself may be known on Facebook.
   void ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
-                    const std::string& address);
+                    const std::string& address, const std::string& facebookId);
 
  private:
   void InvitePressed();
@@ -33,4 +34,5 @@ class TeamButtonInfo : public Component {
   Ref<class Label> TeamLabel;
   Ref<RemotePicture> Avatar;
   int64_t userId_ = -1, teamId_ = -1;
+  std::string facebookId_;
 };

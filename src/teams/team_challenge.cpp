@@ -18,6 +18,7 @@
 #include "net/external_communicator.h"
 #include "net/team_service.h"
 #include "net/time_manager.h"
+#include "net/user_game_info.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/credit_reward.h"
 #include "shop/shop_controller.h"
@@ -69,9 +70,9 @@ Shared<ChestRewardAnimationData> ChestOf(const TeamChallengeLevelData& level) {
 void Pay(const ChestRewardAnimationData& chest) {
   GoldChipsXp reward;
   for (const RewardData& one : chest.items) {
-    if (one.type == "chips") reward.chipsAmount += one.value;
-    else if (one.type == "gold") reward.goldAmount += one.value;
-    else if (one.type == "xp") reward.xpAmount += one.value;
+    if (one.type == "chips") reward.chipsAmount = Sum(reward.chipsAmount, one.value);
+    else if (one.type == "gold") reward.goldAmount = Sum(reward.goldAmount, one.value);
+    else if (one.type == "xp") reward.xpAmount = Sum(reward.xpAmount, one.value);
     else reward.itemIds.push_back(one.value);
   }
   if (chest.itemId != -1) reward.itemIds.push_back(chest.itemId);

@@ -165,16 +165,15 @@ void TeamChatOptions::BroadcastPressed() {
   TeamController& teams = TeamController::Instance();
   const double now = TimeManager::Instance().Running() / 1000;
   if (lastBroadcast_ != 0 && now <= lastBroadcast_ + secondsBetweenBroadcasts) {
-    teams.AddClientChatMessageNotification(OwnNotice("pokerteam_chat_invitebroadcast_notavailable",
-                                                     "#CE1A1AFF", "#00669900", 35,
-                                                     Alignment::Left));
+    teams.AddClientChatMessageNotification(
+        OwnNotice("pokerteam_chat_invitebroadcast_notavailable", "#CE1A1AFF", "#00669900", 35));
   } else {
     lastBroadcast_ = now;
     if (PokerGamesController::Instance().playingPoker)
       SocialLayerController::Instance().UserAskTeamMembersToGame();
     else
       teams.AddClientChatMessageNotification(
-          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
+          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30));
   }
   if (isOpen_) Toggle();
 }
@@ -187,8 +186,12 @@ void TeamChatOptions::StatsPressed() {
 
 void SendChat::OnEnable() {
   Changed();
+  constexpr double untilItRests = 0.4;  // a hint stays where its place was
   if (PokerGamesController::Instance().playingPoker)
-    HintsController::Instance().ShowHint("HintBroadcastPoker");
+    CallLater("hint", untilItRests, [this] {
+      if (object().Active())
+        HintsController::Instance().ShowHint("HintBroadcastPoker", false, true);
+    });
 }
 void SendChat::Changed() { SendIcon->SetAlpha(ChatInput->value().empty() ? 0.4f : 1); }
 /// It stays in the field until it has left.
@@ -201,21 +204,24 @@ void SendChat::Submit() {
 // The page.
 
 void TeamChat::OnCreate() {
+  TeamController::Instance().OnMyTeamData.Add(this, &TeamChat::ShowTeam);
   TeamController::Instance().OnTeamChanged.Add(this, &TeamChat::Refresh);
   SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamChat::ShowMembers);
   Menu->OnChosen.Add(this, [this](int64_t userId) { ChatMembers->Mark(userId); });
+  ShowTeam();
 }
 void TeamChat::Open() {
-  Refresh();
+  ShowMembers();
   ChatMembers->ToStart();
   if (TeamController::Instance().GetMyTeam()) teamChallenge->Update();
 }
-void TeamChat::Refresh() {
-  const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
-  if (!team) return;
-  TeamInfo->Show(*team);
+void TeamChat::ShowTeam() {
+  if (const Shared<TeamData>& team = TeamController::Instance().GetMyTeam()) TeamInfo->Show(*team);
   ShowMembers();
-  ChatWindow->Refill();
+}
+void TeamChat::Refresh() {
+  ShowTeam();
+  if (TeamController::Instance().GetMyTeam()) ChatWindow->Refill();
 }
 void TeamChat::ShowMembers() {
   sinceMembers_ = 0;

@@ -92,7 +92,8 @@ class TeamChat : public Component {
  private:
   void OnCreate() override;
   void OnFrame() override;
-  void Refresh();  // in place
+  void ShowTeam();
+  void Refresh();  // all of it, in place
   void ShowMembers();
   void OnChallengeHeight(float height);
   void OnApplicationDone(std::string messageId);

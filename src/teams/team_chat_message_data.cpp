@@ -8,6 +8,7 @@
 #include "core/typed_text.h"
 #include "core/ui_tools.h"
 #include "engine/data/json.h"
+#include "engine/text/font.h"
 #include "engine/text/language.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
@@ -80,7 +81,7 @@ std::string TeamChatMessageData::Text() const {
 }
 
 TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textColor,
-                              const char* background, int textSize, Alignment alignment) {
+                              const char* background, int textSize) {
   const double now = TimeManager::Instance().getUnixTime();
   TeamChatMessageData notice;
   notice.zMessageId = fmt::format("{:.15g}{:020}", now, 0);
@@ -90,6 +91,5 @@ TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textCo
   notice.textColor = UITools::HexToColor(textColor);
   notice.background = UITools::HexToColor(background);
   notice.textSize = textSize;
-  notice.alignment = alignment;
   return notice;
 }

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/drawing/styles.h"
-#include "engine/text/font.h"
 
 class Json;
 
@@ -32,7 +31,6 @@ struct TeamChatMessageData {
   Color background{255, 255, 255}, textColor{0, 0, 0};
   int textSize = 30;
   int action = Nothing;
-  Alignment alignment = Alignment::Automatic;
   std::vector<std::pair<std::string, std::string>> parameters;  // for "[user_name]"
   std::vector<std::pair<std::string, std::string>> localized;   // the same with keys for values
 
@@ -44,4 +42,4 @@ TeamChatMessageData ReadChatMessage(const Json& data);
 
 /// A notice that only this player sees, of now.
 TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textColor,
-                              const char* background, int textSize, Alignment alignment);
+                              const char* background, int textSize);

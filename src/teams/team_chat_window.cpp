@@ -6,19 +6,20 @@
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
+#include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
 
 using Window = TeamChatWindow;
-template class ClassTable<Window, Field<&Window::ChatObjectYou>, Field<&Window::ChatObjectOther>,
-                          Field<&Window::ChatObjectApplication>,
-                          Field<&Window::ChatObjectNotification>, Field<&Window::ChatObjectDivider>,
-                          Field<&Window::scrollView>, Field<&Window::LoadMoreRow>,
-                          Field<&Window::Loading>, Op<&Window::RemoveMessage>>;
+template class ClassTable<
+    Window, Field<&Window::ChatObjectYou>, Field<&Window::ChatObjectOther>,
+    Field<&Window::ChatObjectApplication>, Field<&Window::ChatObjectNotification>,
+    Field<&Window::ChatObjectDivider>, Field<&Window::scrollView>, Field<&Window::LoadMoreRow>,
+    Field<&Window::LoadMoreLabel>, Field<&Window::Loading>, Op<&Window::RemoveMessage>>;
 
 namespace {
-constexpr size_t firstRows = 40, moreRows = 10;
+constexpr size_t firstRows = 40, moreRows = 10, mostRows = 120;
 constexpr double secondsToLoadMore = 0.65;
 constexpr int64_t secondsOfDay = 86400;
 
@@ -67,7 +68,7 @@ void Window::ShowList() {
   ChatObjectDivider.HideAll();
   rows_.clear();
   days_.clear();
-  secondsToLoad_ = 0;
+  EndLoading();
   const TeamController::Messages& all = AllMessages();
   first_ = all.size() - std::min(all.size(), firstRows);
   for (size_t i = first_; i < all.size(); ++i) AddRow(all[i]);
@@ -78,15 +79,17 @@ void Window::ShowMessage(Shared<TeamChatMessageData> message) {
   const TeamController::Messages& all = AllMessages();
   const auto place = size_t(std::ranges::find(all, message) - all.begin());
   if (place < first_ || place == all.size()) return;
+  if (!hasChanged_) wasAtEnd_ = !scrollView->CanScroll() || scrollView->position() >= 1;
   AddRow(message);
-  Arrange();
+  hasChanged_ = true;
 }
 void Window::RemoveMessage(std::string id) {
   const TeamController::Messages& all = AllMessages();
   const auto oldest = std::ranges::find(all, oldest_);
   if (oldest != all.end()) first_ = size_t(oldest - all.begin());
+  oldest_ = first_ < all.size() ? all[first_] : Shared<TeamChatMessageData>();
   HideRow(id);
-  Arrange();
+  hasChanged_ = true;
 }
 void Window::HideRow(const std::string& id) {
   const auto row = rows_.find(id);
@@ -116,8 +119,23 @@ void Window::AddRow(const Shared<TeamChatMessageData>& message) {
   day->Show(DayOf(*message));
   day->object().SetActive(true);
 }
+void Window::ArrangeChanged() {
+  if (!hasChanged_) return;
+  if (wasAtEnd_ && AllMessages().size() > first_ + mostRows) PutAwayOld();
+  Arrange();
+}
+/// Who reads the newest gets the others back as soon as he looks for them.
+void Window::PutAwayOld() {
+  const TeamController::Messages& all = AllMessages();
+  for (; first_ + firstRows < all.size(); ++first_) HideRow(all[first_]->zMessageId);
+  while (!days_.empty() && days_.begin()->first < DayOf(*all[first_])) {
+    days_.begin()->second->object().SetActive(false);
+    days_.erase(days_.begin());
+  }
+}
 /// Rows stand as their messages do, each day's divider above its first one.
 void Window::Arrange() {
+  hasChanged_ = false;
   const TeamController::Messages& all = AllMessages();
   LoadMoreRow->SetActive(first_ > 0);
   oldest_ = first_ < all.size() ? all[first_] : Shared<TeamChatMessageData>();
@@ -140,12 +158,17 @@ void Window::OnFrame() {
     if ((secondsToLoad_ -= World::Current().frameTime()) <= 0) LoadMore();
   } else if (first_ > 0 && scrollView->position() <= 0) {
     secondsToLoad_ = secondsToLoadMore;
+    LoadMoreLabel->SetKey("pokerteam_chat_loading");
     Loading->StartLoading(-1);
   }
 }
-void Window::LoadMore() {
+void Window::EndLoading() {
   secondsToLoad_ = 0;
+  LoadMoreLabel->SetKey("pokerteam_chat_loadmore");
   Loading->FinishLoading();
+}
+void Window::LoadMore() {
+  EndLoading();
   const size_t before = first_;
   first_ -= std::min(first_, moreRows);
   for (size_t i = first_; i < before; ++i) AddRow(AllMessages()[i]);

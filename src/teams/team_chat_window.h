@@ -5,6 +5,7 @@
 #include "engine/scene/pool.h"
 #include "teams/team_chat_rows.h"
 
+class Label;
 class LoadingIndicator;
 class ScrollView;
 
@@ -16,16 +17,21 @@ class TeamChatWindow : public Component {
 
  private:
   void OnCreate() override;
+  void OnEnable() override { ArrangeChanged(); }
   void OnFrame() override;
+  void OnLateFrame() override { ArrangeChanged(); }
 
   void ShowList();  // all anew
   void ShowMessage(Shared<TeamChatMessageData> message);
   void RemoveMessage(std::string id);
   void LoadMore();
+  void EndLoading();
   void AddRow(const Shared<TeamChatMessageData>& message);
   TeamChatRow& NextRow(const TeamChatMessageData& message);
   void HideRow(const std::string& id);
   void Arrange();
+  void ArrangeChanged();  // once for all that has come in a frame
+  void PutAwayOld();
   bool IsSeen(const TeamChatMessageData& message) const;
 
   Pool<ChatObject> ChatObjectYou, ChatObjectOther;
@@ -34,6 +40,7 @@ class TeamChatWindow : public Component {
   Pool<ChatDividerObject> ChatObjectDivider;
   Ref<ScrollView> scrollView;
   Ref<Object> LoadMoreRow;
+  Ref<Label> LoadMoreLabel;
   Ref<LoadingIndicator> Loading;
 
   std::map<std::string, Ref<TeamChatRow>> rows_;    // by the ids of their messages
@@ -41,4 +48,6 @@ class TeamChatWindow : public Component {
   size_t first_ = 0;                    // the place of the oldest message that is shown,
   Shared<TeamChatMessageData> oldest_;  // and itself
   double secondsToLoad_ = 0;            // 0: nothing is on its way
+  bool hasChanged_ = false;             // since it was arranged
+  bool wasAtEnd_ = false;               // before that
 };

@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/font.h"
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
@@ -58,13 +59,6 @@ std::string TeamController::RankText(int rank) const {
 
 // The team.
 
-int TeamController::GetOnlineMembersCount() const {
-  if (!myTeam_) return 0;
-  const SocialLayerController& social = SocialLayerController::Instance();
-  return int(std::ranges::count_if(myTeam_->TeamMembers, [&](const TeamMemberData& member) {
-    return social.GetGameServerUser(member.UserId) != nullptr;
-  }));
-}
 void TeamController::UpdateLastSeenTime(int64_t userId) {
   if (TeamMemberData* member = myTeam_ ? myTeam_->Member(userId) : nullptr)
     member->LastSeenTime = TimeManager::Instance().getUnixTimeSeconds();
@@ -113,10 +107,9 @@ void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice
 
 void TeamController::ShowChallengeStatsInChat() {
   if (challenges.statistics.empty())
-    return AddClientChatMessageNotification(OwnNotice(
-        "pokerteam_challenge_stats_notavailable", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
-  TeamChatMessageData notice =
-      OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
+    return AddClientChatMessageNotification(
+        OwnNotice("pokerteam_challenge_stats_notavailable", "#CE1A1AFF", "#00669900", 30));
+  TeamChatMessageData notice = OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35);
   const auto tinted = [](const char* color, const std::string& text) {
     return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
   };

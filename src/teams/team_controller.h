@@ -39,8 +39,6 @@ class TeamController : public Manager<TeamController> {
 
   // The team. None until its room has told of it.
   const Shared<TeamData>& GetMyTeam() const { return myTeam_; }
-  void SetMyTeam(Shared<TeamData> team) { myTeam_ = std::move(team); }
-  int GetOnlineMembersCount() const;
   void UpdateLastSeenTime(int64_t userId);  // he went offline
   Event<> OnMyTeamData;                     // its room was entered
   Event<> OnTeamChanged;                    // members, ranks, settings, trophies, or he has left

@@ -114,4 +114,3 @@ void Sign::MarkArea(bool on) {
   babe->SetActive(on);
   balloon->SetActive(true);
 }
-void Sign::ResetDepth() { babe->Require<Sprite>().depth = 3; }

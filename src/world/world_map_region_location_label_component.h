@@ -25,7 +25,6 @@ class WorldMapRegionLocationLabelComponent : public SelectableMapIcon {
   void OnLevelUp(int level);
   void CheckBuildingStatus();
   void MarkArea(bool on);
-  void ResetDepth();
 
   Ref<Label> label_one, label_two, label_two_shadow;
   Ref<Object> babe, balloon, lockIcon, blackjackIcon;

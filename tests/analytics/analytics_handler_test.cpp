@@ -8,6 +8,7 @@
 #include "rig/rig.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_data.h"
+#include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "world/nav_data.h"
@@ -165,7 +166,10 @@ TEST_F(Analytics, TeamEventsBeginWithTheTeam) {
   Init();
   Events();
   TeamController& teams = TeamController::Instance();
-  teams.SetMyTeam(MakeShared<TeamData>("Dust Devils", TeamData::TeamType::OPEN, 100, 2, 9));
+  teams.MyTeamId = 7;
+  SocialLayerController::Instance().OnTeamResponse("initTeamData", Json::Parse(R"({"teamData":
+      {"teamId":7,"name":"Dust Devils","type":0,"minChips":100,"minLevel":2,"locationId":9}})"));
+  teams.MyTeamId = -1;
   handler.DeltaLeaveTeam();  // it has no id
   teams.MyTeamId = 7;
   teams.MyTeamRank = 1;

@@ -5,8 +5,8 @@
 namespace {
 struct BlackjackTable : BlackjackRig {
   /// Something that the room says besides its game.
-  void Say(const char* command, const std::string& payload) {
-    const std::string room = Server()["blackjack"].Get("room", "");
+  void Say(const char* command, const std::string& payload, std::string room = "") {
+    if (room.empty()) room = Server()["blackjack"].Get("room", "");
     for (const auto& [link, its] : server.backend.links())
       server.backend.Send(
           link, {.kind = Message::Kind::Response,
@@ -42,6 +42,7 @@ TEST_F(BlackjackTable, SurvivesDamagedMessages) {
       {"split",
        R"({"hand1":{"id":1,)" + hand + R"(},"hand2":{"id":2,)" + hand + "}}",
        {"depth 0", "depth 1", "missing in hand 1", "missing in hand 2"}},
+      {"double", R"({"newHand":{"id":3,)" + hand + "}}", {"A card is missing in hand 3"}},
       {"end_round", R"({"hands":{"id":"x"}})", {}},
       {"unknown", "{}", {}},
   };
@@ -63,6 +64,16 @@ TEST_F(BlackjackTable, SurvivesDamagedMessages) {
     }
     ASSERT_TRUE(WaitFor("Bet1"));
   }
+  // Of another room, and twice the same.
+  Say("LeaveGame", "{}", "999");
+  EXPECT_TRUE(games.playingBlackjack);
+  for (int time = 0; time < 2; ++time) Say("ask_bet", R"({"bets":[100,150,200,300]})");
+  for (int taps = 0; taps < 3; ++taps) {  // each asks him once
+    ASSERT_TRUE(Seen("Bet1"));
+    Press("Bet1");
+    Pass(1);
+  }
+  ASSERT_TRUE(WaitFor("Stand"));
   games.StopGames();
   Pass(1);
   EXPECT_EQ(ended, 1);
@@ -100,6 +111,22 @@ TEST_F(BlackjackTable, TakesBackTheCallOfWhoLeaves) {
   Sit();
   Pass(2);
   EXPECT_EQ(ended, 2);
+}
+
+TEST_F(BlackjackTable, LeadsBackWhenItsRoomCannotBeReached) {
+  HostPopups({Popups::NOTICE_POPUP.TemplateName()}, world.root());
+  server.backend.Change(Json::Parse(
+      R"({"answers":{"v1.0/blackjack/play-game.json":{"id":4711,"serverIp":"203.0.113.9"}}})"));
+  int dialogues = 0;
+  games.OnConnectionFailed.Add(this, [&](const Ref<BaseClientServerServiceComponent>& client) {
+    ++dialogues;
+    client->init();  // "Try again"
+  });
+  Sit();
+  Pass(5);
+  EXPECT_EQ(dialogues, 2);
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(Seen("NoticePopup"));
 }
 
 TEST_F(BlackjackTable, EveningsEndWithEqualBalances) {

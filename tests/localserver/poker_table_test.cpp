@@ -290,6 +290,31 @@ TEST_F(PokerTableTest, PaysTournamentsByPlace) {
   EXPECT_EQ(Chips(ann), before - 500 + prize);
 }
 
+TEST_F(PokerTableTest, CountsTheGamesOfAChallenge) {
+  Guest& ann = Player("Ann", 20'000);
+  PlayerOf(ann)["user"].Add("gold", 5);
+  EXPECT_FALSE(Enter(ann, 60, 2000)) << "he has none";
+  Call(ann, "ThreeStrikeChallenge/buy-challenge-admission.json", {{"challengeId", 1}});
+  const auto counted = [&] {
+    const Json challenge = PlayerOf(ann)["challenge"];
+    return std::pair(challenge.Get<int>("wins"), challenge.Get<int>("strikes"));
+  };
+
+  Lay(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin"})");
+  ASSERT_TRUE(Enter(ann, 60, 2000));
+  const Json won = PlayUntil(ann, "headsup_results", 4, 5000)["playerData"];
+  EXPECT_EQ(won.Get<int64_t>("userId"), IdOf(ann));
+  EXPECT_THAT(Commands(ann), testing::EndsWith("headsup_results UserLeft "));
+  EXPECT_EQ(counted(), std::pair(1, 0));
+
+  ASSERT_TRUE(Enter(ann, 60, 2000));
+  WaitFor(ann, "TurnStart");
+  Request(ann, "requestLeaveCurrentGame");
+  EXPECT_NE(WaitFor(ann, "headsup_results", 0.1)["playerData"].Get<int64_t>("userId"), IdOf(ann));
+  EXPECT_EQ(counted(), std::pair(1, 1));
+  EXPECT_EQ(Chips(ann), 20'000) << "its price was gold";
+}
+
 TEST_F(PokerTableTest, EndsATournamentThatAllHaveLeftAlone) {
   Guest &ann = Player("Ann", 20'000), &bob = Player("Bob", 20'000);
   ASSERT_TRUE(Enter(ann, 43, 500));

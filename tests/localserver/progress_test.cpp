@@ -89,6 +89,8 @@ TEST_F(ProgressTest, RunsAChallengeToItsThirdStrikeAndPaysItsChestOnce) {
   EXPECT_EQ(Player()["challenge"].Get<int>("wins"), 1) << "the last one was not in it";
   const auto before = Player()["user"].Get<int64_t>("chips");
   EXPECT_EQ(claim(), "ThreeStrikeTournamentClaimReward");
+  const std::string after = Balance();
   EXPECT_GE(Player()["user"].Get<int64_t>("chips"), before + 1000);
-  EXPECT_EQ(claim(), "Error");
+  EXPECT_EQ(claim(), "ThreeStrikeTournamentClaimReward") << "the first answer may have got lost";
+  EXPECT_EQ(Balance(), after);
 }

@@ -5,6 +5,7 @@
 
 #include "localserver/backend_rig.h"
 #include "localserver/files.h"
+#include "localserver/player.h"
 
 namespace {
 constexpr const char* social = "SocialLayerZone";
@@ -165,4 +166,34 @@ TEST_F(TeamsTest, PayEachLevelOfAChallengeOnce) {
   EXPECT_EQ(claim(), 2);
   EXPECT_EQ(claim(), 0) << "the third was not reached";
   EXPECT_EQ(backend.PlayerOf(ann)["user"].Get<int64_t>("chips"), chips + 3500);
+}
+
+TEST_F(TeamsTest, StandOnTheBoardOfTheirWeek) {
+  Enter(1);
+  const int64_t id = Found(1, "Porch Cats");
+  backend.Step(0.1);
+  const auto board = [&] {
+    const Json all = Ask("leaderboard/get-leaderboards.json").at(0)["leaderBoard"];
+    return all.at(all.size() - 1)["teamLeaderboards"].at(0);
+  };
+  const size_t before = board()["players"].size();
+  for (int hand = 0; hand < 10; ++hand) Did(backend, backend.PlayerOf(1001), "hands_won", 1);
+  const Json rows = board()["players"];
+  ASSERT_EQ(rows.size(), before + 1);
+  Json own;
+  for (const Json& row : rows.items())
+    if (row.Get<int64_t>("teamId") == id) own = row;
+  EXPECT_EQ(own.Get<int>("score"), 30);
+  KeptTeam(backend, id)["week"].Add("points", 50'000);
+
+  Heard();
+  backend.SetNow(board().Get<double>("resetTime") + 1);
+  backend.Step(0.1);
+  EXPECT_NE(Heard().find("1:onTeamTrophyUpdate"), std::string::npos);
+  EXPECT_EQ(TeamOf(backend, id)["trophies"].Print(), R"([{"trophyKey":"DIAMOND","amount":1}])");
+  const Json inbox = backend.PlayerOf(1001)["inbox"];
+  ASSERT_EQ(inbox.size(), 1u);
+  EXPECT_EQ(inbox.at(0).Get("type", ""), "team leader board reward");
+  EXPECT_EQ(inbox.at(0)["params"]["top3"].size(), 3u);
+  EXPECT_EQ(board()["players"].size(), 0u) << "the next week has only begun";
 }

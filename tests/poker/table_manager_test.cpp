@@ -1,7 +1,8 @@
 #include "core/application_manager.h"
 #include "net/time_manager.h"
 #include "poker/table_rig.h"
-#include "ui/hints/hints_controller.h"
+#include "rewards/ads_controller.h"
+#include "ui/topbar/top_bar_controller.h"
 
 using testing::ElementsAre;
 
@@ -53,6 +54,43 @@ TEST_F(Tables, AreJoinedAnewAfterAPauseOnceTheTokenIsValid) {
   EnterRoom(4711, Seated(1, 1001, 100));
   EXPECT_EQ(player.chips(), 900) << "he has paid before";
   EXPECT_EQ(games.CurrentGameId(), "4711");
+}
+
+TEST_F(Tables, StayAsTheyAreAfterTheAdBeforeThemUnlessItHasCutThemOff) {
+  player.userSegment = 3;
+  AdsController& ads = AdsController::Instance();
+  ads.showAds = true;
+  ads.maxImpressions = 9;
+  ads.adShowCooldown = 0;
+  const auto resume = [this] {
+    ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction(10);
+    Frames(2);
+    LogIn();
+    Frames(2);
+    return !backend.open.empty() && Sent(backend.open.size() - 1).Get("id", "") == "4711";
+  };
+  for (const bool isCutOff : {false, true}) {
+    Sit("s1", 4711);
+    if (isCutOff) world.Pause(true), world.Pause(false);
+    EXPECT_EQ(resume(), isCutOff);
+    if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause is none for an ad";
+    games.LeaveAllGames();
+    backend.open.clear();
+  }
+}
+
+TEST_F(Tables, CloseOnlyTheirOwnLeavePopup) {
+  int closed = 0;
+  TopBarController::Instance().OnCloseExitRoomPopupEvent.Add(this, [&] { ++closed; });
+  for (const int id : {4711, 4712}) {
+    Sit("s1", id);
+    Say("ExitRoomRequest", R"({"moneydiff":0})");
+    ExpectErrors({"ExitSaloonPopup"});  // there is no screen
+  }
+  games.DestroyGame(1);
+  EXPECT_EQ(closed, 0) << "the second table asks";
+  games.DestroyGame(2);
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(Tables, CanBeSwitchedEveryHalfMinute) {

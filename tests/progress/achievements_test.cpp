@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "net/rest_rig.h"
+#include "progress/achievement_banner.h"
 #include "progress/achievements_controller.h"
 #include "progress/leaderboard_data.h"
 
@@ -52,4 +53,32 @@ TEST(Boards, AreReadInTheirOrderWithIdsOfTheirPlaces) {
   const LbPlayerData& row = data.Find(1)->typeList[0].playerList[0];
   EXPECT_EQ(row.name + std::to_string(row.rank) + row.trophyKey, "b3");
   EXPECT_EQ(data.Find(77), nullptr);
+}
+
+TEST(AchievementBanner, WaitsWhileADialogueIsOpen) {
+  RestRig rig;
+  auto& banner = rig.Make<AchievementPopupComponent>("achievement_banner");
+  rig.Frames(2);
+  const float idle = banner.object().pose.position.x;
+  const auto isIn = [&] { return banner.object().pose.position.x < idle - 400; };
+  const auto reached = MakeShared<AchievementData>(Json::Parse(Record(1, "", 5, 5)));
+  Object& dialogue = Instantiate("popups/AchievementMenu", rig.world.root());
+  banner.ShowAchievement(reached);
+  banner.ShowAchievement(reached);
+  rig.Seconds(2);
+  EXPECT_FALSE(isIn());
+  dialogue.SetActive(false);
+  rig.Seconds(1);
+  EXPECT_TRUE(isIn());
+  dialogue.SetActive(true);  // it makes way at once, and comes again
+  rig.Seconds(1);
+  EXPECT_FALSE(isIn());
+  dialogue.SetActive(false);
+  for (int shown = 0; shown < 2; ++shown) {
+    rig.Seconds(1);
+    EXPECT_TRUE(isIn()) << shown;
+    rig.Seconds(3);
+  }
+  rig.Seconds(1);
+  EXPECT_FALSE(isIn());
 }

@@ -5,6 +5,7 @@
 #include "core/q_config.h"
 #include "platform/local.h"
 #include "progress/achievements_controller.h"
+#include "progress/amazon_game_circle.h"
 #include "rig/rig.h"
 #include "social/social_manager.h"
 
@@ -20,13 +21,36 @@ TEST(GamesRoles, EachHasAnIdOfItsOwn) {
 
 TEST(GamesRoles, ReachTheServiceOfTheDevice) {
   Rig rig;
+  QConfig::Config().deviceProvider = "android";
+  SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
+  AchievementsController::Instance().IncrementGPEvent(GamesEvent::WinChips, 5'000'000'000);
   const auto& heard = OfWorld<LocalGamesServices>().calls;
-  for (const char* provider : {"android", "amazon_kindle"}) {
-    QConfig::Config().deviceProvider = provider;
-    SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
-    AchievementsController::Instance().IncrementGPEvent(GamesEvent::WinChips, 5'000'000'000);
-    EXPECT_EQ(heard.size(), 2u) << provider;
-  }
-  EXPECT_EQ(heard.at(0), "UnlockAchievement dustvale.rebuy");
-  EXPECT_EQ(heard.at(1), "IncrementEvent dustvale.win_chips 2147483647");
+  ASSERT_EQ(heard.size(), 2u);
+  EXPECT_EQ(heard[0], "UnlockAchievement dustvale.rebuy");
+  EXPECT_EQ(heard[1], "IncrementEvent dustvale.win_chips 2147483647");
+}
+
+TEST(GamesRoles, ReachKindlesServiceInPercent) {
+  Rig rig;
+  QConfig::Config().deviceProvider = "amazon_kindle";
+  LocalKindleGames& service = OfWorld<LocalKindleGames>();
+  const auto win = [&] {
+    SocialManager::Instance().IncrementAchievement(GamesAchievement::HandsWon20, 7);
+    AchievementsController::Instance().IncrementGPEvent(GamesEvent::WinChips, 5);
+    rig.Frames(2);
+  };
+  AmazonGameCircle::Instance().Init();
+  rig.Frames(3);
+  win();
+  EXPECT_FALSE(AmazonGameCircle::Instance().IsReady());
+  rig.ExpectErrors({"this is no Kindle", "dustvale.hands_won_20"});
+
+  service.failure = "";
+  service.achievements = {{"dustvale.hands_won_20", 15}};
+  service.Start();
+  rig.Frames(3);
+  EXPECT_TRUE(AmazonGameCircle::Instance().IsReady());
+  win();
+  EXPECT_EQ(service.calls.back(), "SetProgress dustvale.hands_won_20 20");
+  EXPECT_TRUE(OfWorld<LocalGamesServices>().calls.empty());
 }

@@ -15,10 +15,9 @@
 #include "ui/popups/popups.h"
 
 namespace {
-/// Client and local server, where everything sent is answered in the next frames.
-class Shopping : public testing::Test, public RestRig {
- protected:
-  Shopping() {
+/// A client that has just logged in. The server answers everything in the next frames.
+struct Shopper : RestRig {
+  explicit Shopper(Backend& backend) : server(backend) {
     HostPopups({"popups/ChestAnimationReward"}, world.root());  // where bought chests wait
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
       UserInfoDataProccessor::InitialiseUserData(reply);
@@ -60,11 +59,19 @@ class Shopping : public testing::Test, public RestRig {
                        looks.Get<int64_t>("pinId"), things);
   }
 
-  Backend server;
+  Backend& server;
   int loses = 0;  // so many answers to payments are lost on their way, or damaged
   UserGameInfo& player = UserGameInfo::Instance();
   ShopController& shop = ShopController::Instance();
   std::vector<int64_t> ids;
+};
+
+struct Town {
+  Backend backend;
+};
+struct Shopping : testing::Test, Town, Shopper {
+  Shopping() : Shopper(Town::backend) {}
+  using Shopper::backend, Shopper::Run;
 };
 }  // namespace
 
@@ -142,6 +149,69 @@ TEST_F(Shopping, EveryPaymentCountsOnceWhateverHappensOnItsWay) {
   EXPECT_GT(paid, 30);
 }
 
+TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
+  constexpr const char* ordersFile = "practice-store.json";
+  Backend server;
+  RandomSource chance(23);
+  std::string orders;  // what is paid and not confirmed outlives the client
+  int steps = 0, starts = 0, bought = 0, paid = 0, interrupted = 0;
+  while (steps < 500) {
+    Shopper client(server);
+    if (starts++ == 0) {
+      server.Change(Json::Parse(R"({"chips":900000,"gold":5000,"level":40})"));
+      continue;
+    }
+    for (const Json& item : server.state()["shop"]["itemList"].items())
+      client.ids.push_back(item.Get<int64_t>("itemId"));
+    const std::vector<Json> packages = server.state()["shop"]["packageList"].items();
+    if (!orders.empty()) Files::Write(ordersFile, orders);
+    ApiManager::Init("dsvmp");
+    PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
+    payments.InitPayments(client.player.products, {});
+    client.Run(60);
+    ASSERT_EQ(client.Here(), client.There()) << "at start " << starts;
+
+    const int boughtBefore = bought;
+    const auto ask = [&] {  // the store's dialogue
+      const Json& package = packages.at(size_t(chance.Below(int(packages.size()))));
+      payments.doPurchase(package.Get("sku", ""), package["packageId"].Print(), "");
+      client.Frames(2);
+    };
+    client.shop.OnBuyItemCompleteEvent.Add(&client, [&](int, int64_t) { ++bought; });
+    client.shop.OnBuyRealCurrencyItemCompleteEvent.Add(&client,
+                                                       [&](const std::string&, bool) { ++paid; });
+    for (int left = 10 + chance.Below(30); left > 0; --left, ++steps) {
+      const int kind = chance.Below(10);
+      if (kind < 5) {
+        const Shared<ItemData> item =
+            client.shop.GetItem(client.ids.at(size_t(chance.Below(int(client.ids.size())))));
+        client.rest.itemService().BuyItem(item->itemId, 1, item->shopPriceValue);
+      } else if (kind < 9) {
+        ask();
+        server.Step(chance.Below(1200));  // a sale ends while he thinks about it
+        client.Tap(kind == 5 ? "CloseButton" : "PayButton");
+      } else {
+        server.Step(chance.Below(7200));
+      }
+      client.Run();
+      ASSERT_EQ(client.Here(), client.There()) << "after step " << steps << ", " << kind;
+    }
+    // It ends with the dialogue open, paid, with the verification sent, or booked and not answered.
+    const int end = chance.Below(5);
+    if (end > 0) ask();
+    if (end > 1) client.Tap("PayButton");
+    if (end == 3) client.Frames(3);
+    client.loses = end == 4;
+    if (end == 4) client.Run(3);
+    interrupted += end > 1;
+    orders = Files::Read(ordersFile).value_or("");
+    client.ExpectErrors(std::vector<std::string>(size_t(bought - boughtBefore), "ItemBoughtPopup"));
+  }
+  EXPECT_GT(bought, 50);
+  EXPECT_GT(paid, 100);
+  EXPECT_GT(interrupted, 5);
+}
+
 TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   ApiManager::Init("dsvmp");
   PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
@@ -190,6 +260,43 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   Run(60);
   EXPECT_EQ(told, "Failed11 Failed11 Success11 ");
   EXPECT_EQ(booked(), 60'000);
+}
+
+TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
+  HostPopups({"popups/CurrencyShop", "popups/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
+  ApiManager::Init("dsvmp");
+  PaymentVerificationManager::Instance().InitPayments(player.products, {});
+  Run();
+  const auto press = [&] {
+    PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+    Run();
+    Tap("chips_1/ButtonPrice");
+  };
+  press();
+  PopupManager::Instance().CloseLatestPopup();
+  Run(60);
+  EXPECT_FALSE(world.root().FindNearest("PayButton")) << "he has changed his mind";
+
+  const auto notice = [&] {
+    return world.root()
+        .FindNearest("NoticePopup")
+        ->FindNearest("MessageLabel")
+        ->Require<Label>()
+        .Text();
+  };
+  press();
+  Run();
+  loses = 1;
+  Tap("PayButton");
+  Run(2);
+  Backend next(Json::Parse(server.Kept().Print()));  // it was killed, and has forgotten its answer
+  std::swap(server, next);
+  Run(60);
+  EXPECT_NE(notice().find("try again"), std::string::npos);
+  press();
+  Run(60);
+  EXPECT_NE(notice().find("next start the game"), std::string::npos);
 }
 
 TEST_F(Shopping, ShowsNoPriceThatIsOver) {

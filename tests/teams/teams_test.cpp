@@ -1,13 +1,17 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "engine/input/scroll_view.h"
 #include "engine/input/text_field.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "platform/local.h"
+#include "social/connect_provider_controller.h"
 #include "teams/member_menu.h"
 #include "teams/social_layer_controller.h"
 #include "teams/stepper.h"
+#include "teams/team_button_component.h"
 #include "teams/team_challenge.h"
 #include "teams/team_chat.h"
 #include "teams/team_chat_rows.h"
@@ -28,10 +32,10 @@ class Teams : public testing::Test {
     rig.EndStartUp();
     rig.LogIn();
     HostPopups(Popups::Of(PopupHost::Holder), rig.world.root());
+    HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup"}, rig.world.root());
     PopupManager::Instance().Init();
     UserGameInfo::Instance().userId = 7;
     UserGameInfo::Instance().SetGold(100);
-    teams.SetMyTeam({});
     social.UpdateSocialServerStatus(
         -1, Json::Parse(R"({"socialServerStatus":{"dns":"10.0.0.3","status":"online"}})"));
     social.ConnectToSocialLayerServer();
@@ -51,6 +55,7 @@ class Teams : public testing::Test {
   }
   void Enter(int id) {
     teams.MyTeamId = id;
+    social.JoinTeamRoom(id);
     Link().Received({.kind = Message::Kind::RoomJoined, .room = std::to_string(id)});
     Hear("initTeamData", fmt::format(R"({{"teamData":{{"teamId":{},"name":"Owls","members":[
            {{"userId":7,"memberRank":0}},{{"userId":8,"memberRank":2,"nickname":"Bob"}},
@@ -142,8 +147,58 @@ TEST_F(Teams, GiveUpAServerThatNeverAnswers) {
   EXPECT_EQ(rig.links.size(), 3u);
 }
 
+TEST_F(Teams, StandAFlood) {
+  Enter(21);
+  PopupManager& popups = PopupManager::Instance();
+  popups.AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
+  for (int i = 0; i < 1000; ++i)
+    Link().Received({.kind = Message::Kind::Response,
+                     .name = "onChatUpdate",
+                     .parameters = Json::Parse(fmt::format(
+                         R"({{"zMessageId":"{}","userId":8,"message":"{}",
+                              "template":{{"type":"chatMessage"}}}})",
+                         i, i))});
+  rig.Frames(30);
+  const Object& popup = *rig.world.FindObject("TeamMainPopup");
+  const auto rows = popup.GetAllBelow<TeamChatRow>(true);
+  EXPECT_EQ(rows.back()->message()->message, "999") << "the newest stands last";
+  EXPECT_GT(WorldBounds(rows.back()->object()).Center().y,
+            WorldBounds(*popup.FindNearest("ChatInput")).Center().y)
+      << "and is seen";
+  popup.FindNearest("ChatInput")->Require<TextField>().SetValue("Enough!");
+  popup.FindNearest("SendButton")->Require<TouchArea>().OnClick();
+  EXPECT_EQ(Asked().back(), "userSendChatMessage");
+  rows[0]->object().GetAbove<ScrollView>()->SetPosition(0);
+  rig.Seconds(0.8);
+  EXPECT_EQ(popup.GetAllBelow<TeamChatRow>(true).size(), rows.size() + 10) << "older ones come";
+}
+
+TEST_F(Teams, InviteAFacebookFriendThereToo) {
+  Enter(21);
+  OfWorld<LocalFacebook>().Init({}, {});
+  ConnectProviderController::Instance().InitConnectProviders(
+      Json::Parse(R"([{"providerName":"facebook"}])"));
+  UserGameInfo::Instance().facebookFriendIds = {"7001"};
+  TeamButtonInfo& strip = rig.Make<TeamButtonInfo>("parts/team_strip");
+  const auto called = [&](const char* facebookId) {
+    OfWorld<LocalFacebook>().calls.clear();
+    strip.ShowTeamInfo(900, -1, "", "", facebookId);
+    strip.object().FindNearest("InviteButton")->Require<TouchArea>().OnClick();
+    rig.Frames(2);
+    std::string calls;
+    for (const auto& call : OfWorld<LocalFacebook>().calls) calls += call;
+    return calls;
+  };
+  EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team:Owls"));
+  EXPECT_EQ(called("7002"), "") << "no friend";
+  EXPECT_THAT(Asked(), testing::Contains("inviteForTeam"));
+}
+
 TEST_F(Teams, SurviveWhatIsDamaged) {
   Enter(21);
+  PopupManager& popups = PopupManager::Instance();
+  popups.AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
+  popups.AddToQueue(Popups::TEAM_PROFILE_POPUP, int64_t(21), true);
   const char* names[] = {"initTeamData",
                          "TeamKick",
                          "TeamLeave",
@@ -162,9 +217,19 @@ TEST_F(Teams, SurviveWhatIsDamaged) {
   for (const char* name : names)
     for (const char* payload :
          {"{}", "no JSON", R"({"success":true})", R"({"success":true,"team":7,"newRanks":[7,{}]})",
-          R"({"teamData":{"teamId":9},"teamUser":[],"userUpdateList":{},"template":"x"})"})
+          R"({"teamData":{"teamId":9},"teamUser":[],"userUpdateList":{},"template":"x"})",
+          R"({"teamData":{"teamId":21,"members":[{"userId":7},{"userId":7},7]},"success":true})",
+          R"({"team":{"teamId":21},"teamData":{"teamId":21},"success":true})"})
       Hear(name, payload);
   EXPECT_TRUE(teams.GetMyTeam());
+  for (const std::string popup : {"TeamProfilePopup", "TeamMainPopup"}) {
+    popups.AddToQueue(popup, int64_t(21), true);
+    rig.Frames(2);
+    EXPECT_TRUE(popups.CheckIfPopupOpen(popup));
+    popups.ClosePopup(popup);
+    rig.Frames(20);
+    EXPECT_FALSE(popups.CheckIfPopupOpen(popup));
+  }
   rig.ExpectErrors(std::vector<std::string>());
 }
 

@@ -175,6 +175,40 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
   EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
 }
 
+TEST_F(Hints, NeverLieOverAnythingElse) {
+  for (const char* name : {"HintFriends", "HintShop", "HintLeaderboard"})
+    Hint(name).CustomCheckList.clear();
+  HostPopups({Popups::BADUSERNAME_POPUP.TemplateName(), Popups::QUITGAME_POPUP.TemplateName()},
+             rig.world.root());
+  PopupManager& popups = PopupManager::Instance();
+  const auto close = [&](const std::string& popup) {
+    popups.ClosePopup(popup);
+    rig.Seconds(1);
+  };
+
+  // What the press opens comes before the next hint.
+  hints.ShowHint("HintFriends");
+  hints.ShowHint("HintShop");
+  Input::Instance().PointerDown(mousePointer, {5, 5});
+  rig.Frames(2);
+  popups.AddToQueue(Popups::QUITGAME_POPUP, {}, true);
+  Input::Instance().PointerUp(mousePointer, {5, 5});
+  rig.Frames(2);
+  EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
+  close(Popups::QUITGAME_POPUP);
+  EXPECT_TRUE(IsShown("HintShop"));
+
+  // It gives way, and the next one waits until all has closed.
+  popups.AddToQueue(Popups::QUITGAME_POPUP, {}, true);
+  EXPECT_FALSE(IsShown("HintShop"));
+  popups.AddToQueue(Popups::BADUSERNAME_POPUP, {}, true);
+  hints.ShowHint("HintLeaderboard");
+  close(Popups::BADUSERNAME_POPUP);
+  EXPECT_FALSE(IsShown("HintLeaderboard"));
+  close(Popups::QUITGAME_POPUP);
+  EXPECT_TRUE(IsShown("HintLeaderboard"));
+}
+
 TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
   const glm::vec3 place = Hint("HintChat").object().WorldPosition();
   Object& anchor = rig.world.root().AddObject("Chat button");

@@ -58,10 +58,6 @@ Skeleton::Look* Skeleton::LookOf(const std::string& slot) {
   looks_.resize(data->slots.size());
   return place < 0 ? nullptr : &looks_[size_t(place)];
 }
-Color Skeleton::SlotColor(const std::string& slot) const {
-  const int place = PlaceOrError(*this, data->slots, slot, "slot");
-  return place < 0 || looks_.empty() ? Color() : looks_[size_t(place)].color;
-}
 void Skeleton::SetSlotColor(const std::string& slot, Color tint) {
   if (Look* look = LookOf(slot)) look->color = tint;
 }

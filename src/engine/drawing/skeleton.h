@@ -25,7 +25,6 @@ class Skeleton : public Widget {
   std::string Skin() const { return SkinData().name; }
   void SetSkin(const std::string& name);  // the file's first one unless told
 
-  Color SlotColor(const std::string& slot) const;
   void SetSlotColor(const std::string& slot, Color tint);
   /// Which of the skin's pictures the slot shows, by their names in the file; "" is none. Where the
   /// animation names none, it is the one that was set, else the first.

@@ -9,6 +9,7 @@
 
 #include "engine/drawing/widget.h"
 #include "engine/scene/of_world.h"
+#include "engine/scene/tween_count.h"
 
 namespace {
 constexpr float pi = std::numbers::pi_v<float>;
@@ -159,8 +160,8 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
 }
 
 std::shared_ptr<TweenState> Launch(const Tracked& target, std::function<Values()> get,
-                                  std::function<void(const Values&)> set, Values end,
-                                  TweenTime time) {
+                                   std::function<void(const Values&)> set, Values end,
+                                   TweenTime time) {
   const auto* component = dynamic_cast<const Component*>(&target);
   const Tracked& object = component ? component->object() : target;
   auto state =
@@ -172,6 +173,8 @@ std::shared_ptr<TweenState> Launch(const Tracked& target, std::function<Values()
 Values Wide(glm::vec2 value) { return {value, 0, 0}; }
 Values Wide(const glm::vec3& value) { return {value, 0}; }
 }  // namespace
+
+size_t CountTweens() { return OfWorld<Tweens>().all.size(); }
 
 Tween& Tween::From() {
   state_->start = state_->end;

@@ -153,6 +153,7 @@ void PokerController::EnterRoom(const Json& reply) {
   session_ = std::make_unique<Listener>();
   ListenToRoom();
   ListenToPlayer();
+  AwaitRoom();
   AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
 }
 void PokerController::ListenToRoom() {
@@ -198,10 +199,11 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
   Hud().loadingIndicator->FinishLoading();
   const PokerRoomData room(payload);
   if (!room.roomData) {
-    OnConnectionFailedEvent();
-    return actionFinished();
+    actionFinished();
+    return OnConnectionFailedEvent();
   }
-  hasRetried_ = false;
+  CancelCalls("room");
+  hasRetried_ = isRetry_ = false;
   playerSeatIndex = room.seatIndex;
   ActiveUsers.clear();
   for (const PokerPlayer& player : room.playerData) {
@@ -278,6 +280,7 @@ void PokerController::Q_OnPlayerRemovedFromSeatEvent(Json payload) {
   else TellWhereHeSits();
 }
 void PokerController::StandUp(const PokerPlayerRemoveData& data) {
+  CancelCalls("leave");
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), data.chipsLeft));
   SocialLayerController& social = SocialLayerController::Instance();

@@ -181,6 +181,7 @@ class PokerController : public Component {
   // poker_controller_link.cpp: what goes wrong.
   void OnErrorEvent(Json payload);
   void OnRoomRemovedEvent();
+  void AwaitRoom();
   void OnConnectionFailedEvent();
   void RetrySmartfoxConnection();
   void OnSfConnectionStateReport(BaseClientServerServiceComponent::ConnectionState state);
@@ -211,7 +212,7 @@ class PokerController : public Component {
 
   // The way to the seat.
   bool isPlayNow_ = false;
-  bool isRetry_ = false;
+  bool isRetry_ = false;     // of another session, until he is in the room
   bool hasRetried_ = false;  // to reach the room, since he was last in it
   int callId_ = -1;          // that asks for a seat; -1: it was answered
   int64_t selectedBuyin_ = 0;

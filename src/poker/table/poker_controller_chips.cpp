@@ -13,6 +13,10 @@
 
 using enum Location::LocationType;
 
+namespace {
+constexpr double mostToAnswer = 5;  // seconds
+}  // namespace
+
 // Buying in again.
 
 void PokerController::Q_OnRebuyStatusEvent(Json payload) {
@@ -64,16 +68,23 @@ void PokerController::OnAutoTopoff(Json payload) {
   client_->ConsumeAutoTopoffBank(chips);
 }
 
-// Leaving. The room answers what it would cost, then the player confirms.
+// Leaving. The room answers what it would cost, then the player confirms. One that doesn't answer
+// holds nobody.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (IsInRoom()) client_->ExitPopup();
-  else End();
+  if (!IsInRoom()) return End();
+  client_->ExitPopup();
+  CallLater("leave", mostToAnswer, [this] { ShowExitRoomEvent({}); });
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
+  CancelCalls("leave");
   moneyDifference_ = payload.Get<int64_t>("moneydiff");
+  PokerGamesController::Instance().tableToLeave = *this;
   if (popupClosers_.empty())
-    popupClosers_.push_back([] { TopBarController::Instance().OnCloseExitRoomPopup(); });
+    popupClosers_.push_back([this] {
+      if (PokerGamesController::Instance().tableToLeave.Get() == this)
+        TopBarController::Instance().OnCloseExitRoomPopup();
+    });
   TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {
@@ -85,8 +96,9 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
   hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
 }
 void PokerController::HandleForceLeave() {
-  if (IsInRoom()) client_->RequestToLeave();
-  else End();
+  if (!IsInRoom()) return End();
+  client_->RequestToLeave();
+  CallLater("leave", mostToAnswer, [this] { End(); });
 }
 /// The table ends and no room has paid him out. What lies there for cash is his; the next login
 /// settles the rest.

@@ -83,6 +83,6 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
     AnalyticsHandler::Instance().DeltaPlayerLeftTournament(
         SaloonFacts(*location), gameId, PokerGamesController::Instance().timeWaiting,
         int(ActiveUsers.size()));
-  client_->RequestToLeave();
+  HandleForceLeave();
 }
 void PokerController::HandleOnPauzeGame(bool on) { client_->PauzeGame(on); }

@@ -1,4 +1,5 @@
 #include "core/localization_controller.h"
+#include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
@@ -6,9 +7,14 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "world/region.h"
 
 using State = BaseClientServerServiceComponent::ConnectionState;
+
+namespace {
+constexpr double mostToEnter = 30;  // seconds
+}  // namespace
 
 bool PokerController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
 bool PokerController::IsCutOff() const {
@@ -31,16 +37,27 @@ void PokerController::OnRoomRemovedEvent() {
   if (!hasResult || !isTournyStarted) End();
 }
 
-void PokerController::OnConnectionFailedEvent() {
-  Hud().loadingIndicator->FinishLoading();
-  OnConnectionFailed();
+/// Also who was let in sees no table before the room has told its state.
+void PokerController::AwaitRoom() {
+  CallLater("room", mostToEnter, [this] { OnConnectionFailedEvent(); });
 }
-/// What failed twice may have the wrong address or room: the backend is asked anew.
+/// What fails again may have the wrong address or room: the backend is asked anew. When that
+/// doesn't help either he goes back to the map.
+void PokerController::OnConnectionFailedEvent() {
+  CancelCalls("room");
+  Hud().loadingIndicator->FinishLoading();
+  if (!hasRetried_) return OnConnectionFailed();
+  if (!isRetry_) return RestartPokerGame();
+  Interrupt();
+  ShowNotice(Translate("poker_connectionlost_title"), Translate("poker_connectionlost_msg1"),
+             Translate("error_ok"));
+}
 void PokerController::RetrySmartfoxConnection() {
   if (!client_) return;
-  if (std::exchange(hasRetried_, true)) return RestartPokerGame();
+  hasRetried_ = true;
   StartLoading(-1, "connection_gameserver");
   client_->init();
+  AwaitRoom();
 }
 void PokerController::OnSfConnectionStateReport(State state) {
   if (state == State::DISCONNECTED) {

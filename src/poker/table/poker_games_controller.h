@@ -31,7 +31,8 @@ class PokerGamesController : public Manager<PokerGamesController> {
   Event<> OnAllGameSessionsEnded;  // the last table is closed, but playingPoker still set
   void LeaveCurrentGame();
   void LeaveAllGames();
-  void RestartGames();  // joins all of them anew
+  Ref<PokerController> tableToLeave;  // of which the player was asked last
+  void RestartGames();                // joins all of them anew
   void StopGames() {}
 
   // Focus.

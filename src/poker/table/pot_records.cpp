@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/data/records.h"
+#include "net/user_game_info.h"
 #include "poker/hands/hand_names.h"
 
 WinningPlayerData::WinningPlayerData(const Json& record) {
@@ -21,7 +22,7 @@ WinningPlayerData::WinningPlayerData(const Json& record) {
       continue;
     }
     win.push_back(one);
-    totalWon += one.winAmount;
+    totalWon = Sum(totalWon, one.winAmount);
   }
 
   if (record.Take("hand_type", handType)) handRank = Hands::RankOf(handType);

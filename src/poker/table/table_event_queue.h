@@ -17,8 +17,6 @@ class TableEventQueue : public ReplayQueue {
   void Poll();  // on each frame
   void End();   // with the session: nothing is replayed any more
 
-  bool isInRoom() const { return isInRoom_; }  // the room has told its state, with "initRoom"
-
  private:
   void Take(const RoomCommand& command, const Json& payload);
   void Hurry();

@@ -7,6 +7,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/follow_target.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/poker_positions.h"
 
@@ -52,7 +53,7 @@ void GUIElementPotInfo::SetRound(int round) {
     chip->picture = "ex_assets/Blackjack/" + std::to_string(298 + round);
 }
 void GUIElementPotInfo::AddAmount(int64_t more) {
-  currentAmount_ += more;
+  currentAmount_ = Sum(currentAmount_, more);
   Show(TableAmount(currentAmount_));
 }
 void GUIElementPotInfo::Reset() {

@@ -8,6 +8,7 @@
 #include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/flight.h"
 #include "poker/view/poker_positions.h"
@@ -97,7 +98,7 @@ int64_t ChipsManager::updateChipstack(int playerIndex, int64_t addAmount) {
   for (const size_t bet : bets_) {
     ChipStack& stack = stacks_[bet];
     if (stack.playerIndex != playerIndex) continue;
-    stack.amount += addAmount;
+    stack.amount = Sum(stack.amount, addAmount);
     stack.component->ShowChips(getChipstackId(stack.amount));
     return stack.amount;
   }

@@ -103,9 +103,10 @@ void PlayerBox::ButtonPressed() {
 
 // His chips.
 
+void GUIElementPlayerInfo::AddChips(int64_t more) { UpdateChips(Sum(chipsAmount_, more)); }
 void PlayerBox::SubtractChips(int64_t less) {
   if (less > chipsAmount_) LogError("Player chips is below 0");
-  UpdateChips(std::max<int64_t>(chipsAmount_ - less, 0));
+  UpdateChips(std::max<int64_t>(Difference(chipsAmount_, less), 0));
 }
 void PlayerBox::UpdateChips(int64_t amount) {
   chipsAmount_ = amount;

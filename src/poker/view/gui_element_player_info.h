@@ -23,7 +23,7 @@ class GUIElementPlayerInfo : public Component {
   void Init(const PokerPlayer& player, bool thisPlayer);
   void SetColliderToPosition(glm::vec3 position);  // a tap on the figure counts, too
 
-  void AddChips(int64_t more) { UpdateChips(chipsAmount_ + more); }
+  void AddChips(int64_t more);
   void SubtractChips(int64_t less);
   void UpdateChips(int64_t amount);
 

@@ -15,7 +15,6 @@ struct DialogueSettings {
   static constexpr const char* RETRY = "retry";
   static constexpr const char* BLOCK = "block";
   static constexpr const char* LOGOUT = "logout";
-  static constexpr const char* CLOSE_GAME = "close_game";
   static constexpr const char* UPDATE = "update";
 
   int code = -1;
@@ -32,14 +31,13 @@ struct DialogueSettings {
 
 /// What a table's own error dialogue shows.
 struct ErrorMessageDialogueSettings {
-  std::string titleText, messageText, messageText2, messageTextDebug, buttonText;
+  std::string titleText, messageText, messageText2, buttonText;
   Color headerColor = UITools::COLOR_BACKGROUND_RED;
   Color buttonColor = UITools::COLOR_BACKGROUND_BLUE;
   bool hasCloseButton = false;
   bool hasApplyButton = true;
   bool closeOnButtonPress = true;
   Reply<> callback;  // the apply button was pressed
-  bool closeOtherPopups = true;
   int code = 0;
   bool closeOnRestore = false;     // the connection being back closes it,
   bool callbackOnRestore = false;  // or counts as a press

@@ -37,6 +37,7 @@ class PopupBase : public Component {
   /// It has gone, whoever closed it; told once for each time that it was shown. Who waits for an
   /// answer is told here that none will come any more.
   virtual void Closed() {}
+  bool IsClosing() const { return closing_; }  // what was pressed before counts no more
 
  protected:
   void OnClosePress() { Close(); }

@@ -90,7 +90,14 @@ void PopupManager::RemoveFromQByTag(const std::string& tagName) {
 void PopupManager::CheckForPopup() {
   if (!inited_) return;
   ForgetHidden();
-  if (popupOpen_) return;
+  if (popupOpen_) {
+    // What is on its way out makes room in a moment. It may not ask by itself.
+    const auto isClosing = [](const Ref<PopupBase>& popup) { return popup->IsClosing(); };
+    if (!currentOpenPopups_.empty() && std::ranges::all_of(currentOpenPopups_, isClosing) &&
+        !IsCallDue("next"))
+      CallLater("next", 0.1, [this] { CheckForPopup(); });
+    return;
+  }
   if (const std::optional<int> next = Next()) Show(*next);
   else if (QConfig::Config().gameDebug) Log(LogLevel::Info, "No popup to show at the moment.");
 }

@@ -10,7 +10,6 @@
 #include "net/notification_service.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
-#include "profile/inventory_controller.h"
 #include "promo/notification.h"
 #include "rewards/xp_button_component.h"
 #include "ui/popups/dialogue_settings.h"
@@ -34,7 +33,6 @@ void TopBarController::InitTopbar() {
 void TopBarController::StartTopbar() {
   topBarComponent->StartTopBar();
   ExternalCommunicator::Instance().notificationService().GetNotificationList();
-  InventoryController::Instance().Initialize();
 }
 void TopBarController::ShowBlocker(bool show) { topBarComponent->ShowBlocker(show); }
 glm::vec3 TopBarController::GetPositionProfileButton() const {

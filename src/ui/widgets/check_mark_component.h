@@ -13,7 +13,6 @@ class CheckMarkComponent : public Component {
   std::string OptionName;
 
   bool status() const { return _status; }
-  bool GetStatus() const { return _status; }
   void SetStatus(bool status);
   void Toggle() { SetStatus(!_status); }
   void On() { SetStatus(true); }

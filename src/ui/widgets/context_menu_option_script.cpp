@@ -1,8 +1,5 @@
 #include "ui/widgets/context_menu_option_script.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "core/localization_controller.h"
 #include "engine/base/enum.h"
 #include "engine/input/touch.h"
@@ -62,9 +59,6 @@ void ContextMenuOptionScript::SetInfo(const ContextMenuOption& option,
   object().Require<TouchArea>().size.y = height + float(oneLineHeight);
 }
 
-int ContextMenuOptionScript::GetLineCount() const {
-  return int(std::lround(TitleLabel->printedHeight() / float(std::max(oneLineHeight, 1))));
-}
 void ContextMenuOptionScript::OnClickHandler() {
   contextMenuscript_->OnContextMenuOptionClicked(contextMenuOption_);
 }

@@ -16,11 +16,8 @@ class ContextMenuScript : public Component {
  public:
   static constexpr const char* DEFAULT_BACKGROUND = "int_teams_contextmenu";
   static constexpr const char* SQUARE_BACKGROUND = "mask_rgb";
-  static constexpr int CONTEXT_MENU_TEAMPROFILE_MEMBER = 1;
-  static constexpr int CONTEXT_MENU_CHAT_SIDEMENU = 2;
   static constexpr int CONTEXT_MENU_CHAT_NOTIFICATION = 3;
   static constexpr Named DEFAULT_COLOR{"linen"};
-  static constexpr Color WAIKAWA_GRAY_COLOR{92, 102, 141};
   static constexpr Named BLACK_COLOR{"indigo"}, SELECTION_BLACK_COLOR{"indigo", 80};
 
   bool IsOpen = false;
@@ -29,9 +26,6 @@ class ContextMenuScript : public Component {
   void AddItem(ContextMenuOption option) { optionsList_.push_back(std::move(option)); }
   void SetTextColor(Color color) { textColor_ = color; }
   void SetTextSelectionColor(Color color) { textSelectionColor_ = color; }
-  void setPadding(int top, int right, int bottom, int left) {
-    padding_ = {top, bottom, left, right};
-  }
   void Show(const std::string& backgroundSprite, Color backgroundColor);
   void Clear();  // hides it without a word
   void CloseSelf();

@@ -10,7 +10,6 @@ class TimerScript : public Component {
   Event<> OnTimeZero;
 
   void SetTimeLeft(double seconds);
-  double GetTimeLeft() const { return timeLeft_; }
 
  private:
   void OnCreate() override;

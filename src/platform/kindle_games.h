@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/event.h"
+#include "platform/service.h"
+
+/// The games service of Kindle devices. Unlike others it is told how much of an achievement is
+/// done, in percent.
+class KindleGames {
+ public:
+  struct Achievement {
+    std::string id;
+    double progress = 0;  // in percent
+  };
+
+  static KindleGames& Instance();
+
+  virtual void Start() = 0;
+  Event<> OnReady;
+  Event<std::string> OnNotReady;  // why
+  virtual bool ready() const = 0;
+  virtual void PlaceNoticesAtTop() = 0;  // those that it shows by itself
+
+  virtual void LoadAchievements(Reply<std::vector<Achievement>, std::string> done) = 0;
+  virtual void SetProgress(const std::string& id, double percent, Reply<std::string> done) = 0;
+  virtual void ShowAchievements() = 0;
+};

@@ -1,0 +1,45 @@
+#include "profile/gender_component.h"
+
+#include "core/sound_engine.h"
+#include "engine/drawing/widget.h"
+#include "engine/scene/class_table.h"
+#include "net/external_communicator.h"
+#include "net/user_service.h"
+
+using Genders = GenderComponent;
+template class ClassTable<Genders, Field<&Genders::spriteMale>, Field<&Genders::spriteFemale>,
+                          Field<&Genders::checkboxMale>, Field<&Genders::checkboxFemale>,
+                          Op<&Genders::Show>, Op<&Genders::Hide>, Op<&Genders::OnSelectMale>,
+                          Op<&Genders::OnSelectFemale>, Op<&Genders::OnClose>>;
+
+namespace {
+constexpr float inFront = 2, behind = 20;  // their heights
+
+void ShowFigure(Sprite& figure, Sprite& checkbox, const std::string& name, bool isChosen) {
+  figure.picture = "Character_select_" + name + (isChosen ? "_up" : "_down");
+  figure.TakeOwnSize();
+  figure.object().pose.position.y = isChosen ? inFront : behind;
+  checkbox.picture = isChosen ? "Character_active_checked" : "Character_inactve";
+  checkbox.TakeOwnSize();
+}
+}  // namespace
+
+void Genders::SelectGender(const std::string& gender) {
+  if (gender == selectedGender_) return;
+  selectedGender_ = gender;
+  ShowFigure(*spriteMale, *checkboxMale, "male", gender == "male");
+  ShowFigure(*spriteFemale, *checkboxFemale, "female", gender != "male");
+}
+void Genders::Choose(const char* gender) {
+  SoundEngine::PlayAudioFromResource("swoosh");
+  SelectGender(gender);
+}
+void Genders::Show() {
+  object().SetActive(true);
+  SelectGender("male");
+}
+void Genders::Hide() { object().SetActive(false); }
+void Genders::OnClose() {
+  auto& answers = ExternalCommunicator::Instance().userService().OnChangeCharacter;
+  answers.Add(this, [this](int, const Json&) { Hide(); });
+}

@@ -1,5 +1,0 @@
-#include "profile/inventory_controller.h"
-
-#include "engine/scene/class_table.h"
-
-template class ClassTable<InventoryController>;

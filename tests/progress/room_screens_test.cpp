@@ -1,0 +1,284 @@
+#include <fmt/format.h>
+
+#include "engine/scene/tween.h"
+#include "engine/text/label.h"
+#include "net/user_service.h"
+#include "progress/challenge_controller.h"
+#include "progress/leaderboard_controller.h"
+#include "progress/room_rig.h"
+#include "promo/notification.h"
+#include "ui/popups/popup_base.h"
+#include "world/area.h"
+#include "world/nav_data.h"
+#include "world/player_navigation_controller.h"
+#include "world/region.h"
+
+namespace {
+class RoomScreens : public testing::Test {
+ protected:
+  RoomScreens() {
+    server.Change(Json::Parse(R"({"needsTutorial":false,"user":{"level":60,"gold":25}})"));
+    client.emplace(server,
+                   std::vector<std::string>{
+                       "popups/AchievementMenu", "popups/EnterNamePopup", "popups/InventoryMenu",
+                       "popups/ProfileMenu", "popups/HatSelectionPopup", "popups/LeaderboardMenu",
+                       "popups/LeaderboardBwPopup", "popups/LeaderboardResultsPopup"});
+    door = Instantiate("parts/challenge_popup", client->holder);
+  }
+  void Lay(const char* path, const std::string& answer) {
+    server.Change(Json::Object({{"answers", Json::Object({{path, Json::Null()}})}}));
+    server.Change(Json::Object({{"answers", Json::Object({{path, Json::Parse(answer)}})}}));
+  }
+  void OpenDoor() {
+    ChallengeController::Instance().OpenChallengeSelect(
+        PlayerNavigationController::Instance().GetLocationBySaloonId(60));
+    client->Run(5);
+  }
+  void Close() {
+    PopupManager::Instance().CloseAllPopups();
+    client->Run(10, 1.0 / 20);
+  }
+
+  Backend server;
+  std::optional<RoomRig> client;
+  Ref<Object> door;
+};
+
+bool Tells(const PopupBase& popup, std::string_view text) {
+  return std::ranges::any_of(popup.object().GetAllBelow<Label>(true), [&](const Ref<Label>& one) {
+    return one->Text().find(text) != std::string::npos;
+  });
+}
+Shared<Notification> Result(const std::string& type, const std::string& params) {
+  return MakeShared<Notification>(
+      Json::Parse(fmt::format(R"({{"notificationId":31,"type":"{}","params":{}}})", type, params)));
+}
+}  // namespace
+
+TEST_F(RoomScreens, LeaveNothingBehind) {
+  const auto count = [&] {
+    long objects = 0, tweened = 0;
+    client->world.root().ForEach([&](const Object& one) {
+      ++objects;
+      tweened += IsTweened(one);
+    });
+    return std::tuple(objects, tweened, Subscriptions::count);
+  };
+  const std::pair<const char*, Value> popups[] = {
+      {"AchievementMenu", {}},
+      {"EnterNamePopup", true},
+      {"InventoryMenu", {}},
+      {"ProfileMenu", 900017},
+      {"HatSelectionPopup", 1},
+      {"LeaderboardMenu", {}},
+      {"LeaderboardBwPopup", std::vector<Value>{1, false, false, false, false}},
+      {"LeaderboardResultsPopup",
+       std::vector<Value>{Result("area leader board reward", "{}"), false}},
+  };
+  std::tuple<long, long, long> second;
+  for (int time = 1; time <= 30; ++time) {
+    for (const auto& [popup, argument] : popups) {
+      client->Open<PopupBase>(popup, argument);
+      client->Run(2);
+    }
+    OpenDoor();
+    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+    Close();
+    if (time == 2) second = count();
+  }
+  const auto [objects, tweened, subscriptions] = count();
+  EXPECT_EQ(objects, std::get<0>(second));
+  EXPECT_LE(tweened, std::get<1>(second));
+  EXPECT_LT(subscriptions, std::get<2>(second) + 10) << "those of the dead go with the next one";
+}
+
+TEST_F(RoomScreens, ShowTheButtonsOfABigWin) {
+  const struct {
+    bool level, time, inPoker, justInfo;
+    const char* shown;  // table or information; Play, and the way to the other part
+  } cases[] = {
+      {false, false, false, false, "table play switch"},
+      {true, false, false, false, "table"},
+      {false, true, false, false, "table"},
+      {false, true, false, true, "info play"},  // from the saloon's information
+      {true, true, true, true, "table"},        // at the event's own table
+  };
+  for (const auto& one : cases) {
+    const Object& popup =
+        client
+            ->Open<PopupBase>("LeaderboardBwPopup",
+                              std::vector<Value>{1, one.level, one.time, one.inPoker, one.justInfo})
+            .object();
+    const auto isShown = [&](const char* name) { return popup.FindNearest(name)->Active(); };
+    client->Run(3);
+    std::string shown = isShown("TableComp") ? "table" : "info";
+    if (isShown("LeftButton")) shown += " play";
+    if (isShown("RightButton")) shown += " switch";
+    EXPECT_EQ(shown, one.shown);
+    Close();
+  }
+}
+
+TEST_F(RoomScreens, OpenTheBoardWhereThePlayerIsOrWas) {
+  Lay("v1.0/leaderboard/get-leaderboards.json",
+      R"({"cmd":"getLeaderboards","leaderBoard":[
+        {"areaId":1,"orderId":1,"gameTypes":[{},{"orderId":-1},{}]},
+        {"areaId":2,"orderId":2,"gameTypes":[{},{}]},
+        {"areaId":3,"orderId":3}]})");
+  LeaderboardController& boards = LeaderboardController::Instance();
+  boards.GetServerData();
+  client->Run(3);
+  const struct {
+    int64_t lastArea;
+    int lastType;
+    int64_t here;  // the area on the screen
+    int64_t area;
+    int type;  // -1: none
+  } cases[] = {
+      {-1, -1, 2, 2, 0},  // where he is
+      {-1, -1, 9, 1, 1},  // no board there: the first category, and its first type
+      {2, 1, 1, 2, 1},    // as it was left
+      {2, 2, 1, 2, 0},    // that category has no third type
+      {7, 2, 2, 2, 0},    // the category has gone
+      {3, 1, 1, 3, -1},
+  };
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  for (const auto& one : cases) {
+    boards.lastCatOpened = one.lastArea;
+    boards.lastSubTypeOpened = one.lastType;
+    for (const Ref<Area>& area : navigation.data()->areas())
+      if (area->areaId() == one.here) navigation.selectedArea = area;
+    const LbCatData* category = boards.CategoryToOpen();
+    ASSERT_TRUE(category);
+    EXPECT_EQ(category->areaId, one.area);
+    const LbTypeData* type = boards.TypeToOpen(*category);
+    EXPECT_EQ(type ? type->typeId : -1, one.type) << one.lastArea << " " << one.lastType;
+  }
+}
+
+TEST_F(RoomScreens, OfferAndTellOfChallenges) {
+  const struct {
+    int64_t gold;
+    const char* active;
+    const char* shown;
+  } cases[] = {
+      {25, "{}", "StartButton Challenge2"},  // exactly the fee of the royal one
+      {24, "{}", "StartButton Challenge1"},
+      {0, R"({"identifier":"rookie","wins":11,"strikes":2})", "PlayButton base_chest_12"},
+      {0, R"({"identifier":"royal","wins":12,"strikes":1})", "ClaimButton royal_chest_12"},
+      {0, R"({"identifier":"rookie","wins":0,"strikes":3})", "ClaimButton base_chest_1"},
+  };
+  for (const auto& one : cases) {
+    client->player.SetGold(one.gold);
+    server.Change(Json::Parse(R"({"challenge":{"identifier":null,"wins":null,"strikes":null}})"));
+    server.Change(Json::Parse(fmt::format(R"({{"challenge":{}}})", one.active)));
+    OpenDoor();
+    std::string shown;
+    for (const char* button : {"StartButton", "PlayButton", "ClaimButton"})
+      if (door->FindNearest(button)->Active()) shown += button;
+    for (const char* choice : {"Challenge1", "Challenge2"})
+      if (door->FindNearest(choice)->FindNearest("CheckMark")->Active())
+        shown += std::string(" ") + choice;
+    if (const auto& active = ChallengeController::Instance().activeChallenge)
+      shown += " " + active->ChestSkin(active->wins + 1);
+    EXPECT_EQ(shown, one.shown);
+    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+  }
+}
+
+TEST_F(RoomScreens, BearWhateverTheServerTells) {
+  const struct {
+    const char* popup;
+    Value argument;
+    const char* path;
+    const char* answer;
+  } cases[] = {
+      {"ProfileMenu", 7, "v1.0/user/get-profile.json", R"({"cmd":"GetProfile"})"},
+      {"ProfileMenu", 7, "v1.0/user/get-profile.json", R"({"cmd":"GetProfile","profile":[]})"},
+      {"ProfileMenu", 7, "v1.0/user/get-profile.json",
+       R"({"cmd":"GetProfile","profile":{"user":{"userId":7,"chips":3000000000,"level":-5,"looks":{"hatId":99999},"avatar":"x"},
+           "gameStatistics":{"trophies":{"WOOD":1,"GOLD":"many"},"badges":{"HORSE_SHOE":77}},
+           "pokerStatistics":{"bestHand":"nothing"},
+           "achievementList":[{"completed":true,"achievementImage":99,"level":-1},5,null]}})"},
+      {"LeaderboardMenu",
+       {},
+       "v1.0/leaderboard/get-leaderboards.json",
+       R"({"cmd":"getLeaderboards","leaderBoard":null})"},
+      {"LeaderboardMenu",
+       {},
+       "v1.0/leaderboard/get-leaderboards.json",
+       R"({"cmd":"getLeaderboards","leaderBoard":[{"areaId":1},{"gameTypes":[{}]}]})"},
+      {"LeaderboardMenu",
+       {},
+       "v1.0/leaderboard/get-leaderboards.json",
+       R"({"cmd":"getLeaderboards","leaderBoard":[{"areaId":1,"gameTypes":[{"resetTime":9999999999,
+           "players":[{"rank":-1,"trophy_key":"WOOD"},{"rank":99,"score":3000000000,"userId":-1,"teamId":5},7]}]}]})"},
+      {"LeaderboardBwPopup", std::vector<Value>{1}, "v1.0/bigwin/get-leaderboards.json",
+       R"({"cmd":"GetLeaderboards"})"},
+      {"LeaderboardBwPopup", std::vector<Value>{1}, "v1.0/bigwin/get-leaderboards.json",
+       R"({"cmd":"GetLeaderboards","leaderboard":{"totalChips":3000000000,"entries":[{"position":-1},{"position":99,"chipReward":-1}]}})"},
+      {"LeaderboardResultsPopup",
+       std::vector<Value>{
+           Result("area leader board reward",
+                  R"({"rank":-1,"trophy_key":"WOOD","top3":[{"rank":99},{"rank":-1}]})"),
+           false},
+       "", ""},
+      {"LeaderboardResultsPopup",
+       std::vector<Value>{Result("big win", R"({"chipsPrize":3000000000,"top3":null})"), true}, "",
+       "3000000000"},
+  };
+  for (const auto& one : cases) {
+    if (*one.path) Lay(one.path, one.answer);
+    LeaderboardController::Instance().ResetTimerNow = true;
+    PopupBase& popup = client->Open<PopupBase>(one.popup, one.argument);
+    client->Run(10);
+    EXPECT_TRUE(popup.Active());
+    const bool tellsRiches = std::string_view(one.answer).find("3000000000") != std::string::npos;
+    EXPECT_EQ(Tells(popup, "$3,000,000,000"), tellsRiches) << one.popup << one.answer;
+    popup.object().FindNearest("CloseButton")->Require<Button>().OnClick();
+    client->Run(10, 1.0 / 20);
+    EXPECT_FALSE(popup.Active()) << one.popup << one.answer;
+  }
+}
+
+TEST_F(RoomScreens, LeaveLateAnswersToWhatWasShownThen) {
+  const auto runUntilAsked = [&](const char* path) {
+    const auto& open = client->backend.open;
+    const auto isAsked = [&] {
+      return !open.empty() && open[0]->request.url.find(path) != std::string::npos;
+    };
+    for (int i = 0; i < 20 && !isAsked(); ++i) client->Run(1);
+    EXPECT_TRUE(isAsked()) << path;
+  };
+  client->Open<PopupBase>("ProfileMenu", 900017);
+  runUntilAsked("get-profile");
+  Object& profile = client->Open<PopupBase>("ProfileMenu", 900003).object();
+  client->Run(1);  // the first answer comes
+  EXPECT_FALSE(profile.FindNearest("ContentHolder")->Active());
+  client->Run(10);
+  EXPECT_TRUE(profile.FindNearest("ContentHolder")->Active());
+  EXPECT_EQ(profile.FindNearest("Frame/Title")->Require<Label>().Text(), "Juniper");
+  Close();
+
+  client->Open<PopupBase>("LeaderboardBwPopup", std::vector<Value>{1});
+  runUntilAsked("bigwin/get-leaderboards");
+  const auto& board = client->Open<PopupBase>("LeaderboardBwPopup", std::vector<Value>{2});
+  client->Run(1);
+  EXPECT_FALSE(Tells(board, "$35,000"));
+  client->Run(10);
+  EXPECT_TRUE(Tells(board, "$0")) << "that event has not begun";
+  Close();
+
+  Lay("v1.0/notification/claim-notification-reward.json", R"({"cmd":"ClaimNotificationReward"})");
+  const int64_t chips = client->player.chips();
+  const std::string prize = R"({"chipsPrize":20000})";
+  auto& result = client->Open<PopupBase>("LeaderboardResultsPopup",
+                                         std::vector<Value>{Result("big win", prize), true});
+  result.object().FindNearest("ButtonClaim")->Require<Button>().OnClick();
+  runUntilAsked("claim-notification-reward");
+  client->Open<PopupBase>("LeaderboardResultsPopup",
+                          std::vector<Value>{Result("big win", prize), true});
+  client->Run(10);
+  EXPECT_TRUE(result.Active()) << "the next one waits to be claimed";
+  EXPECT_EQ(client->player.chips(), chips + 20000);
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/input/input.h"
+#include "localserver/inner_server.h"
+#include "net/external_communicator.h"
+#include "net/team_service.h"
+#include "net/user_game_info.h"
+#include "net/user_info_data_proccessor.h"
+#include "net/user_service.h"
+#include "platform/crash_reports.h"
+#include "platform/reachability.h"
+#include "rig/rig.h"
+#include "teams/social_layer_controller.h"
+#include "teams/team_controller.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
+
+/// Somebody who has logged in at a server and has the popups that teams need.
+class TeamClient final : public Rig {
+ public:
+  TeamClient(const std::string& address, const std::string& device,
+             const std::function<std::unique_ptr<Http>()>& makeHttp)
+      : way_(makeHttp()) {
+    CrashReports::Instance().Start("", 1000, "");
+    ExternalCommunicator& rest = ExternalCommunicator::Instance();
+    rest.SetApiUrl(address + "/api/");
+    Reachability::Instance().SetAddress(address + "/check.txt");
+    Reachability::Instance().VerifyNow();
+    popups_ = world.root().AddObject("Popups");
+    HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup", "popups/NoticePopup",
+                "popups/ChestAnimationReward"},
+               *popups_);
+    PopupManager::Instance().Init();
+    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
+      UserInfoDataProccessor::InitialiseUserData(reply);
+      UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
+    });
+    rest.userService().DoLogin(device, "guest", "d", false, {}, "", "");
+  }
+  /// False until the zone has accepted him, and told of his team if he has one.
+  bool IsReady() {
+    if (teams.config().MaxMembers == 0) return false;
+    social.ConnectToSocialLayerServer();  // once; later it comes back by itself
+    return social.IsUserConnectedToZone() && bool(teams.GetMyTeam()) == teams.IsInTeam();
+  }
+  /// What is seen of that name.
+  Found<Object> Seen(const std::string& name) {
+    Object* found = nullptr;
+    popups_->ForEach(
+        [&](const Object& object) {
+          if (object.name == name) found = const_cast<Object*>(&object);
+        },
+        true);
+    return found;
+  }
+  void Press(const std::string& name) { Seen(name)->Require<TouchArea>().OnClick(); }
+
+  UserGameInfo& player = UserGameInfo::Instance();
+  SocialLayerController& social = SocialLayerController::Instance();
+  TeamController& teams = TeamController::Instance();
+
+ private:
+  const std::unique_ptr<Http> way_;
+  Ref<Object> popups_;
+};

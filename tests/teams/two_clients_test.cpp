@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "localserver/sockets.h"
+#include "teams/team_client.h"
+
+// Two clients at one server, each in a process of its own. The first one's also runs the server.
+
+namespace {
+constexpr double frame = 1.0 / 60;
+
+/// Somebody who reaches the server over sockets, and writes down what he hears of teams.
+struct FarClient {
+  FarClient(const std::string& address, const std::string& device,
+            const std::function<void(const std::string& name)>& hear)
+      : client(address, device, [] {
+          RealtimeLink::SetKind({});
+          return std::make_unique<CurlHttp>();
+        }) {
+    client.social.OnTeamResponse.Add(&client, [=](const std::string& name, Json) { hear(name); });
+  }
+  TeamClient client;
+};
+
+/// Looks for the team, asks to be let in, and stays until he is sent away.
+void PlayApplicant(const std::string& address, int output) {
+  FarClient far(address, "bob", [=](const std::string& name) {
+    const std::string line = name + " ";
+    if (write(output, line.data(), line.size()) < 0) _exit(1);
+  });
+  TeamClient& bob = far.client;
+  int64_t found = 0;
+  bool hasAsked = false, wasIn = false;
+  for (int i = 0; i < 3000 && !(wasIn && !bob.teams.IsInTeam()); ++i) {
+    bob.world.Frame(frame);
+    usleep(5000);
+    wasIn |= bob.teams.IsInTeam();
+    if (hasAsked || !bob.IsReady()) continue;
+    hasAsked = true;
+    ExternalCommunicator& rest = ExternalCommunicator::Instance();
+    rest.WhenAnswered(rest.teamService().FindTeam("porch cats", 1, 1, 20, false), &bob,
+                      [&](const Outcome& answer) {
+                        if (answer.reply["teams"].size() == 0) return void(hasAsked = false);
+                        found = answer.reply["teams"].at(0).Get<int64_t>("teamId");
+                        bob.social.ApplyForTeam(found);
+                      });
+  }
+  _exit(0);
+}
+}  // namespace
+
+TEST(TwoClients, HearWhatConcernsThemAtOnceAndNothingElse) {
+  int addresses[2], heard[2];
+  ASSERT_EQ(pipe(addresses) + pipe(heard), 0);
+  const pid_t second = fork();
+  if (second == 0) {
+    char address[100] = "";
+    if (read(addresses[0], address, sizeof address - 1) <= 0) _exit(1);
+    PlayApplicant(address, heard[1]);
+  }
+  Backend backend;
+  backend.Change(Json::Parse(R"({"needsTutorial":false,"gold":50})"));
+  Sockets server(backend);
+  ASSERT_GT(write(addresses[1], backend.address.data(), backend.address.size()), 0);
+  close(heard[1]);
+
+  std::string ann;  // what the first one has heard
+  FarClient far(backend.address, "ann", [&](const std::string& name) { ann += name + " "; });
+  TeamClient& client = far.client;
+  const auto reaches = [&](const std::function<bool()>& isSo, int frames = 3000) {
+    for (int i = 0; i < frames && !isSo(); ++i) {
+      server.Step(frame, 5);
+      client.world.Frame(frame);
+    }
+    return isSo();
+  };
+  constexpr int atOnce = 60;
+  ASSERT_TRUE(reaches([&] { return client.IsReady(); }));
+  TeamData form;
+  form.Type = TeamData::TeamType::INVITE_ONLY;
+  client.social.CreateTeam("Porch Cats", form);
+  const auto messages = [&] { return client.teams.GetChatMessageList(); };
+  ASSERT_TRUE(reaches([&] { return !messages().empty(); })) << "he applies";
+  const int64_t bob = messages()[0]->senderId;
+  client.teams.HandleApplication(*messages()[0], true, {});
+  const auto rank = [&] {
+    const TeamMemberData* member = client.teams.GetMyTeam()->Member(bob);
+    return member ? member->MemberRank : -1;
+  };
+  ASSERT_TRUE(reaches([&] { return rank() == 3; }, atOnce));
+  ASSERT_TRUE(reaches([&] { return client.social.GetGameServerUser(bob); }));
+  client.social.ChangePlayerRank(bob, 2);
+  ASSERT_TRUE(reaches([&] { return rank() == 2; }, atOnce));
+  client.social.KickPlayer(bob);
+  ASSERT_TRUE(reaches([&] { return rank() == -1; }, atOnce));
+  reaches([] { return false; }, atOnce);
+
+  int status = -1;
+  EXPECT_TRUE(reaches([&] { return status >= 0 || waitpid(second, &status, WNOHANG) > 0; }));
+  EXPECT_EQ(status, 0);
+  char text[1000] = "";
+  EXPECT_GT(read(heard[0], text, sizeof text - 1), 0);
+  EXPECT_EQ(std::string(text), "TeamApply initTeamData TeamChangeRank TeamKick ");
+  EXPECT_EQ(ann,
+            "TeamCreate initTeamData onChatUpdate TeamHandleApplication onRemoveChatMessage "
+            "onTeamMemberUpdated onChatUpdate TeamChangeRank TeamKick onChatUpdate ");
+  for (const int end : {addresses[0], addresses[1], heard[0]}) close(end);
+}

@@ -36,7 +36,7 @@ constexpr int64_t dealsPage = 4;
 bool IsCovered() {
   const PopupManager& popups = PopupManager::Instance();
   return std::ranges::any_of(
-      std::array{"HintFriends", "HintShop", "HintAchievements", Popups::TOP_SCREEN_NOTIFICATION},
+      std::array{"HintFriends", "HintShop", "HintAchievements", "TopScreenNotification"},
       [&](const char* name) { return popups.CheckIfPopupOpen(name); });
 }
 }  // namespace

@@ -157,20 +157,30 @@ int64_t SaloonForBoth(const Json& user, int64_t friendsSaloon) {
   }
   return best;
 }
-/// Where the player finds a friend; without a room when nowhere.
+/// Where the player finds a friend, whose table may open only for that; without a room when
+/// nowhere.
 TableSeat TableOf(Backend& backend, const Json& player, int64_t friendId, bool isPrivate) {
   const Whereabouts where = WhereIs(backend, friendId);
   for (const TableSeat& seat : where.seats) {
     if (seat.isPrivate != isPrivate) continue;
     if (!seat.room.empty()) return seat;
     const int64_t saloonId = SaloonForBoth(player["user"], seat.saloonId);
-    // Friends' private tables are known only while they are open.
-    if (saloonId != 0 && !isPrivate) return {OpenPokerTable(backend, saloonId, friendId), saloonId};
+    if (saloonId != 0)
+      return {OpenPokerTable(backend, saloonId, friendId, isPrivate), saloonId, isPrivate};
   }
   return {};
 }
+/// The friend's seat in one game, which may be private: the player was called there.
+TableSeat SeatIn(Backend& backend, int64_t friendId, const std::string& room) {
+  for (const TableSeat& seat : WhereIs(backend, friendId).seats)
+    if (seat.room == room) return seat;
+  return {};
+}
 Json GetFriendsGame(Backend& backend, Json player, const Json& request) {
-  const TableSeat seat = TableOf(backend, player, request.Get<int64_t>("friendId"), false);
+  const auto friendId = request.Get<int64_t>("friendId");
+  const std::string room = request.Get("gameId", "");
+  const TableSeat seat =
+      room.empty() ? TableOf(backend, player, friendId, false) : SeatIn(backend, friendId, room);
   return Json::Object(
       {{"cmd", "GetFriendsGame"}, {"gameInfo", seat.room.empty() ? Json::Null() : GameAt(seat)}});
 }

@@ -398,9 +398,9 @@ int64_t PokerTable::ResultOf(const PokerSeat& seat) const {
   return isEvent() ? 0 : seat.info->Stack - seat.brought;
 }
 
-std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId) {
+std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId, bool isPrivate) {
   const std::string room = std::to_string(Next(backend, "lastGameId"));
-  PokerTable& table = Open(backend, room, SaloonOf(saloonId));
+  PokerTable& table = Open(backend, room, SaloonOf(saloonId), isPrivate ? privateTable : 0);
   if (personId != 0) Seat(backend, room, personId);
   Fill(backend, table);
   return room;

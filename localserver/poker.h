@@ -5,8 +5,10 @@
 // Poker, for the other rooms of the server. Its own files begin at poker_table.h.
 
 /// Opens a table, also with somebody of the valley who waits there. `play-game` leads to it by its
-/// room; if nobody comes, it closes after a minute.
-std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0);
+/// room; if nobody comes, it closes after a minute. A private one waits as long as its
+/// invitation holds, and for nobody else.
+std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0,
+                           bool isPrivate = false);
 
 /// Which seat of a table is his; -1 when he has none there.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr double secondsAway = 180, secondsToRebuy = 60, secondsToArrive = 60;
+constexpr double secondsInvited = 960;  // as long as an invitation holds
 
 Shared<PokerPlayerInfo> MakeInfo(const PokerTable& table, int seat, const Json& person,
                                  int64_t stack) {
@@ -272,6 +273,7 @@ void KeepStacks(Backend& backend, const PokerTable& table) {
 
 void WatchSeats(Backend& backend, PokerTable& table) {
   const double now = backend.Now();
+  const bool awaitsGuest = table.privacy == privateTable && table.hands == 0;
   for (PokerSeat& seat : table.seats) {
     if (!seat.isPlayer || table.isTournament() || table.IsInHand(seat)) continue;
     if ((seat.isAway() && now - seat.awaySince >= secondsAway) ||
@@ -284,7 +286,8 @@ void WatchSeats(Backend& backend, PokerTable& table) {
   if (table.HasPlayers()) {
     table.quietSince = now;
     CallOpponent(backend, table);
-  } else if (table.guests.empty() && now - table.quietSince >= secondsToArrive) {
+  } else if (table.guests.empty() &&
+             now - table.quietSince >= (awaitsGuest ? secondsInvited : secondsToArrive)) {
     table.isClosed = true;
   }
 }

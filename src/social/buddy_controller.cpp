@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
+#include "ui/popups/notice_popup.h"
 
 template class ClassTable<BuddyController>;
 
@@ -24,6 +26,7 @@ void BuddyController::UpdateBuddyList() {
 }
 void BuddyController::FriendsListReceived(Json reply) {
   friends_.clear();
+  isKnown_ = true;
   int64_t giftsSent = 0;
   for (const Json& entry : reply["friendList"].items()) {
     const auto one = MakeShared<UserData>(entry);
@@ -73,7 +76,12 @@ int BuddyController::DeleteFriend(int64_t userId) {
 }
 
 void BuddyController::GetFriendsGame(int64_t friendId, const std::string& gameId) {
-  ExternalCommunicator::Instance().userService().GetFriendsGame(friendId, gameId);
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.userService().GetFriendsGame(friendId, gameId);
+  backend.WhenAnswered(call, this, [](const Outcome& answer) {
+    if (!answer && !answer.error)
+      ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
+  });
 }
 void BuddyController::CallToTable(int64_t friendId, int64_t gameId) {
   ExternalCommunicator::Instance().notificationService().SendGameInvite(friendId, gameId);

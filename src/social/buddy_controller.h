@@ -19,6 +19,7 @@ class BuddyController : public Manager<BuddyController> {
   /// Who is online comes first, then who has most chips.
   const Friends& GetBuddyList();
   const Friends& held() const { return friends_; }  // in their present order
+  bool isKnown() const { return isKnown_; }         // false until an answer has come
   Friends GetOnlineFriendsData() const;
   bool isFriend(int64_t userId) const;
 
@@ -41,5 +42,6 @@ class BuddyController : public Manager<BuddyController> {
   void FriendsListReceived(Json reply);
 
   Friends friends_;
+  bool isKnown_ = false;
   CoolDown coolDown_{6};
 };

@@ -19,6 +19,7 @@
 #include "social/buddy_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/social_manager.h"
+#include "teams/fit_text.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/dialogue_settings.h"
 #include "ui/popups/popups.h"
@@ -109,18 +110,10 @@ void Row::UpdateInfo(const Shared<UserData>& buddy, bool privateGame) {
   DeleteButton->SetActive(!fromFacebook && !privateGame);
 }
 
-/// The widest ones shrink, or they would run into the buttons.
-void Row::ShowName() {
-  constexpr float widest = 390;
-  NameLabel->SetOverflow(Overflow::Free);
-  NameLabel->SetText(buddy_->nickName);
-  if (NameLabel->printedWidth() <= widest) return;
-  NameLabel->SetOverflow(Overflow::Shrink);
-  NameLabel->SetWidth(widest);
-}
 void Row::ShowPerson() {
+  constexpr float widestName = 390;  // the buttons follow
   const UserData& one = *buddy_;
-  ShowName();
+  FitText(*NameLabel, one.nickName, widestName);
   NameLabel->color = Named(one.online ? "linen" : "lilac");
   LevelLabel->SetText(std::to_string(one.level));
   ChipsLabel->SetText(UITools::StringFormatCurrency(one.chips));

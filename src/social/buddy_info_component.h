@@ -32,7 +32,6 @@ class BuddyInfoComponent : public Component {
  private:
   void OnCreate() override;
   void ShowPerson();
-  void ShowName();
   void ShowGift(bool privateGame);
   void ShowTable();
   bool CanReachByFacebook() const;

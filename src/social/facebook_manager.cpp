@@ -110,13 +110,6 @@ void FacebookManager::CallAppRequestAsDirectRequest(const std::string& title,
       {.title = title, .message = message, .data = "", .recipients = to, .excluded = {}},
       std::move(onComplete));
 }
-void FacebookManager::ShareLink(const std::string& link, const std::string& caption,
-                                const std::string& description, const std::string& picture) {
-  Facebook::Instance().ShareLink(link, caption, description, picture,
-                                 {this, [this](const FacebookResult& result) {
-                                    if (result.error.empty()) OnCallBack(Json::Parse(result.raw));
-                                  }});
-}
 
 void FacebookManager::TrackPurchase(double dollars) {
   Facebook& facebook = Facebook::Instance();

@@ -20,7 +20,6 @@ class FacebookManager : public Manager<FacebookManager> {
   Event<> OnInitCompleteEvent;
   Event<> OnLoginCallbackSucces;            // every permission that is required was granted
   Event<std::string> OnLoginCallbackError;  // why nobody is logged in
-  Event<Json> OnCallBack;                   // a link was shared: Facebook's answer
 
   /// Raises nothing when Facebook has been started before.
   void CallFBInit();
@@ -39,8 +38,6 @@ class FacebookManager : public Manager<FacebookManager> {
   /// Without a message nothing is asked, and nobody called back.
   void CallAppRequestAsDirectRequest(const std::string& title, const std::string& message,
                                      const std::vector<std::string>& to, Facebook::Done onComplete);
-  void ShareLink(const std::string& link, const std::string& caption,
-                 const std::string& description, const std::string& picture);
   void TrackPurchase(double dollars);  // tells Facebook, if it is there
 
  private:

@@ -16,7 +16,8 @@
 using FriendsPage = FriendsMenuContentFriends;
 using ReferralsPage = FriendsMenuContentReferrals;
 template class ClassTable<FriendsMenuContent, Field<&FriendsMenuContent::LoadingSprite>,
-                          Field<&FriendsMenuContent::scrollView>>;
+                          Field<&FriendsMenuContent::Failed>,
+                          Field<&FriendsMenuContent::scrollView>, Tap<&FriendsMenuContent::Update>>;
 template class ClassTable<FriendsPage, Field<&FriendsPage::FriendListObject>,
                           Field<&FriendsPage::FriendListObjectEmpty>,
                           Field<&FriendsPage::NoFriends>, Field<&FriendsPage::FriendCodeLabel>>;
@@ -26,13 +27,20 @@ void FriendsMenuContent::Toggle(bool show, bool privateGameMode) {
   object().SetActive(show);
   if (!show) return;
   isPrivateGame_ = privateGameMode;
+  Update();
+}
+void FriendsMenuContent::Update() {
   scrollView->object().SetActive(false);
+  Failed->SetActive(false);
   LoadingSprite->SetActive(true);
   Ask();
 }
+/// Also when no answer came. Then there is nothing to show unless an earlier one is held.
 void FriendsMenuContent::ContinueUpdate() {
   LoadingSprite->SetActive(false);
-  scrollView->object().SetActive(true);
+  Failed->SetActive(!IsKnown());
+  scrollView->object().SetActive(IsKnown());
+  if (!IsKnown()) return;
   Show();
   scrollView->ToStart();
 }
@@ -46,6 +54,7 @@ void FriendsPage::Ask() {
   NoFriends->SetActive(false);
   BuddyController::Instance().UpdateBuddyList();
 }
+bool FriendsPage::IsKnown() const { return BuddyController::Instance().isKnown(); }
 void FriendsPage::Show() {
   FriendListObject.Show(BuddyController::Instance().GetBuddyList(),
                         [this](BuddyInfoComponent& row, const auto& buddy, int place) {
@@ -62,6 +71,7 @@ void ReferralsPage::OnCreate() {
   ReferralController::Instance().OnReferralUpdate.Add(this, &ReferralsPage::ContinueUpdate);
 }
 void ReferralsPage::Ask() { ReferralController::Instance().UpdateReferralData(); }
+bool ReferralsPage::IsKnown() const { return ReferralController::Instance().isKnown(); }
 void ReferralsPage::Show() {
   const auto& referrals = ReferralController::Instance().GetReferrals();
   UserGameInfo::Instance().referralsCount = int(referrals.size());

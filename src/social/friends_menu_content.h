@@ -14,14 +14,16 @@ class FriendsMenuContent : public Component {
   void Toggle(bool show, bool privateGameMode);
 
  protected:
-  virtual void Ask() = 0;   // for the data
-  virtual void Show() = 0;  // what is held
+  virtual void Ask() = 0;            // for the data
+  virtual bool IsKnown() const = 0;  // they have come
+  virtual void Show() = 0;           // what is held
+  void Update();                     // asks, and shows that
   void ContinueUpdate();
 
   bool isPrivateGame_ = false;
 
  private:
-  Ref<Object> LoadingSprite;
+  Ref<Object> LoadingSprite, Failed;
   Ref<ScrollView> scrollView;
 };
 
@@ -29,6 +31,7 @@ class FriendsMenuContentFriends : public FriendsMenuContent {
  private:
   void OnCreate() override;
   void Ask() override;
+  bool IsKnown() const override;
   void Show() override;
 
   Rows<BuddyInfoComponent> FriendListObject;
@@ -41,6 +44,7 @@ class FriendsMenuContentReferrals : public FriendsMenuContent {
  private:
   void OnCreate() override;
   void Ask() override;
+  bool IsKnown() const override;
   void Show() override;
 
   Rows<ListObjectReferral> ReferralListObject;

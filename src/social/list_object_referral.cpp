@@ -10,6 +10,7 @@
 #include "rewards/credit_reward.h"
 #include "shop/shop_controller.h"
 #include "social/referral_controller.h"
+#include "teams/fit_text.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
@@ -29,9 +30,10 @@ const char* IconOf(const std::string& reward) {
 }  // namespace
 
 void ListObjectReferral::UpdateInfo(const Shared<ReferralFriendData>& referral) {
+  constexpr float widestName = 450;  // the progress follows
   referral_ = referral;
   const UserData& user = referral->user;
-  TitleLabel->SetText(user.nickName);
+  FitText(*TitleLabel, user.nickName, widestName);
   TitleLabel->color = Named(user.online ? "linen" : "lilac");
   LevelLabel->SetText(std::to_string(user.level));
   Picture->Show(user.avatar, ShopController::Instance().GetImageId(user.hatId));
@@ -54,7 +56,8 @@ void ListObjectReferral::ShowLevel() {
                         float(std::max<int64_t>(level.target, 2) - 1));
   const RewardData reward = level.rewards.empty() ? RewardData{"chips"} : level.rewards[0];
   RewardIcon->picture = IconOf(reward.type);
-  RewardLabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(reward.value));
+  const bool isItem = reward.type == "item";  // whose value is no amount
+  RewardLabel->SetText(isItem ? "" : UITools::StringFormatCurrencyWithoutSymbol(reward.value));
   if (const int claim = ReferralController::Instance().ClaimOf(*referral_); claim != -1)
     Await(claim);
 }

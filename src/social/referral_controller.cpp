@@ -57,6 +57,7 @@ void ReferralController::UpdateReferralData() {
 void ReferralController::OnReferralDataRecieved(Json reply) {
   code_ = Lower(reply.Get("referrerKey", "----"));
   referrals_.clear();
+  isKnown_ = true;
   for (const Json& entry : reply["referralAchievementList"].items())
     if (entry["levels"].size() > 0) referrals_.push_back(MakeShared<ReferralFriendData>(entry));
   OnReferralUpdate();

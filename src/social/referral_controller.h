@@ -48,6 +48,7 @@ class ReferralController : public Manager<ReferralController> {
   void UpdateReferralData();
   Event<> OnReferralUpdate;
   const Referrals& GetReferrals() const { return referrals_; }
+  bool isKnown() const { return isKnown_; }  // false until an answer has come
   Referrals GetDataClaimableReferral() const;
   const std::string& GetReferralCode() const { return code_; }  // the player's own, as it is shown
 
@@ -77,6 +78,6 @@ class ReferralController : public Manager<ReferralController> {
   std::map<Who, int> claims_;           // the calls under way
   std::map<int, RewardLevel> claimed_;  // what each call pays, until it is answered
   CoolDown coolDown_{6};
-  bool isInited_ = false;
+  bool isInited_ = false, isKnown_ = false;
   int level_ = 0;  // the player's; 0 until it is known
 };

@@ -87,13 +87,11 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void OpenPokerSaloon(const std::string& uid);
 
   // Friends' tables.
-  void JoinTable(int64_t friendId, int64_t gameId);
   /// Also beside the open tables, as far as the limits allow it. Otherwise it is kept, and joined
   /// when they are over.
   void JoinPokerGame(const std::string& gameId, int64_t locationId, const std::string& gameType,
                      int64_t maxBuyin);
   void ClearNextGameToJoin();  // forgets what was kept
-  void CallToTable(int64_t friendId, int64_t gameId);
 
   /// Offers chips to who has lost much of a buy-in at a table: once, and only if they would help.
   void CheckRevengePopup(int64_t maxBuyin, double moneyDifference);

@@ -1,15 +1,14 @@
 #include "analytics/analytics_handler.h"
 #include "blackjack/blackjack_games_controller.h"
 #include "core/q_config.h"
-#include "net/external_communicator.h"
-#include "net/notification_service.h"
+#include "engine/text/language.h"
 #include "net/user_game_info.h"
-#include "net/user_service.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/table_start.h"
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_controller.h"
@@ -120,15 +119,10 @@ void PlayerNavigationController::StartPokerNow(Json gameData) {
 
 // Friends' tables.
 
-void PlayerNavigationController::JoinTable(int64_t friendId, int64_t gameId) {
-  ExternalCommunicator::Instance().userService().GetFriendsGame(friendId, std::to_string(gameId));
-}
-void PlayerNavigationController::CallToTable(int64_t friendId, int64_t gameId) {
-  ExternalCommunicator::Instance().notificationService().SendGameInvite(friendId, gameId);
-}
 void PlayerNavigationController::OnPokerGameReceived(Json gameData) {
   const Json game = gameData["gameInfo"];
-  if (!game["id"]) return;  // the friend sits nowhere
+  if (!game["id"])
+    return ShowNotice(Translate("notice"), Translate("buddylist_gone"), Translate("ok"));
   JoinPokerGame(std::to_string(game.Get<int64_t>("id")), game.Get<int64_t>("locationId"),
                 game.Get("gameType", ""), game.Get<int64_t>("maxBuyin"));
 }

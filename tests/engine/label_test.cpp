@@ -33,7 +33,7 @@ TEST(Labels, FitTheirTextInFourWays) {
       {Overflow::Shrink, {60, 40}, "12345 67890", {50, 40}, {60, 40}},
       {Overflow::Grow, {60, 0}, "12 45 78 01 3", {50, 60}, {60, 60}},
       {Overflow::Grow, {60, 0}, "1234567 9", {60, 40}, {60, 40}},
-      {Overflow::Cut, {60, 45}, "12345 67890 12345", {50, 40}, {60, 45}},
+      {Overflow::Cut, {60, 45}, "12345 67890 12345", {60, 40}, {60, 45}},  // it ends in "…"
   };
   for (const auto& [overflow, box, text, printed, size] : cases) {
     auto& label = rig.Add<Label>("Label");

@@ -108,14 +108,34 @@ TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
 }
 
 TEST_F(ServerFriends, CantBeFollowedWhenTheyHaveLeft) {
-  const auto game = [&](int64_t userId) {
-    return Ask("user/get-friends-game.json", {{"friendId", userId}, {"gameId", ""}})
-        .at(0)["gameInfo"];
+  const auto game = [&](const char* gameId) {
+    return Ask("user/get-friends-game.json", {{"friendId", sierra}, {"gameId", gameId}})
+        .at(0)["gameInfo"]
+        .Get<int>("id");
   };
   SitDown(backend, sierra, {"4720", 12});
-  EXPECT_EQ(game(sierra).Get<int>("id"), 4720);
-  EXPECT_EQ(game(sierra).Get<int>("maxBuyin"), 2000);
+  SitDown(backend, sierra, {"4721", 12});
+  EXPECT_EQ(game(""), 4720);
+  EXPECT_EQ(game("4721"), 4721);
+  StandUp(backend, sierra, "4721");
+  EXPECT_EQ(game("4721"), 0);
   StandUp(backend, sierra, "4720");
   backend.Change(Json::Parse(R"({"presence":{"900002":"online"}})"));
-  EXPECT_EQ(game(sierra).kind(), Json::Kind::Null);
+  EXPECT_EQ(game(""), 0);
+}
+
+TEST_F(ServerFriends, InviteToTheirPrivateTablesWhenAsked) {
+  backend.Change(Json::Parse(R"({"presence":{"900002":"online_private_poker"}})"));
+  Ask("notification/request-game-invite.json", {{"receiverUserId", sierra}, {"gameId", "-1"}});
+  Wait(11);
+  const Json called = Player()["inbox"].at(0)["request"];
+  EXPECT_EQ(called.Get<int>("privacyLevel"), 1);
+  Wait(15 * 60);
+  const auto find = [&](const std::string& gameId) {
+    return Ask("user/get-friends-game.json", {{"friendId", sierra}, {"gameId", gameId}})
+        .at(0)["gameInfo"]["id"]
+        .Print();
+  };
+  EXPECT_EQ(find(""), "null") << "it is private";
+  EXPECT_EQ(find(called["gameId"].Print()), called["gameId"].Print());
 }

@@ -181,6 +181,24 @@ TEST_F(FriendsTest, TheOneWhoWasAskedAboutIsRemovedWhoeverStandsInHisRowByThen) 
   EXPECT_FALSE(menu.object().FindNearest("TabFriends/Line/Badge")->Active());
 }
 
+TEST_F(FriendsTest, AreNotSaidToBeNobodyWhenNoListCame) {
+  auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
+  menu.CustomStart({});
+  rig.Frames(2);
+  rig.Reply(R"({"cmd":"Error","languageKey":"error_title","action":"none"})");
+  const auto isShown = [&](const char* part) {
+    return menu.object().FindNearest("FriendsPage")->FindNearest(part)->Active();
+  };
+  EXPECT_FALSE(isShown("NoFriends"));
+  rig.Seconds(6);
+  rig.Tap("FriendsPage/Failed/RetryButton");
+  EXPECT_TRUE(isShown("LoadingSprite"));
+  rig.Frames(2);
+  rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "]}");
+  EXPECT_TRUE(rig.world.FindObject("000 - Friend"));
+  EXPECT_FALSE(isShown("Failed"));
+}
+
 TEST_F(FriendsTest, MenuOf200MakesNothingNewWhenItOpensAgain) {
   std::string all;
   for (int id = 1; id <= 200; ++id) all += (id > 1 ? "," : "") + Entry(id, "a", id, "online");

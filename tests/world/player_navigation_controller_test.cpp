@@ -199,7 +199,8 @@ TEST_F(Navigation, JoinsAFriendNowOrWhenTheTablesAreOver) {
         id, saloon)));
   };
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendsGame","gameInfo":null})"));
-  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendsGame","gameInfo":{"locationId":12}})"));
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("NoticePopup")) << "he has left";
+  PopupManager::Instance().CloseLatestPopup();
   invite(1, 9999);
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
 

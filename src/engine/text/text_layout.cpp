@@ -129,6 +129,20 @@ std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
   return cut();
 }
 
+/// The text ends with this line, in "…", after as many letters as fit beside that.
+void EndWith(std::string& text, Line& line, const Font& font, float width) {
+  constexpr const char* rest = "…";
+  const auto fits = [&](size_t to) {
+    return TextWidth(text.substr(line.first, to - line.first) + rest, font) <= width;
+  };
+  const size_t end = std::min(text.find('\n', line.first), text.size());
+  size_t to = line.second;
+  while (to < end && fits(AfterLetter(text, to))) to = AfterLetter(text, to);
+  while (to > line.first && (!fits(to) || text[to - 1] == ' ')) to = LetterAt(text, to - 1);
+  text.replace(to, text.npos, rest);
+  line.second = text.size();
+}
+
 /// The line's runs of one colour; of a justified one, its words.
 TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, float spread) {
   TextBlock::Line line;
@@ -158,24 +172,27 @@ TextBlock Make(const TextDemand& demand) {
   block.font = demand.font;
   block.effect = demand.effect;
   block.effectColor = demand.effectColor;
-  const Marked marked = ReadMarks(demand);
+  Marked marked = ReadMarks(demand);
   block.tinted = marked.tinted;
   if (marked.text.empty()) return block;
 
   const Overflow overflow = demand.box.x > 0 ? demand.overflow : Overflow::Free;
-  const std::vector<Line> lines =
+  std::vector<Line> lines =
       overflow == Overflow::Shrink ? Shrink(marked.text, block.font, demand.box)
       : overflow == Overflow::Free ? CutLines(marked.text, block.font, 0)
                                    : CutLines(marked.text, block.font, demand.box.x);
   block.lineHeight = LineHeight(block.font);
+  const size_t fitting = std::max(size_t(demand.box.y / block.lineHeight + 0.01f), size_t(1));
+  if (overflow == Overflow::Cut && lines.size() > fitting) {
+    lines.resize(fitting);
+    EndWith(marked.text, lines.back(), block.font, demand.box.x);
+  }
   for (const Line& line : lines) {
-    const float below = block.height + block.lineHeight;
-    if (overflow == Overflow::Cut && block.height > 0 && below > demand.box.y) break;
     const bool last = &line == &lines.back() || marked.text[line.second] == '\n';
     const bool spread = demand.side == Alignment::Justified && !last;
     block.lines.push_back(MakeLine(marked, line, block.font, spread ? demand.box.x : 0));
     block.width = std::max(block.width, block.lines.back().width);
-    block.height = below;
+    block.height += block.lineHeight;
   }
   for (TextBlock::Line& line : block.lines) {
     const float free = block.width - line.width;

@@ -1,4 +1,3 @@
-#include "core/localization_controller.h"
 #include "net/external_communicator.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
@@ -44,7 +43,7 @@ void PokerController::RetrySmartfoxConnection() {
 }
 void PokerController::OnSfConnectionStateReport(State state) {
   if (state == State::DISCONNECTED) {
-    Hud().ShowPokerSessionStatus(LocalizationController::Text("poker_disconnected_bottom_text"));
+    Hud().ShowPokerSessionStatus("poker_disconnected_bottom_text");
     view->RemoveEventListeners();  // until the table is joined anew
   }
   hub_->ReportSfStatusReport(state);

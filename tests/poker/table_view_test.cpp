@@ -37,6 +37,11 @@ class TableView : public TableRig {
     return table;
   }
   void Deal() {
+    BeginHand();
+    GiveCards();
+  }
+  void BeginHand() { Say("newHandStarted", R"({"playerChips":[10000,10000,10000,0,0]})"); }
+  void GiveCards() {
     Say("deal_cards",
         R"({"deal_sequence":[2,0,1,2,0,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":12}]})");
     Seconds(1);
@@ -148,7 +153,7 @@ TEST_F(TableView, AChoiceMadeBeforeDecidesTheTurn) {
       {"ButtonCallAny", -1, ""},
   };
   for (const Case& one : cases) {
-    Say("newHandStarted", R"({"playerChips":[10000,10000,10000,0,0]})");
+    BeginHand();
     Tap("ButtonCallAny");  // the last one counts
     if (one.button != "ButtonCallAny") Tap(one.button);
     decided.clear();
@@ -157,13 +162,56 @@ TEST_F(TableView, AChoiceMadeBeforeDecidesTheTurn) {
     else EXPECT_THAT(decided, ElementsAre(one.sent)) << one.button;
   }
 
-  Say("newHandStarted", R"({"playerChips":[10000,10000,10000,0,0]})");
+  BeginHand();
   Tap("ButtonCallCurrent");
   Say("Move", R"({"index":0,"type":4,"money":200,"chipsLeft":5000})");
   Seconds(1);
   decided.clear();
   Turn(200);
   EXPECT_THAT(decided, IsEmpty()) << "a raise ends the choice to call the amount before it";
+}
+
+TEST_F(TableView, ChoicesAreOnlyOfferedForATurnThatMayCome) {
+  Open();
+  const auto offered = [this] { return Find("ButtonCheckFold").Active(); };
+  Deal();
+  EXPECT_TRUE(offered());
+  Say("Move", R"({"index":0,"type":4,"money":9000,"chipsLeft":0})");
+  Say("Move", R"({"index":1,"type":3,"money":9000,"chipsLeft":1000})");
+  Seconds(2);
+  EXPECT_TRUE(offered());
+  Say("Move", R"({"index":2,"type":5,"money":0,"chipsLeft":10000})");
+  Say("player_cards_revealed",
+      R"({"index":0,"cards":[{"suit":0,"value":1},{"suit":0,"value":2}]})");
+  Seconds(2);
+  EXPECT_FALSE(offered()) << "the rest of the board is run out";
+
+  Deal();
+  Say("Move", R"({"index":0,"type":4,"money":9000,"chipsLeft":0})");
+  Say("Move", R"({"index":2,"type":5,"money":0,"chipsLeft":10000})");
+  Say("Move", R"({"index":1,"type":3,"money":9000,"chipsLeft":1000})");
+  Seconds(3);
+  EXPECT_FALSE(offered()) << "nobody can raise him any more";
+
+  BeginHand();
+  Say("Move", R"({"index":1,"type":2,"money":10000,"chipsLeft":0})");
+  GiveCards();
+  EXPECT_FALSE(offered()) << "the blind took his last chips";
+
+  Say("playerIsAway", R"({"seatIndex":1})");
+  Deal();
+  EXPECT_FALSE(offered()) << "he sits out";
+}
+
+TEST_F(TableView, WhoComesAtTheEndOfAHandSeesItsBoardGo) {
+  Ask("s1");
+  Name(300);
+  EnterRoom(300, "", R"(,"potSize":900,"tableCards":[{"suit":0,"value":1},{"suit":0,"value":2}])");
+  EXPECT_EQ(Shown<CardComponent>(), 2);
+  BeginHand();
+  Seconds(0.1);
+  ExpectEmptyTable();
+  EXPECT_EQ(Find("BetInfoUI/PotInfo").GetBelow<Label>()->Text(), "$0");
 }
 
 TEST_F(TableView, AfterAHandNothingLiesOnTheTable) {
@@ -280,6 +328,19 @@ TEST_F(TableView, TablesLeaveNothingBehind) {
   const auto before = Things();
   for (int i = 0; i < Times(8); ++i) openAndLeave();
   ExpectNoMoreThan(before);
+}
+
+TEST_F(TableView, APictureThatWasNotSharedGoesWithItsTable) {
+  Open();
+  Tap("ButtonCamera");
+  Seconds(1);
+  EXPECT_TRUE(Find("PhotoFrame").Active());
+  games.DestroyGame(1);
+  Frames(2);
+  Open();
+  Tap("ButtonCamera");
+  Seconds(1);
+  EXPECT_TRUE(Find("PhotoFrame").Active()) << "a new one is taken";
 }
 
 TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {

@@ -61,7 +61,7 @@ void PokerController::RetrySmartfoxConnection() {
 }
 void PokerController::OnSfConnectionStateReport(State state) {
   if (state == State::DISCONNECTED) {
-    Hud().ShowPokerSessionStatus(LocalizationController::Text("poker_disconnected_bottom_text"));
+    Hud().ShowPokerSessionStatus("poker_disconnected_bottom_text");
     view->RemoveEventListeners();  // until the table is joined anew
   }
   hub_->ReportSfStatusReport(state);

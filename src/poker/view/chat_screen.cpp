@@ -8,6 +8,7 @@
 #include "engine/drawing/widget.h"
 #include "engine/input/button.h"
 #include "engine/input/text_field.h"
+#include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
@@ -52,7 +53,9 @@ void ChatScreen::OnCreate() {
   overlay->SetAlpha(0);
   ApplicationManager::Instance().OnChatDisabledOption.Add(this, [this](bool) { ShowPages(); });
   TableChatHistory::Instance().OnChanged.Add(this, [this](int) { ShowHistory(); });
-  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, &ChatScreen::CloseChat);
+  PokerGamesController& tables = PokerGamesController::Instance();
+  tables.OnGameActivated.Add(this, [this](int, bool) { ShowHistory(); });  // one may end below it
+  tables.OnAllGameSessionsEnded.Add(this, &ChatScreen::CloseChat);
 }
 
 void ChatScreen::CustomStart(const Value&) {
@@ -62,8 +65,10 @@ void ChatScreen::CustomStart(const Value&) {
 void ChatScreen::Close(bool, bool) {
   Slide(shownX_ - chatWay, 0).OnEnd(this, [this] { PopupBase::Close(true, false); });
 }
-/// Opening ends a closing that is under way, and the other way round.
+/// Opening ends a closing that is under way, and the other way round. While it closes the table
+/// takes presses already: it may be the player's turn.
 Tween ChatScreen::Slide(float x, float darkness) {
+  overlay->object().Get<TouchArea>()->SetEnabled(darkness > 0);
   TweenAlpha(*overlay, darkness, chatSlideSeconds).Name("fade");
   return TweenPosition(*frame, glm::vec2(x, frame->pose.position.y), chatSlideSeconds)
       .Name("slide");
@@ -110,7 +115,7 @@ void ChatScreen::ButtonChatPressed(ChatMessageData data) {
 
 void ChatScreen::OnFreeChatSubmit() {
   const std::string text = StripMarks(freeChatInput->value());
-  if (text.empty()) return;
+  if (text.find_first_not_of(' ') == text.npos) return;
   if (UserGameInfo::Instance().chatBanned) return Tell("chatmessage_banned");
   if (chatsSend_ == maxChats) {
     cooldownTimer_ = std::min(cooldownTimer_ + refusedSeconds, longestWait);

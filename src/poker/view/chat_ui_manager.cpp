@@ -40,7 +40,7 @@ void ChatUIManager::Hide() {
 }
 void ChatUIManager::Slide(float to) {
   TweenOffset(*bar, Edge::Bottom, to, 0.35)
-      .Ease(Easing::InOutCirc)
+      .Ease(Easing::InCirc)
       .Name("slide")
       .Id(table_.id())
       .OnEnd(this, &ChatUIManager::HideDone);

@@ -45,8 +45,7 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 }  // namespace
 
 void GeneralUIManager::OnCreate() {
-  for (const Ref<Object>& shown :
-       {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
+  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();
@@ -115,6 +114,7 @@ void GeneralUIManager::ShowLastHandResultsButton() {
   Object& button = *buttonLastHandResults;
   if (!button.activeSelf()) button.SetWorldPosition(table_.layout().GetHandRankingsPosition());
   button.SetActive(true);
+  button.pose.scale = {1, 1};  // it may be in the middle of a jump
   TweenScale(button, {1.5f, 1.5f}, 0.25).ThereAndBack().Name("jump").Id(table_.id());
 }
 void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {

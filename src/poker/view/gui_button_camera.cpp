@@ -80,3 +80,8 @@ void GUIButtonCamera::OnFrame() {
   SocialManager::Instance().IsImageSharingShowing = false;
   SlideOut();
 }
+/// Who leaves a table with a picture still there takes a new one at the next.
+void GUIButtonCamera::OnDestroy() {
+  if (timer_ > 0 && SocialManager::HasInstance())
+    SocialManager::Instance().IsImageSharingShowing = false;
+}

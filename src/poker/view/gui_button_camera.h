@@ -15,6 +15,7 @@ class GUIButtonCamera : public Component {
  private:
   void OnCreate() override;
   void OnFrame() override;
+  void OnDestroy() override;
   void ButtonPressed();
   void SocialManagerCameraResponse(std::string action, Shared<Picture> picture);
   void ShowPicture();

@@ -28,7 +28,12 @@ void PlayerContextMenu::OnCreate() {
                                 [this](const Ref<Object>& pressed, bool) { OnAnyPress(pressed); });
 }
 void PlayerContextMenu::OnAnyPress(Ref<Object> pressed) {
-  if (!pressed || !pressed->IsBelow(*menu)) menu->SetActive(false);
+  if (!pressed || !pressed->IsBelow(*menu)) Close();
+}
+bool PlayerContextMenu::Close() {
+  const bool wasOpen = menu->activeSelf();
+  menu->SetActive(false);
+  return wasOpen;
 }
 
 void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2 position) {
@@ -41,11 +46,12 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
   for (const Ref<Button>& button : buttons) button->object().pose.scale = {1, 1};
   const auto layout = menu->GetBelow<Table>();
   layout->Layout();
-  // Within the screen, whose middle is that of this object.
+  // Within the screen, whose middle is that of this object, below the top bar and beside the one
+  // that switches tables.
   const glm::vec2 room = (object().size() - layout->whole()) / 2.0f - glm::vec2(48, 48);
   menu->SetWorldPosition({position, 0});
   glm::vec3& place = menu->pose.position;
-  place = {glm::clamp(glm::vec2(place), -room, room - glm::vec2(0, 99)), 0};
+  place = {glm::clamp(glm::vec2(place), -room, room - glm::vec2(87, 99)), 0};
   for (const Ref<Button>& button : buttons)
     TweenScale(button->object(), {0, 0}, 0.4).From().Ease(Easing::OutBack).Name("grow");
 }

@@ -11,6 +11,7 @@
 class PlayerContextMenu : public Component {
  public:
   void OpenMenu(int64_t userId, std::string nickname, glm::vec2 position);
+  bool Close();  // says whether it was open
 
  private:
   void OnCreate() override;

@@ -40,8 +40,8 @@ template class ClassTable<
 namespace {
 /// The plate of a line.
 Object& PlateOf(const Label& line) { return *line.object().parent(); }
-void ShowLine(Label& line, const std::string& text) {
-  line.SetText(text);
+void ShowLine(Label& line, const std::string& key) {
+  line.SetKey(key);
   PlateOf(line).SetActive(true);
 }
 }  // namespace
@@ -90,6 +90,11 @@ void PokerGUIManager::ToggleShowHideUI(int seatIndex, bool on, int time, bool mi
   HideChatSuggestionUI();
   showHideUIManager->Show(time);
 }
+void PokerGUIManager::ShowSitOutUI() {
+  HideCurrentActiveUI();
+  HideChatSuggestionUI();
+  sitOutManager->Show();
+}
 
 void PokerGUIManager::ShowChatSuggestionUI(Suggestion type) {
   HideCurrentActiveUI();  // they stand in the same place
@@ -99,16 +104,11 @@ void PokerGUIManager::ShowChatSuggestionUI(Suggestion type) {
   chatSuggestionShownThisRound = true;
   chatUIManager->Show(type);
 }
-void PokerGUIManager::ShowSitOutUI() {
-  HideCurrentActiveUI();
-  HideChatSuggestionUI();
-  sitOutManager->Show();
-}
 void PokerGUIManager::HideChatSuggestionUI() { chatUIManager->Hide(); }
 
-void PokerGUIManager::ShowBigWinStatus(const std::string& text) { ShowLine(*bigWinStatus, text); }
-void PokerGUIManager::ShowPokerSessionStatus(const std::string& text) {
-  ShowLine(*pokerSessionStatus, text);
+void PokerGUIManager::ShowBigWinStatus(const std::string& key) { ShowLine(*bigWinStatus, key); }
+void PokerGUIManager::ShowPokerSessionStatus(const std::string& key) {
+  ShowLine(*pokerSessionStatus, key);
 }
 void PokerGUIManager::HidePokerSessionStatus() { PlateOf(*pokerSessionStatus).SetActive(false); }
 
@@ -151,6 +151,12 @@ void PokerGUIManager::HandleShowContextMenu(int64_t userId, std::string nickname
   if (userId == UserGameInfo::Instance().userId)
     TopBarController::Instance().OpenProfilePopup(userId);
   else playerContextMenu->OpenMenu(userId, std::move(nickname), position);
+}
+void PokerGUIManager::GoBack() {
+  Object& results = lasthandResultsComponent->object();
+  if (playerContextMenu->Close()) return;
+  if (results.activeSelf()) results.SetActive(false);
+  else LeavePressed();
 }
 void PokerGUIManager::LeavePressed() { table_.events().LeaveRoom(); }
 void PokerGUIManager::ChatPressed() { TopBarController::Instance().OpenPokerChatMenu(); }

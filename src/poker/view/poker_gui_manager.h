@@ -50,17 +50,17 @@ class PokerGUIManager : public Component {
   void UpdateWaitUI(Preselect chosen);
   /// Somebody may show his cards for so many seconds, or no longer.
   void ToggleShowHideUI(int seatIndex, bool on, int time, bool mine);
+  void ShowSitOutUI();
   void HideCurrentActiveUI();
 
   // Chat suggestions: one in a betting round.
   bool chatSuggestionShownThisRound = false;
   void ShowChatSuggestionUI(Suggestion type);
   void HideChatSuggestionUI();
-  void ShowSitOutUI();
 
-  // Lines about the table.
-  void ShowBigWinStatus(const std::string& text);
-  void ShowPokerSessionStatus(const std::string& text);
+  // Lines about the table, by the keys of their texts.
+  void ShowBigWinStatus(const std::string& key);
+  void ShowPokerSessionStatus(const std::string& key);
   void HidePokerSessionStatus();
 
   void SetLastHandResultsData(const PokerDevideWinningsData& data);
@@ -68,6 +68,7 @@ class PokerGUIManager : public Component {
   void ShowPublicNotification(int playerIndex, const std::string& message);
   void showDealerMessage(const std::string& name, const std::string& statusName);
   void ToggleRebuy(int playerIndex, bool on, int64_t rematchCost);  // the way to buy in again
+  void GoBack();  // closes what is open, or asks to leave
   void ShowChallengeResult(PokerController& controller, const ChallengeResultData& result);
 
  private:

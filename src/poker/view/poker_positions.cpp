@@ -89,7 +89,7 @@ glm::vec3 PokerPositions::GetInfoBoxPosition(int seat) const {
   return Find(seat, "getInfoBoxPosition").infoBox;
 }
 glm::vec3 PokerPositions::GetHandRankingsPosition() const {
-  return glm::vec3(glm::vec2(GetDealerPosition()) + glm::vec2(0.8, -0.85), 0);
+  return glm::vec3(glm::vec2(GetDealerPosition()) + glm::vec2(1, -0.85), 0);
 }
 
 Pose PokerPositions::GetCardTablePose(int place) const {

@@ -2,12 +2,12 @@
 
 #include "core/asset_bundle_controller.h"
 #include "core/asset_cache_loader.h"
-#include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/teaser_data_config.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/buttons_manager.h"
@@ -134,7 +134,7 @@ void PokerViewComponent::Listen() {
   const auto followLine = [this](Event<>& event, const char* key) {
     event.Add(listener_.get(), [this, key] {
       ++eventsTold_;
-      if (key) GUIManager->ShowBigWinStatus(LocalizationController::Text(key));
+      if (key) GUIManager->ShowBigWinStatus(key);
       pokerController->actionFinished();
     });
   };
@@ -156,6 +156,8 @@ void PokerViewComponent::Listen() {
   hear(table.OnGainedTeamXp, &View::HandleOnGainedTeamXp);
   hear(table.OnProcessAppearanceChanged, &View::HandleProcessAppearanceChanged);
   hear(table.OnConnectionFailed, &View::OnConnectionFailed);
+
+  UserGameInfo::Instance().OnLanguageChanged.Add(listener_.get(), [this] { ShowHandRanking(0); });
 
   // The player's choices.
   PokerEvents& events = table_.events();

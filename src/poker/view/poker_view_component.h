@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -119,6 +120,7 @@ class PokerViewComponent : public Component {
   void HandleOnTurnStart(const PokerTurnStartData& turn);
   bool UsePreselection(int64_t costCall);
   Routine DoOnMove(PokerMoveData move);
+  void OfferChoices();  // for the next turn, if the player can have one
   void Fold(int seat, bool own);
   void PutChipsIn(int seat, const PokerMoveData& move);
   Routine OnNewRound(PokerNewRoundData round);
@@ -153,6 +155,7 @@ class PokerViewComponent : public Component {
   bool waitForRound_ = false;  // he plays from the next hand on
   bool isAway_ = false;
   bool hasCards_ = false;
+  std::set<int> deciding_;  // seats, as the server counts, that may have another turn in this hand
   bool betPlaced_ = false;  // by anybody in this round
   Preselect preselect_ = Preselect::None;
   bool isSlowDeal_ = false;

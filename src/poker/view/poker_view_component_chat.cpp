@@ -32,11 +32,11 @@ void PokerViewComponent::WriteLine(const std::string& color, const std::string& 
 void PokerViewComponent::HandleOnPlayerChatRecieved(int64_t userId, const ChatMessageData& message,
                                                     int playerIndex, const std::string& nickname) {
   if (nickname.empty() || !inited_ || UserGameInfo::Instance().IsPlayerMuted(userId)) return;
-  GUIManager->chatInfoManager->ShowMessage(convertSeatIndex(playerIndex), message);
-  if (message.type == ChatMessageData::ChatType::EMOTICON) return;
-  if (playerIndex < 0 || playerIndex >= int(seatColors.size()))
+  if (!HasSeat(playerIndex))
     return AnalyticsHandler::Instance().DeltaApplicationEvent(
         "Chat Error = _playerIndex:" + std::to_string(playerIndex), "chatError");
+  GUIManager->chatInfoManager->ShowMessage(convertSeatIndex(playerIndex), message);
+  if (message.type == ChatMessageData::ChatType::EMOTICON) return;
   const std::string text = LocalizationController::Text(message.chatText);
   if (IsMe(playerIndex))
     WriteLine(ownColor, LocalizationController::Text("freechat_you") + " " + text);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/sound_engine.h"
@@ -25,11 +27,17 @@ using Action = PokerPlayer::Action;
 void PokerViewComponent::HandleOnNewHandStarted(const PokerNewHandData& hand) {
   preselect_ = Preselect::None;
   GUIManager->UpdateWaitUI(preselect_);
+  cards_->CleanTable(true);  // who came at the end of a hand has seen its board
+  GUIManager->betInfoManager->ResetPot();
   GUIManager->betInfoManager->TogglePot(true);
   PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
   boxes.ResetExtraInfo();
-  for (const auto& player : hand.playerData)
-    if (HasSeat(player.index)) boxes.UpdateChips(convertSeatIndex(player.index), player.chips);
+  deciding_.clear();
+  for (const auto& player : hand.playerData) {
+    if (!HasSeat(player.index)) continue;
+    boxes.UpdateChips(convertSeatIndex(player.index), player.chips);
+    if (player.chips > 0) deciding_.insert(player.index);
+  }
   if (!IsBigEnough()) return;
   EndWaiting();
   EndWaitForRound();
@@ -74,8 +82,9 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
       achievements.IncrementGPEvent(GamesEvent::PlayPokerHandsMillionaireSaloon, 1);
     if (location_->pokerTemplate->saloonType == "ROYAL_POKER_SALOON")
       achievements.IncrementGPEvent(GamesEvent::PlayHandsRoyalPoker, 1);
-    GUIManager->ShowWaitUI(preselect_);
   }
+  std::erase_if(deciding_, [&](int seat) { return !std::ranges::count(deal.dealSequence, seat); });
+  OfferChoices();
   table_.events().PlayerReceivedCards(myCards_);
   co_await Seconds(double(deal.dealSequence.size()) * gap);
 }
@@ -136,13 +145,15 @@ Routine PokerViewComponent::DoOnMove(PokerMoveData move) {
     if (!isBlind) say(move.money == 0 ? "check" : "call");
   }
   GUIManager->playerInfoManager->ResetTimer(seat);
-  // Nobody has a next turn who sits out, has folded or has no chips left.
-  if (own && isAway_) GUIManager->HideCurrentActiveUI();
-  else if (own && !isBlind && move.type != Action::FOLD && hasCards_) {
-    if (move.chipsLeft == 0) GUIManager->HideCurrentActiveUI();
-    else GUIManager->ShowWaitUI(preselect_);
-  }
+  if (move.type == Action::FOLD || move.chipsLeft == 0) deciding_.erase(move.index);
+  if (own && !isBlind) OfferChoices();
   if (isSlowDeal_ || !isBlind) co_await Seconds(0.75);
+}
+void PokerViewComponent::OfferChoices() {
+  const bool hasNextTurn =
+      hasCards_ && deciding_.contains(playerSeatIndex_) && deciding_.size() > 1;
+  if (hasNextTurn && !isAway_) GUIManager->ShowWaitUI(preselect_);
+  else GUIManager->HideCurrentActiveUI();
 }
 void PokerViewComponent::Fold(int seat, bool own) {
   characters_->PlayFold(seat);
@@ -184,6 +195,7 @@ void PokerViewComponent::HandleOnPlayerCardsRevealed(const PokerCardsRevealedDat
   const int seat = convertSeatIndex(data.index);
   if (!IsMe(data.index) || QConfig::Config().isTeaser) cards_->ShowCards(seat, data.cards);
   GUIManager->ToggleShowHideUI(seat, false, 0, false);
+  GUIManager->HideCurrentActiveUI();  // cards are open when nobody has anything more to decide
 }
 
 /// Names the best hand of the own cards and the board; a later call takes its place.

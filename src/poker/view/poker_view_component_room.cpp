@@ -45,7 +45,7 @@ void PokerViewComponent::HandleOnInitRoom(const PokerRoomData& room) {
 
   if (int(room.playerData.size()) >= location_->pokerTemplate->minPlayersRequired ||
       room.tourneyStarted) {
-    GUIManager->ShowPokerSessionStatus(LocalizationController::Text("waiting_finishround"));
+    GUIManager->ShowPokerSessionStatus("waiting_finishround");
     waitForRound_ = true;
   } else {
     WaitForPlayers();
@@ -76,6 +76,7 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
   boxes.ShowInfo(seat, player, own);
   if (player.handBetAmount > 0) chips_->PlaceBet(seat, player.handBetAmount, false, true);
   if (player.hasCards) {
+    if (player.chips > 0) deciding_.insert(player.seatIndex);
     for (size_t i = 0; i < 2; ++i) {
       const PokerCard card = own ? player.playerCards.at(i) : PokerCard();
       cards_->CardToPlayer(seat, card, own, true, own);
@@ -171,6 +172,7 @@ void PokerViewComponent::HandleOnUserLeft(const PokerPlayerRemoveData& data) {
   if (!HasSeat(data.index)) return;
   const int seat = convertSeatIndex(data.index);
   --activePlayers_;
+  deciding_.erase(data.index);
   const bool isHeadsUp = location_->type() == Location::LocationType::HEADS_UP_SALOON;
   if (activePlayers_ == 1 && !isHeadsUp && !IsTournament()) {
     GUIManager->HideCurrentActiveUI();

@@ -25,8 +25,10 @@ Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
   PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
   hints.IncrementHintConditionInt("CheckHandsPlayed");
   GUIManager->SetLastHandResultsData(wins);
+  GUIManager->ToggleShowHideUI(ownSeat_, false, 0, false);  // who was asked has answered
   table_.events().PlayerActionNeeded(true, 0);
   CancelCalls("hand value");
+  myCards_.clear();
   GUIManager->UpdateHandValueIndicator(ownSeat_, "");
   hints.ShowHint("HintLastHandResults");
   if (hints.roundsCounted <= 4 && pokerController->isTutorialGame())

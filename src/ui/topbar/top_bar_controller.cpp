@@ -8,8 +8,10 @@
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
-#include "poker/table/poker_event_handler.h"
+#include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
 #include "promo/notification.h"
 #include "rewards/xp_button_component.h"
 #include "ui/popups/dialogue_settings.h"
@@ -51,10 +53,11 @@ void TopBarController::OnCreate() {
 void TopBarController::GoBack() {
   PopupManager& popups = PopupManager::Instance();
   const PokerGamesController& poker = PokerGamesController::Instance();
+  const auto table = poker.GetGame(poker.GetActiveViewId());
   if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
-  else if (poker.playingPoker)
-    PokerEventHandler::Instance().GetPokerEvents(poker.GetActiveViewInstanceId())->LeaveRoom();
-  else if (IsBuiltFor(Platform::Android, Platform::Steam)) OpenQuitGameDialog();
+  else if (table) table->view->GUIManager->GoBack();
+  else if (IsBuiltFor(Platform::Android, Platform::Steam) && !poker.playingPoker)
+    OpenQuitGameDialog();
 }
 
 // Popups.

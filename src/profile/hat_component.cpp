@@ -20,14 +20,11 @@ template class ClassTable<HatComponent, Field<&HatComponent::animationModels>,
 
 namespace {
 constexpr int winModel = 1;
-
-bool AreHatsFrozen() { return ApplicationManager::Instance().disableHatAnimations(); }
 }  // namespace
 
-void HatComponent::OnCreate() {
-  skeleton_ = object().Get<Skeleton>();
-  if (AreHatsFrozen()) skeleton_->timeScale = 0;
-}
+bool HatComponent::AreFrozen() { return ApplicationManager::Instance().disableHatAnimations(); }
+
+void HatComponent::OnCreate() { skeleton_ = object().Get<Skeleton>(); }
 void HatComponent::OnStart() {
   skeleton_->OnAnimationStart.Add(this, &HatComponent::OnAnimationStart);
   skeleton_->OnAnimationComplete.Add(this, &HatComponent::OnAnimationComplete);
@@ -36,11 +33,20 @@ void HatComponent::OnStart() {
   PlayIdleAnimation(0);
 }
 
+/// Who switches hats off at the table sees them stop, and go on when he changes his mind.
+void HatComponent::OnFrame() {
+  if (!current_) return;
+  const bool isFrozen = AreFrozen();
+  skeleton_->timeScale = isFrozen ? 0 : current_->animationSpeed;
+  if (isFrozen) EmitHatParticles(false);
+}
+
 void HatComponent::PlayIdleAnimation(int index) {
   if (index != 0) idleCycles_ = 0;
   SetModel(index, true);
 }
 void HatComponent::PlayWinAnimation() {
+  if (AreFrozen()) return;
   const bool canWin =
       animationModels.size() > winModel && !animationModels[winModel].animationState.empty();
   if (canWin) SetModel(winModel, false);
@@ -56,8 +62,7 @@ void HatComponent::SetModel(int index, bool loop) {
 }
 
 void HatComponent::OnAnimationStart(std::string) {
-  skeleton_->timeScale = AreHatsFrozen() ? 0 : current_->animationSpeed;
-  if (AreHatsFrozen()) return;
+  if (AreFrozen()) return;
   EmitHatParticles(true);
   PlayAudioClip();
 }

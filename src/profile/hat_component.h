@@ -21,6 +21,7 @@ struct HatAnimationModel {
 /// another way, until its player wins. It stands still for who has switched such hats off.
 class HatComponent : public Component {
  public:
+  static bool AreFrozen();  // the player's setting, for all that moves on a hat
   void PlayWinAnimation();  // once
   std::string GetAnimationStateName(int index) const {
     return animationModels.at(size_t(index)).animationState;
@@ -31,6 +32,7 @@ class HatComponent : public Component {
  private:
   void OnCreate() override;
   void OnStart() override;
+  void OnFrame() override;
   void PlayIdleAnimation(int index);
   void SetModel(int index, bool loop);
   void OnAnimationStart(std::string name);

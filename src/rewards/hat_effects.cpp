@@ -29,6 +29,7 @@ bool ChameleonEffect::IsWinning() const {
   return skeleton_->animation() == hat_->GetAnimationStateName(1);
 }
 void ChameleonEffect::OnFixedStep() {
+  if (HatComponent::AreFrozen()) return;
   constexpr float step = 10, twiceRound = 720;
   constexpr float seconds = 0.02f;
   if (IsWinning()) wanted_ += step;
@@ -39,6 +40,7 @@ void ChameleonEffect::OnFixedStep() {
 Routine ChameleonEffect::Blink() {
   while (!eyeAttachments.empty()) {
     co_await Seconds(Random::Real(0.25f, 1.5f));
+    if (HatComponent::AreFrozen()) continue;
     const std::string eyes = Random::OneOf(eyeAttachments);
     skeleton_->SetSlotPicture(eyeSlot, eyes);
     if (eyes != "chameleon_wink") continue;
@@ -68,6 +70,7 @@ Routine CannonEffect::WaitDelay() {
   while (true) {
     cannon->SetAnimation("none", false);
     co_await Seconds(Random::Whole(10, 20));
+    if (HatComponent::AreFrozen()) continue;
     cannon->SetAnimation("cannonfire", false);
     particles->Require<ParticleEmitter>().Play();
     SoundEngine::PlayAudioFromResource("cannon", 0.4f, 0.7f);
@@ -81,6 +84,7 @@ void StatusTwinkelParticle::OnCreate() { object().pose.scale = {0, 0}; }
 Routine StatusTwinkelParticle::Twinkle() {
   while (true) {
     co_await Seconds(Random::Real(minInactiveTime, maxInactiveTime));
+    if (HatComponent::AreFrozen() && object().GetAbove<HatComponent>()) continue;
     TweenScale(object(), {maxSize, maxSize}, 0.65).Ease(Easing::OutBack).Name("grow");
     TweenScale(object(), {0, 0}, 0.65).Delay(0.55).Ease(Easing::OutCubic).Name("shrink");
     co_await Seconds(1.3);

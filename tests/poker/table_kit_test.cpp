@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "core/application_manager.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
@@ -176,7 +177,7 @@ TEST_F(TableKit, ABoxShowsTheStatusThatCountsMost) {
   player.chipsBank = 600'000;  // a tier
   boxes.ShowInfo(1, player, false);
   const auto shown = [&] {
-    Object& box = boxes.GetInfoBox(1)->object();
+    Object& box = *boxes.GetInfoBox(1)->object().Find("Box");
     const auto& tag = *box.Find("StatusTag");
     if (!tag.activeSelf()) return std::string(box.Find("StatusEmblem")->activeSelf() ? "tier" : "");
     return tag.Find("Status")->Get<Label>()->Text();
@@ -206,9 +207,8 @@ TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {
     boxes.ShowInfo(seat, {}, seat == 3);
     boxes.StartTimer(seat, 10, 10);
   }
-  const auto frame = [&](int seat) -> Object& {
-    return *boxes.GetInfoBox(seat)->object().Find("TurnStatusOutline");
-  };
+  const auto box = [&](int seat) { return boxes.GetInfoBox(seat)->object().Find("Box"); };
+  const auto frame = [&](int seat) -> Object& { return *box(seat)->Find("TurnStatusOutline"); };
   Seconds(4.8);
   EXPECT_FALSE(frame(3).activeSelf());
   Seconds(0.5);
@@ -216,12 +216,12 @@ TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {
   Seconds(2.4);
   EXPECT_EQ(frame(3).Get<Sprite>()->color, (Color{200, 0, 0}));
   EXPECT_FALSE(frame(0).activeSelf());
-  EXPECT_TRUE(IsTweened(boxes.GetInfoBox(3)->object()));
+  EXPECT_TRUE(IsTweened(*box(3)));
   Seconds(2.5);
-  EXPECT_FALSE(IsTweened(boxes.GetInfoBox(3)->object()));
+  EXPECT_FALSE(IsTweened(*box(3)));
   boxes.StartTimer(3, 0, 0);  // a table without a limit
   Seconds(20);
-  EXPECT_TRUE(boxes.GetInfoBox(3)->object().Find("TimeBar")->activeSelf());
+  EXPECT_TRUE(box(3)->Find("TimeBar")->activeSelf());
 }
 
 TEST_F(TableKit, WhoLeavesFreesHisSeatAtOnceAndHisFigureLater) {
@@ -269,7 +269,15 @@ TEST_F(TableKit, AHatWinsOnceAndIdlesOnInOneWayOrAnother) {
   hat.PlayWinAnimation();
   EXPECT_EQ(skeleton.animation(), "win");
   Seconds(1.6);
-  std::set<std::string> seen;
-  for (int i = 0; i < 60; ++i, Seconds(1)) seen.insert(skeleton.animation());
-  EXPECT_EQ(seen, (std::set<std::string>{"idle", "look"}));
+  const auto watch = [&] {
+    std::set<std::string> seen;
+    for (int i = 0; i < 60; ++i, Seconds(1)) seen.insert(skeleton.animation());
+    return seen;
+  };
+  EXPECT_EQ(watch(), (std::set<std::string>{"idle", "look"}));
+  ApplicationManager::Instance().SetHatAnimationsToggle();
+  hat.PlayWinAnimation();
+  EXPECT_EQ(watch().size(), 1u) << "it stands still";
+  ApplicationManager::Instance().SetHatAnimationsToggle();
+  EXPECT_EQ(watch().size(), 2u);
 }

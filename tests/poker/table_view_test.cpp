@@ -104,6 +104,28 @@ class TableView : public TableRig {
 };
 }  // namespace
 
+TEST_F(TableView, WhoComesBackInHisTurnDecidesByWhatAllHaveBet) {
+  Ask("s1");
+  Name(300);
+  const auto seated = [](int seat, int64_t id, int bet) {
+    return fmt::format(
+        R"({{"phpId":{1},"index":{0},"chips":5000,"handbetamount":{2},"hascards":true,)"
+        R"("playerCards":[{{"suit":3,"value":12}},{{"suit":2,"value":12}}],)"
+        R"("playerData":{{"dsvId":{1},"nickname":"Ann"}}}})",
+        seat, id, bet);
+  };
+  EnterRoom(300, seated(1, 1001, 50) + "," + seated(2, 7, 400),
+            R"(,"bigblind":100,"setPlayerInTurnIndex":1,"setPlayerInTurnTime":7999,)"
+            R"("turnInfo":{"index":1,"costCall":350,"minRaise":750,"chipAmount":5000})");
+  EXPECT_EQ(TextOf("ButtonCall"), "Call $350");
+  EXPECT_EQ(TextOf("ButtonRaise"), "Raise");
+  EXPECT_EQ(Shown<CardComponent>(), 4);
+  Seconds(6.5);
+  EXPECT_TRUE(Find("ButtonFold").Active());
+  Seconds(1);
+  EXPECT_FALSE(Find("ButtonFold").Active());
+}
+
 TEST_F(TableView, TheDecisionsSayWhatTheyCostAndSendIt) {
   Open();
   Deal();
@@ -293,6 +315,8 @@ TEST_F(TableView, DamagedEventsNeverStopTheTable) {
       "Move",         "TurnStart",       "dealer_index",    "deal_cards",
       "new_round",    "devide_win",      "showorhidecards", "player_cards_revealed",
       "playerIsAway", "rebuy_activated", "newHandStarted"};
+  Say("onEmotionSend",
+      R"({"userId":7,"nickname":"Eve","seatIndex":2147483647,"chatId":"howdy","chatType":"SHORT_TEXT"})");
   for (int i = 0; i < Times(500); ++i) {
     LogIn();
     const int kind = Random::Whole(0, int(commands.size()));

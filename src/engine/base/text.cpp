@@ -87,7 +87,12 @@ bool IsLetterOrDigit(char32_t letter) {
   const locale_t all = AllLetters();
   return all ? iswalnum_l(wint_t(letter), all) != 0 : letter >= 0x80 || std::isalnum(int(letter));
 }
-std::string Upper(std::string_view text) { return Changed(text, towupper_l); }
+std::string Upper(std::string_view text) {
+  std::string upper = Changed(text, towupper_l);
+  // This letter has no capital; two others, as long as it, stand in.
+  for (size_t at = 0; (at = upper.find("ß", at)) != upper.npos;) upper.replace(at, 2, "SS");
+  return upper;
+}
 std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
 
 std::string Md5(std::string_view bytes) {

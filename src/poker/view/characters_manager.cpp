@@ -21,18 +21,17 @@ constexpr int dealersHat = 124, dealersShirt = 152;
 
 void CharactersManager::InitCharacters() {
   const PokerPositions& layout = table_.layout();
-  for (int seat = 0; seat < layout.numPlayers(); ++seat) AddCharacter();
-  dealer_ = *AddCharacter().component;
-  characters_.pop_back();
+  for (int seat = 0; seat < layout.numPlayers(); ++seat) characters_.push_back({-1, MakeFigure()});
+  dealer_ = MakeFigure();
   dealer_->object().SetWorldPose(layout.GetDealerPose());
   dealer_->InitCharacter(-1, "male", dealersHat, dealersShirt, -1, true);
   table_.events().OnDealerDealCard.Add(this, &CharactersManager::PlayDealerDeal);
   table_.events().OnDealerDealDone.Add(this, &CharactersManager::HandleOnDealerDealDone);
 }
-CharactersManager::Character& CharactersManager::AddCharacter() {
+CharacterComponent& CharactersManager::MakeFigure() {
   Object& figure = Instantiate("pokerroom/objects/Character", object(), Start::Hidden);
   figure.Wake();
-  return characters_.emplace_back(-1, figure.Require<CharacterComponent>());
+  return figure.Require<CharacterComponent>();
 }
 CharactersManager::Character* CharactersManager::GetCharacter(int playerIndex) {
   const auto found = std::ranges::find(characters_, playerIndex, &Character::playerIndex);
@@ -50,14 +49,15 @@ void CharactersManager::ShowCharacter(int playerIndex, const std::string& gender
   if (!layout.HasSeat(playerIndex))
     return ReportAtTable(
         fmt::format("ShowCharacter - CharacterManager: there is no seat {}", playerIndex));
-  const auto free = std::ranges::find_if(characters_, [](const Character& character) {
+  auto free = std::ranges::find_if(characters_, [](const Character& character) {
     return character.playerIndex < 0 && !character.component->isAnimating();
   });
-  Character& character = free == characters_.end() ? AddCharacter() : *free;
-  character.playerIndex = playerIndex;
-  character.component->object().SetWorldPose(layout.GetCharacterPose(playerIndex));
-  character.component->object().SetActive(true);
-  character.component->InitCharacter(playerIndex, gender, hatId, shirtId, pinId);
+  if (free == characters_.end()) free = characters_.insert(free, {-1, MakeFigure()});
+  free->playerIndex = playerIndex;
+  CharacterComponent& figure = *free->component;
+  figure.object().SetWorldPose(layout.GetCharacterPose(playerIndex));
+  figure.object().SetActive(true);
+  figure.InitCharacter(playerIndex, gender, hatId, shirtId, pinId);
 }
 void CharactersManager::UpdateCharacter(int playerIndex, int64_t hatId, int64_t shirtId,
                                         int64_t pinId) {

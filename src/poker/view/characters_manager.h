@@ -42,7 +42,7 @@ class CharactersManager : public Component {
     Ref<CharacterComponent> component;
   };
 
-  Character& AddCharacter();
+  CharacterComponent& MakeFigure();
   Character* GetCharacter(int playerIndex);
   void Play(int playerIndex, void (CharacterComponent::*animation)());
   void PlayDealerDeal(glm::vec3 target);  // he turns to where the card will lie

@@ -22,12 +22,13 @@
 
 using PlayerBox = GUIElementPlayerInfo;
 template class ClassTable<
-    PlayerBox, Field<&PlayerBox::nickname>, Field<&PlayerBox::chips>, Field<&PlayerBox::level>,
-    Field<&PlayerBox::profilePicture>, Field<&PlayerBox::Badge>, Field<&PlayerBox::statusStripe>,
-    Field<&PlayerBox::infoCollider>, Field<&PlayerBox::person>, Field<&PlayerBox::status>,
-    Field<&PlayerBox::extraInfo>, Field<&PlayerBox::winningHand>, Field<&PlayerBox::statusEmblem>,
-    Field<&PlayerBox::handValueIndicator>, Field<&PlayerBox::timeBar>,
-    Field<&PlayerBox::turnOutline>, Field<&PlayerBox::turnStatusOutline>, Field<&PlayerBox::ray>,
+    PlayerBox, Field<&PlayerBox::box>, Field<&PlayerBox::nickname>, Field<&PlayerBox::chips>,
+    Field<&PlayerBox::level>, Field<&PlayerBox::profilePicture>, Field<&PlayerBox::Badge>,
+    Field<&PlayerBox::statusStripe>, Field<&PlayerBox::infoCollider>, Field<&PlayerBox::person>,
+    Field<&PlayerBox::status>, Field<&PlayerBox::extraInfo>, Field<&PlayerBox::winningHand>,
+    Field<&PlayerBox::statusEmblem>, Field<&PlayerBox::handValueIndicator>,
+    Field<&PlayerBox::timeBar>, Field<&PlayerBox::turnOutline>,
+    Field<&PlayerBox::turnStatusOutline>, Field<&PlayerBox::ray>,
     Field<&PlayerBox::vipTurnSparkels>, Tap<&PlayerBox::ButtonPressed>>;
 
 struct PlayerBox::Text {
@@ -128,7 +129,7 @@ void PlayerBox::ResetTimer() {
   timeBar->clipOffset = {0, 0};
   ShowTurn(false);
   if (!std::exchange(pulses_, false)) return;
-  StopTween(object(), "turnPunch");
+  StopTween(*box, "turnPunch");
 }
 void PlayerBox::ShowTurn(bool on) {
   timeBar->object().SetActive(on);
@@ -159,7 +160,7 @@ void PlayerBox::RunTimer(float seconds) {
     pulses_ = true;
     turnStatusOutline->color = lateOutlineColor;
     turnStatusOutline->object().SetActive(true);
-    PunchScale(object(), {0.25, 0.25}, 0.75).Endless("turnPunch");
+    PunchScale(*box, {0.25, 0.25}, 0.75).Endless("turnPunch");
   }
   time_ -= seconds;
   if (time_ <= 0) ResetTimer();
@@ -228,8 +229,9 @@ void PlayerBox::EndWinner() {
   ShowTurn(runs_);
   ShowStatus();
 }
+void PlayerBox::EndRound() { SetTag(*extraInfo, ""); }
 void PlayerBox::ResetExtraInfo() {
-  SetTag(*extraInfo, "");
+  EndRound();
   person->alpha = 1;
 }
 

@@ -36,7 +36,8 @@ class GUIElementPlayerInfo : public Component {
   /// several the last one is shown. "winner" covers them for 4.3 s, with the hand's type, "away"
   /// covers all. "action" shows what he did: "check", "call", "fold", "raise", "bet" or "allin".
   void SetStatus(const std::string& type, bool on, const std::string& info = "");
-  void ResetExtraInfo();                                   // the last action
+  void EndRound();        // the last action goes; who has folded stays dim
+  void ResetExtraInfo();  // he plays again
   void UpdateHandValueIndicator(const std::string& hand);  // beside the own cards; "" hides it
   void UpdatePicture(int64_t hatId);
 
@@ -54,6 +55,7 @@ class GUIElementPlayerInfo : public Component {
   void SetAmountLevel(int newLevel);
   void HandleUpdateName(int callId);
 
+  Ref<Object> box;  // all but the name of the own hand, which stands beside the cards
   // Who he is.
   Ref<Label> nickname, chips, level;
   Ref<PersonPicture> profilePicture;

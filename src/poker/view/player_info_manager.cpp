@@ -59,6 +59,9 @@ void PlayerInfoManager::ShowStatus(int playerIndex, const std::string& type, boo
 void PlayerInfoManager::ShowWinner(int playerIndex, const std::string& handType) {
   ShowStatus(playerIndex, "winner", true, handType);
 }
+void PlayerInfoManager::EndRound() {
+  for (const auto& [seat, box] : boxes_) box->EndRound();
+}
 void PlayerInfoManager::ResetExtraInfo() {
   for (const auto& [seat, box] : boxes_) box->ResetExtraInfo();
 }

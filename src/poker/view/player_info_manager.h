@@ -35,7 +35,8 @@ class PlayerInfoManager : public Component {
   void ShowStatus(int playerIndex, const std::string& type, bool on,
                   const std::string& extraInfo = "");
   void ShowWinner(int playerIndex, const std::string& handType);
-  void ResetExtraInfo();  // of all: the last actions
+  void EndRound();        // of all: the last actions go, who has folded stays dim
+  void ResetExtraInfo();  // all play again
   void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // "" hides it
   void UpdatePicture(int playerIndex, int64_t hatId);
 

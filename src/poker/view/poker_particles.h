@@ -10,7 +10,6 @@ class PokerParticles : public Component {
  public:
   void ShowOnFire(int index);  // by the seats of the view
   void HideOnFire(int index);
-  void HideAllAnimations(int index) { HideOnFire(index); }
 
  private:
   Pool<Object> OnFireParticles;  // each with an emitter

@@ -23,7 +23,7 @@ Object& LayoutFor(const Object& layouts, int players) {
     const int its = std::stoi(layout->name);
     if (its >= players && (!best || its < seats)) best = &*layout, seats = its;
   }
-  if (best) return *best;
+  if (best && players > 0) return *best;
   throw std::runtime_error(fmt::format("no table has {} seats", players));
 }
 }  // namespace
@@ -70,7 +70,7 @@ Pose PokerPositions::GetCharacterPose(int seat) const {
 Pose PokerPositions::GetCardPose(int seat, int card) const {
   if (card < 0 || card > 1) {
     ReportAtTable(
-        fmt::format("getCardPosition - A position for a card with card index {} for player with "
+        fmt::format("getCardPosition - A position for a card with card index {}for player with "
                     "index {} is not available.",
                     card, seat));
     return {};
@@ -101,13 +101,8 @@ glm::vec3 PokerPositions::GetEmoticonPosition(int seat) const {
   const Seat& found = Find(seat, "getEmoticonPosition");
   return found.emoticon ? Flat(*found.emoticon) : glm::vec3(0);
 }
-glm::vec3 PokerPositions::GetShortTextPosition(int seat) const {
-  if (HasSeat(seat)) return Flat(*seats_[size_t(seat)].shortText);
-  LogError(fmt::format("there is no place for a text at seat {}", seat));
-  return glm::vec3(0);
-}
-glm::vec3 PokerPositions::GetLongTextPosition(int seat) const {
-  if (HasSeat(seat)) return Flat(*seats_[size_t(seat)].longText);
+glm::vec3 PokerPositions::TextPosition(int seat, Ref<Object> Seat::* anchor) const {
+  if (HasSeat(seat)) return Flat(*(seats_[size_t(seat)].*anchor));
   LogError(fmt::format("there is no place for a text at seat {}", seat));
   return glm::vec3(0);
 }

@@ -38,8 +38,8 @@ class PokerPositions : public Component {
   glm::vec3 GetBetGatherPosition() const { return Flat(*betGather_); }
   glm::vec3 GetPotInfoPosition() const { return Flat(*potInfo_); }
   glm::vec3 GetEmoticonPosition(int seat) const;
-  glm::vec3 GetShortTextPosition(int seat) const;
-  glm::vec3 GetLongTextPosition(int seat) const;
+  glm::vec3 GetShortTextPosition(int seat) const { return TextPosition(seat, &Seat::shortText); }
+  glm::vec3 GetLongTextPosition(int seat) const { return TextPosition(seat, &Seat::longText); }
 
  private:
   struct Seat {
@@ -49,6 +49,7 @@ class PokerPositions : public Component {
     Ref<Object> emoticon, shortText, longText;
   };
 
+  glm::vec3 TextPosition(int seat, Ref<Object> Seat::* anchor) const;
   static glm::vec3 Flat(const Object& anchor);
   static Seat ReadSeat(const Object& anchor);
   /// A nameless seat, after an error line, when there is none.

@@ -186,7 +186,9 @@ void PokerViewComponent::DestroyView() {
 }
 
 int PokerViewComponent::convertSeatIndex(int index) const {
-  return (totalSeats_ + index - playerSeatIndex_ + ownSeat_) % totalSeats_;
+  // Seats come from the server, also impossible ones.
+  const int64_t turned = int64_t(index) - playerSeatIndex_ + ownSeat_;
+  return int((turned % totalSeats_ + totalSeats_) % totalSeats_);
 }
 bool PokerViewComponent::HasSeat(int index) const {
   const bool has = index >= 0 && index < totalSeats_;

@@ -175,7 +175,7 @@ void PokerViewComponent::PutChipsIn(int seat, const PokerMoveData& move) {
 
 Routine PokerViewComponent::OnNewRound(PokerNewRoundData round) {
   betPlaced_ = false;
-  GUIManager->playerInfoManager->ResetExtraInfo();
+  GUIManager->playerInfoManager->EndRound();
   GUIManager->chatSuggestionShownThisRound = false;
   GUIManager->betInfoManager->UpdatePot(round.round);
   chips_->PotChips(false);

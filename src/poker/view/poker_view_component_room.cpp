@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
@@ -55,10 +57,11 @@ void PokerViewComponent::HandleOnInitRoom(const PokerRoomData& room) {
   bets.ResetPot();
   bets.AddToPot(room.potSize);
 
-  for (const PokerPlayer& player : room.playerData) {
-    betPlaced_ |= player.handBetAmount > room.bigBlind;
+  betPlaced_ = std::ranges::any_of(room.playerData, [&](const PokerPlayer& player) {
+    return player.handBetAmount > room.bigBlind;
+  });
+  for (const PokerPlayer& player : room.playerData)
     Guarded(*this, "seat", [&] { ShowSeat(room, player); });
-  }
   tableCards_ = room.tableCards;
   cards_->CardsOnTable(tableCards_, true);
   if (hasCards_) ShowHandRanking(0);
@@ -69,6 +72,11 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
   if (!HasSeat(player.seatIndex)) return;
   const int seat = convertSeatIndex(player.seatIndex);
   const bool own = IsMe(player.seatIndex);
+  if (own) {  // before all that may be damaged
+    UserGameInfo& me = UserGameInfo::Instance();
+    const int64_t brought = silentRestart ? 0 : player.chipsBroughtToTable;
+    me.SetChips(Difference(me.chips(), Sum(brought, player.autoTopoffBank)));
+  }
   PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
   ++activePlayers_;
   characters_->ShowCharacter(seat, player.playerGender, player.playerHatId, player.playerShirtId,
@@ -99,11 +107,7 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
   if (player.seatIndex == room.setPlayerInTurnIndex) ShowTurn(room, seat);
 
   if (waitForPlayers_ && IsTournament()) Dialogues().SitNgoWaitingDialogPlayerJoined(player);
-  if (!own) return;
-  UserGameInfo& me = UserGameInfo::Instance();
-  const int64_t brought = silentRestart ? 0 : player.chipsBroughtToTable;
-  me.SetChips(Difference(me.chips(), Sum(brought, player.autoTopoffBank)));
-  if (player.isInRebuyMode) pokerController->OpenRebuyPopup();
+  if (own && player.isInRebuyMode) pokerController->OpenRebuyPopup();
 }
 
 void PokerViewComponent::ShowTurn(const PokerRoomData& room, int seat) {
@@ -181,7 +185,7 @@ void PokerViewComponent::HandleOnUserLeft(const PokerPlayerRemoveData& data) {
   }
   Dialogues().SitNgoWaitingDialogPlayerLeft(data.index);
   GUIManager->playerInfoManager->HideInfo(seat);
-  particles_->HideAllAnimations(seat);
+  particles_->HideOnFire(seat);
   characters_->RemoveCharacter(seat, false);
 }
 

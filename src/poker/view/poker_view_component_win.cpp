@@ -33,7 +33,7 @@ Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
   hints.ShowHint("HintLastHandResults");
   if (hints.roundsCounted <= 4 && pokerController->isTutorialGame())
     hints.SendSFAnalyticEvent("starterFlow_FinishedHand" + std::to_string(hints.roundsCounted));
-  boxes.ResetExtraInfo();
+  boxes.EndRound();
 
   std::vector<WinningPlayer> receivers;
   std::vector<std::vector<PokerCard>> winningCards;

@@ -145,7 +145,11 @@ glm::vec2 WayOn(int tries) {
     glm::vec2 point;
   };
   std::vector<Way> ways;
-  const std::vector<DrawItem> buttons = DrawOrder(World::Current().root(), isButton);
+  std::vector<DrawItem> buttons = DrawOrder(World::Current().root(), isButton);
+  std::erase_if(buttons, [](const DrawItem& item) {  // those of tables out of view
+    const float y = ScreenPointOf(item.component->object()).y;
+    return y < 0 || y >= float(Screen::Current().height());
+  });
   const auto find = [&](std::string_view name) -> std::optional<glm::vec2> {
     for (const DrawItem& item : buttons) {
       const glm::vec2 point = ScreenPointOf(item.component->object());

@@ -6,7 +6,7 @@
 // his own. What he has entered runs to its end, whatever he does: his stack stays in it, also while
 // he or the server is away. At the end the three largest stacks share all buy-ins.
 //
-// Player: "bigWins": {"17": {"eventId": 1, "start", "end", "stack", "coolUntil", "buyIns",
+// Player: "bigWins": {"17": {"start", "end", "stack", "coolUntil", "buyIns", "room",
 //                            "others": [{"userId", "stack"}]}}, by saloon
 
 /// The event that runs for him at a saloon, with those who take part; none when there isn't one.

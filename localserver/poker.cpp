@@ -134,6 +134,7 @@ PokerTable& TableFor(Backend& backend, const Json& player, const Json& request) 
   }
   // At an event there is one seat for him, to which he can come back.
   const PokerSeat* seat = table->SeatOf(userId);
+  table->guests.erase(userId);  // whose link was cut on the way asks once more
   const int free = seat ? 0 : FreeSeat(*table);
   if (free < 0 || (seat && seat->lostSince == 0)) throw Refusal{"error_no_seat", "close_game"};
   if (!seat)

@@ -36,6 +36,6 @@ void LocationTimer::StopTimer(const std::string& replaceText) {
 void LocationTimer::OnFrame() {
   if (end_ == 0) return;
   const double left = end_ - TimeManager::Instance().getUnixTimeSeconds();
-  if (left <= 0) StopTimer("");
+  if (left < 0) StopTimer("");  // what begins then has begun by now
   else if (counts_) TimeText().SetText(UITools::FormatTimeSeconds(left));
 }

@@ -120,6 +120,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void EnterAreaMap();
   void ShowTableLook();
   void ShowWorldMap(bool show, bool atOnce = false);  // slides it, unless it is so already
+  std::string PlaceOnWorldMap() const;                // where he comes from
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
   void ListenToLogin(bool listen);

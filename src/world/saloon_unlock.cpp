@@ -12,6 +12,8 @@
 template class ClassTable<SaloonUnlock>;
 
 int SaloonUnlock::Buy(Ref<Location> saloon) {
+  const int64_t saloonId = saloon->saloonId();
+  if (const auto asked = asked_.find(saloonId); asked != asked_.end()) return asked->second;
   const UserGameInfo& player = UserGameInfo::Instance();
   const int price = saloon->unlockPrice();
   if (player.gold() < price) {
@@ -19,8 +21,10 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
     return -1;
   }
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  const int call = backend.userService().BuyUnlock(player.userId, saloon->saloonId(), price);
+  const int call = backend.userService().BuyUnlock(player.userId, saloonId, price);
+  asked_[saloonId] = call;
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    asked_.erase(saloonId);
     if (answer) {
       UserGameInfo& payer = UserGameInfo::Instance();
       payer.SetGold(payer.gold() - price);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+
 #include "engine/scene/manager.h"
 
 class Location;
@@ -8,8 +11,11 @@ class Location;
 /// dialogue was closed meanwhile, so each is paid once.
 class SaloonUnlock : public Manager<SaloonUnlock> {
  public:
-  /// The id of the call that asks the backend. Without enough gold there is none: -1, and the
-  /// player is told.
+  /// The id of the call that asks the backend, also of one that has already asked for this saloon.
+  /// Without enough gold there is none: -1, and the player is told.
   int Buy(Ref<Location> saloon);
   Event<int, Ref<Location>, bool> OnEnded;  // the call, and whether the saloon is open now
+
+ private:
+  std::map<int64_t, int> asked_;  // the calls that wait for their end, by saloon
 };

@@ -1,5 +1,7 @@
 #include "world/unlocked_feature_view.h"
 
+#include <utility>
+
 #include "analytics/analytics_handler.h"
 #include "core/external_image_loader.h"
 #include "core/localization_controller.h"
@@ -86,12 +88,12 @@ void UnlockedFeatureView::TriggeredAction(const Value& location) {
     ExternalImageLoader::Instance().LoadImageFromWWWOrCache(saloon->pokerTemplate->unlockImageUrl,
                                                             {});
 }
-void UnlockedFeatureView::HandlePopupEvent(const SaloonWindow& window,
+void UnlockedFeatureView::HandlePopupEvent(SaloonWindow& window,
                                            SaloonWindow::PopupActions action) {
   using Actions = SaloonWindow::PopupActions;
-  const Ref<Location> location = window.currentLocation;
+  const Ref<Location> location = std::exchange(window.currentLocation, {});
   Close();
-  if (!location) return;
+  if (!location) return;  // another tap while it closes
   ReportUnlocked(action == Actions::Close       ? "CLOSE"
                  : action == Actions::PlayPoker ? "PLAYPOKER"
                                                 : "TRAVELTOAREA",

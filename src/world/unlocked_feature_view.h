@@ -40,7 +40,7 @@ class UnlockedFeatureView : public PopupBase {
 
   void OnCreate() override;
   void CloseWindow() { HandlePopupEvent(*saloonWindow, SaloonWindow::PopupActions::Close); }
-  void HandlePopupEvent(const SaloonWindow& window, SaloonWindow::PopupActions action);
+  void HandlePopupEvent(SaloonWindow& window, SaloonWindow::PopupActions action);
 
   Ref<UnlockDefaultSaloonComponent> saloonWindow, areaWindow;
 };

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "core/asset_cache_loader.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/drag_object.h"
 #include "engine/input/touch.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "ui/hints/hints_controller.h"
@@ -177,5 +179,19 @@ void WorldMapComponent::SetDraggable(bool draggable) {
 void WorldMapComponent::OnLateFrame() {
   if (!inited_ || !scrollEnabled()) return;
   float& x = object().pose.position.x;
-  x = std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
+  x = WithinEnds(x);
+}
+float WorldMapComponent::WithinEnds(float x) const {
+  return std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
+}
+void WorldMapComponent::LookAt(const std::string& uid) {
+  for (const auto& place : object().GetAllBelow<WorldMapPlace>()) {
+    if (place->uid != uid) continue;
+    constexpr float inSight = 800;  // from the middle, so that its sign is seen as a whole
+    const float away =
+        (place->object().WorldPosition().x - object().WorldPosition().x) * pixelsPerUnit;
+    float& x = object().pose.position.x;
+    if (std::abs(x + away) > inSight) x = WithinEnds(-away);
+    return;
+  }
 }

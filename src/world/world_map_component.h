@@ -32,6 +32,8 @@ class WorldMapComponent : public Component {
   void NoteHidden() { worldMapVisible_ = false; }  // somebody else moves it away
   void DoShow();
   void DoHide();
+  /// Turns to the place of an area or a saloon, unless it is in sight.
+  void LookAt(const std::string& uid);
 
   bool scrollEnabled() const { return scrollEnabled_; }
   void EnableScroll();
@@ -54,6 +56,7 @@ class WorldMapComponent : public Component {
   Tween Slide(float y, double seconds);
   void OnDoShowFinished();
   void SetDraggable(bool draggable);
+  float WithinEnds(float x) const;
 
   int pixelWidth_ = 0;
   bool inited_ = false;

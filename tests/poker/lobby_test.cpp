@@ -130,7 +130,8 @@ TEST_F(Lobby, SellsASaloonOnceOrNotAtAll) {
   Frames(1);
   Reply(fmt::format(R"({{"cmd":"Error","cmdId":{}}})", Sent().Get<int>("cmdId")));
   EXPECT_EQ(player.gold(), 10);
-  SaloonUnlock::Instance().Buy(saloon);
+  const int call = SaloonUnlock::Instance().Buy(saloon);
+  EXPECT_EQ(SaloonUnlock::Instance().Buy(saloon), call);  // at another table, before the answer
   Frames(1);
   Reply(fmt::format(R"({{"cmd":"BuyUnlock","cmdId":{},"unlockedLocations":[7]}})",
                     Sent().Get<int>("cmdId")));

@@ -19,6 +19,7 @@
 #include "world/area_map_component.h"
 #include "world/unlocked_feature_controller.h"
 #include "world/world_map_component.h"
+#include "world/world_map_place.h"
 
 namespace {
 using enum PlayerNavigationController::STATE;
@@ -89,6 +90,24 @@ TEST_F(Navigation, ComesBackFromATableToWhereItWasLeft) {
   LeaveTables();
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   EXPECT_FALSE(Sounds("crowd"));
+}
+
+TEST_F(Navigation, ShowsHimOnTheWorldMapWhereHeComesFrom) {
+  Start();
+  const auto isSeen = [&](const std::string& uid) {
+    for (const auto& place : navigation.worldMap->object().GetAllBelow<WorldMapPlace>())
+      if (place->uid == uid) return std::abs(place->object().WorldPosition().x) < 5;
+    return false;
+  };
+  for (const char* uid : {"r2a0l0", "r1l0", "r0a1l0"}) {
+    navigation.OpenPokerSaloon(uid);
+    LeaveTables();
+    const Ref<Area> area = navigation.data()->GetAreaByLocationuUid(uid);
+    EXPECT_TRUE(isSeen(area ? area->uid() : uid)) << uid;
+  }
+  navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r2a3"));
+  navigation.HandleOnAreaMapBackButtonPressed();
+  EXPECT_TRUE(isSeen("r2a3"));
 }
 
 TEST_F(Navigation, TurnsTheMusicDownWithoutAJump) {

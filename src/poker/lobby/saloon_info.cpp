@@ -2,6 +2,7 @@
 
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
+#include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
@@ -24,7 +25,7 @@ template class ClassTable<
     Field<&Info::openView>, Field<&Info::closedView>, Field<&Info::autoTopoffRow>,
     Field<&Info::autoTopoffOption>, Tap<&Info::PlayPressed>, Tap<&Info::ClosePressed>,
     Tap<&Info::UnlockPressed>, Op<&Info::AutoTopoff>>;
-template class ClassTable<SaloonInfoDialogueComponent,
+template class ClassTable<SaloonInfoDialogueComponent, Field<&SaloonInfoDialogueComponent::light>,
                           Op<&SaloonInfoDialogueComponent::SaveMessageSeen>>;
 template class ClassTable<SaloonInfoRoyalPokerPopup>;
 template class ClassTable<SaloonInfoPushAndFoldPopup>;
@@ -85,6 +86,7 @@ void Info::Fill() {
   blindsAmountLabel->SetText(Blinds(""));
   ShowAutoTopoff(false, false);
   const bool open = saloon_->accessible();
+  messageLabel->color = Named(open ? "lilac" : "sand");
   openView->SetActive(open);
   closedView->SetActive(!open);
   lockIcon->SetActive(!open);
@@ -146,6 +148,8 @@ void Info::Answer(const std::string& action) {
 /// Without a range there is no other place for the choice.
 void SaloonInfoDialogueComponent::Fill() {
   SaloonInfoPopup::Fill();
+  const bool isHeadsUp = saloon_->type() == Location::LocationType::HEADS_UP_SALOON;
+  light->color = isHeadsUp ? Color{164, 176, 57, 102} : Color{226, 137, 71, 102};
   buyinAmountLabel->SetText(BuyIn("$"));
   blindsAmountLabel->SetText(Blinds("$"));
   const bool isOffered = saloon_->pokerTemplate && saloon_->pokerTemplate->autoTopOffOption >= 1;
@@ -202,10 +206,11 @@ void BigWin::ShowEvent(int64_t bigWinId) {
       buyinAmountLabel->SetText(UITools::ShortFormatNumber(saloon_->minBuyin(), 1000));
     return;
   }
-  const std::string unknown = LocalizationController::Text("bigwinenter_tobeannounced");
+  const char* unknown = "bigwinenter_tobeannounced";
   messageLabel->SetKey("bigwinenter_notournament");
-  startsTimeLabel->StopTimer(unknown);
-  buyinAmountLabel->SetText(unknown);
-  blindsAmountLabel->SetText(unknown);
+  startsTimeLabel->StopTimer(LocalizationController::Text(unknown));
+  startsTimeLabel->object().Require<Label>().SetKey(unknown);
+  buyinAmountLabel->SetKey(unknown);
+  blindsAmountLabel->SetKey(unknown);
 }
 void BigWin::LearnMoreTogglePressed() { holderInfo->SetActive(!holderInfo->activeSelf()); }

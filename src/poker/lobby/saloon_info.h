@@ -5,6 +5,7 @@
 #include "poker/lobby/table_dialogue.h"
 
 class CheckMarkComponent;
+class Gradient;
 class Label;
 class LoadingIndicator;
 class Location;
@@ -48,10 +49,13 @@ class SaloonInfoPopup : public TableDialogue {
 
 /// Cash games and heads-up.
 class SaloonInfoDialogueComponent : public SaloonInfoPopup {
+ private:
   void Fill() override;
   /// From now on the saloon's tables are entered without a dialogue of their own. No button of ours
   /// offers that: the choice of the top-off would be gone, too.
   void SaveMessageSeen(const std::string& saloonUid);
+
+  Ref<Gradient> light;  // over the title
 };
 class SaloonInfoRoyalPokerPopup : public SaloonInfoPopup {
   void Fill() override;

@@ -82,7 +82,7 @@ void Badge::ShowNext(int wins, int needed) {
   progressionLabel->SetText(std::to_string(wins) + " / " + std::to_string(needed));
 }
 
-void SitNGoInfoComponent::OnEnable() {
+void SitNGoInfoComponent::OnCreate() {
   Input::Instance().OnPress.Add(this, [this](auto&&...) { ClosePopup(); });
 }
 
@@ -104,15 +104,10 @@ void SitNGo::Init(const SitNGoResultData* result, Ref<Location> location) {
   location_ = location;
   result_ = result ? std::optional(*result) : std::nullopt;
   badgeType_ = location->pokerTemplate ? location->pokerTemplate->badge : "";
-  leave_.reset();
   Show();
   infoPopup->ClosePopup();
   CloseWinPopup();
-  if (result_) {
-    leave_ = std::make_unique<Listener>();
-    Events().OnLeaveRoom.Add(leave_.get(), [this] { OnExit(); });
-    BookResult();
-  }
+  if (result_) BookResult();
   Fill();
 }
 
@@ -242,12 +237,10 @@ void SitNGo::OnPlay() {
   if (result_)
     AnalyticsHandler::Instance().DeltaTournamentPlayAgain(SaloonFacts(*location_), result_->place,
                                                           result_->prize);
-  leave_.reset();
   Close();
   Events().SitNGoPlay();
 }
 void SitNGo::OnExit() {
-  leave_.reset();
   Close();
   Events().SitNGoExit();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -38,7 +37,7 @@ class SitNGoInfoComponent : public Component {
   void ClosePopup() { object().SetActive(false); }
 
  private:
-  void OnEnable() override;
+  void OnCreate() override;
 };
 
 /// Before a Sit&Go its terms, prizes and badges; after it the place that was reached, and the way
@@ -48,8 +47,6 @@ class SitNGoPopupComponent : public TableDialogue {
   void Init(const SitNGoResultData* result /* none in the lobby */, Ref<Location> location);
 
  private:
-  struct Listener final : Tracked {};
-
   void OnCreate() override;
   void Fill();
   void FillRules();
@@ -75,6 +72,5 @@ class SitNGoPopupComponent : public TableDialogue {
   Ref<Location> location_;
   std::optional<SitNGoResultData> result_;
   std::string badgeType_;
-  std::unique_ptr<Listener> leave_;  // with a result the table's way out is this dialogue's, too
   Ref<LoadingIndicator> loading_;
 };

@@ -72,7 +72,8 @@ void PlayerBox::Init(const PokerPlayer& player, bool thisPlayer) {
   UpdateChips(player.chips);
   chips->color = tier_ && tier_->chips ? *tier_->chips : chipsColor;
   UpdatePicture(player.playerHatId);
-  const auto badge = BadgeController::Instance().getHighestBadgeTypeAndLevel(player.badgeData);
+  const auto badge = BadgeController::Instance().getHighestBadgeTypeAndLevel(
+      player.badgeData || thisPlayer ? player.badgeData : Json::Object());
   Badge->picture = badge ? "ex_assets/Badges/" + std::to_string(badge->badgeImageId) : "";
   statusStripe->picture = tier_ ? tier_->stripe : "";
   statusEmblem->picture = tier_ ? tier_->emblem : "";

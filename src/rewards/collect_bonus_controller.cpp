@@ -42,7 +42,6 @@ void CollectBonusController::Collect(glm::vec3 from) {
   backend.WhenAnswered(callId_, this, [=, this](const Outcome& answer) {
     callId_ = -1;
     if (answer) OnAnswer(answer.reply, from);
-    OnCollected();
   });
 }
 void CollectBonusController::OnAnswer(const Json& reply, glm::vec3 from) {
@@ -78,9 +77,12 @@ void CollectBonusController::SetPushReminder(bool on) {
   else Push::Instance().Forget(reminderName);
 }
 void CollectBonusController::Remind(double seconds) {
-  std::string text = LocalizationController::Text("localpush_bonuscollect");
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const bool isGold = player.bonusGold != 0;
+  std::string text = LocalizationController::Text(isGold ? "localpush_bonuscollect_gold"
+                                                         : "localpush_bonuscollect");
   constexpr std::string_view mark = "[amount]";
   if (const size_t at = text.find(mark); at != text.npos)
-    text.replace(at, mark.size(), std::to_string(UserGameInfo::Instance().bonusChips));
+    text.replace(at, mark.size(), std::to_string(isGold ? player.bonusGold : player.bonusChips));
   Push::Instance().Remind(reminderName, text, Saturated<int>(seconds));
 }

@@ -9,8 +9,6 @@
 /// next one pays; rows in the shop and elsewhere only show them.
 class CollectBonusController : public Manager<CollectBonusController> {
  public:
-  Event<> OnCollected;
-
   double SecondsLeft() const;  // 0: it is due
   bool IsDue() const;          // and known
   bool IsWaiting() const { return callId_ != -1; }

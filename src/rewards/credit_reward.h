@@ -15,8 +15,8 @@ struct RewardReason {
 /// Analytics hear of it, and it flies to the counters. Items that stand for chips or gold are paid
 /// as such; those that the catalogue lacks are left out.
 ///
-///   CreditReward({"gift", "accept_gift"}, {.chipsAmount = 250, .viewportPos =
-///   ViewportPointOf(row)});
+///   CreditReward({"gift", "accept_gift"},
+///                {.chipsAmount = 250, .viewportPos = ViewportPointOf(row)});
 void CreditReward(const RewardReason& why, GoldChipsXp reward);
 
 /// Where an object is seen, for rewards that start there, moved by parts of the screen; the middle

@@ -5,6 +5,7 @@
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
+#include "core/q_config.h"
 #include "engine/base/text.h"
 #include "engine/data/settings.h"
 #include "engine/scene/class_table.h"
@@ -37,7 +38,8 @@ void FreeCurrencyController::InitSDK() {
   AdsController::Instance().OnIncentivizedResultComplete.Add(this, [this](const std::string& tag) {
     if (IsFilm(tag)) Claim(tag);
   });
-  GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
+  if (!IsKindle())
+    GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
 }
 void FreeCurrencyController::OpenDialog() { TopBarController::Instance().OpenFreeCurrencyDialog(); }
 
@@ -103,9 +105,10 @@ void FreeCurrencyController::Take(const std::string& key, const Json& reply) {
   if (reply.Get<bool>("claimed")) {
     if (const Json counts = reply["claimedFreeCurrency"]; counts.IsObject())
       UserGameInfo::Instance().claimedFreeCurrency = counts;
-    const bool isGold = reply.Get("currencyType", "") == "gold";
+    const std::string type = reply.Get("currencyType", key == VIDEOGOLD_REWARD ? "gold" : "chips");
     const auto amount = reply.Get("currencyAmount", AmountOf(key));
-    GoldChipsXp reward{.goldAmount = isGold ? amount : 0, .chipsAmount = isGold ? 0 : amount};
+    GoldChipsXp reward{.goldAmount = type == "gold" ? amount : 0,
+                       .chipsAmount = type == "chips" ? amount : 0};
     if (const auto from = from_.find(key); from != from_.end()) {
       reward.viewportPos = from->second;
       CreditReward({IsFilm(key) ? "reward_video" : "free_currency", Lower(key)}, reward);

@@ -45,7 +45,9 @@ void FreeCurrencyOneTimeOffer::Show() {
                     : key == Free::LIKEUS_REWARD     ? hasFacebook
                                                      : true;
   object().SetActive(fits && !isDecided_ && Free::ClaimedOf(key) < Free::LimitOf(key));
-  const int64_t reward = Free::AmountOf(key);
+  // The login pays for a connected account.
+  const int64_t reward = key == Free::FACEBOOK_REWARD ? UserGameInfo::Instance().faceBookBonusChips
+                                                      : Free::AmountOf(key);
   if (reward == 0) txtReward->SetKey("freechips_both");
   else
     txtReward->SetText(LocalizationController::Localize(

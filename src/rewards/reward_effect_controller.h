@@ -6,12 +6,12 @@
 #include "engine/scene/pool.h"
 
 class Label;
+class RewardEffectManager;
 class Texture;
 
 /// Points that fly from where they were earned to the button that counts them:
 ///
 ///   RewardEffectController::Instance().StartEffect(seat, *topBar.TeamButton, 12);
-class RewardEffectManager;
 class RewardEffectController : public Manager<RewardEffectController> {
  public:
   void Init(Object& parent);

@@ -12,14 +12,9 @@ BonusSpinData::BonusSpinData(const Json& data) {
 }
 
 SpinningWheelData::SpinningWheelData(const Json& data) {
-  data.Take("spinPerformed", SpinPerformed);
   for (const Json& prize : data["prizePool"].items())
     if (prize.Has("type")) PrizePool.push_back(prize.Get<int64_t>("value"));
-  if (const Json reward = data["reward"]; reward.Has("type")) {
-    reward.Take("value", Reward);
-    reward.Take("type", RewardType);
-  }
-  data.Take("jackpotPreviousTime", JackpotPreviousTime);
+  if (const Json reward = data["reward"]; reward.Has("type")) reward.Take("value", Reward);
 }
 
 DirectPurchaseSpinData::DirectPurchaseSpinData(const Json& data) {
@@ -28,9 +23,6 @@ DirectPurchaseSpinData::DirectPurchaseSpinData(const Json& data) {
   data.Take("thirdChipValueDisplayed", thirdChipValueDisplayed);
   data.Take("itemId", itemId);
   data.Take("packageId", packageId);
-  data.Take("name", name);
-  data.Take("description", description);
-  data.Take("sku", sku);
   data.Take("type", type);
   for (const Json& prize : data["prizePool"].items())
     prizePool.push_back(prize.Get<int64_t>("value"));

@@ -30,7 +30,7 @@ void SpinningBonusCheck::Toggle(bool on) {
 }
 void SpinningBonusCheck::Pop() {
   TweenScale(object(), {1.25f, 1.25f}, 0.2).Ease(Easing::OutCirc).Name("pop");
-  TweenScale(object(), {1, 1}, 0.2).Delay(0.2).Ease(Easing::OutCirc).Name("rest");
+  TweenScale(object(), {1, 1}, 0.2).Delay(0.1).Ease(Easing::OutCirc).Name("rest");
 }
 
 void SpinningBonusComponent::OnCreate() {

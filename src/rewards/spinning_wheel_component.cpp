@@ -109,6 +109,7 @@ void SpinningWheelComponent::OnAnswer(SpinType type, int64_t tokenId, const Outc
   const BonusSpinData before = wheel.State();
   const bool isJackpot = !IsBought(type) && wheel.IsJackpotSpin();
   if (const Json next = answer.reply["nextInfo"]) wheel.UpdateData(BonusSpinData(next));
+  if (!isAwaited) wheel.WheelFinished();  // the popup has gone without this state
   if (spin.PrizePool.empty()) {
     if (isAwaited) Close();
     return;
@@ -243,11 +244,12 @@ void SpinningWheelComponent::Run(float frames, float blur) {
   SetBlur(blur);
   WheelBlur->Move(way * blurPixels);
   WheelFlippers->SetSpeed(speed_, direction_, false, frames);
-  WheelChipsAnim->Play(int(std::lround(speed_ / topSpeed * 30)));
-  WheelRays->mSpeed = speed_ * float(direction_) * 100 + 10;
 }
+/// Chips and rays keep their pace while the reel slows down.
 void SpinningWheelComponent::Spin(float frames) {
   Run(frames, speed_ / topSpeed);
+  WheelChipsAnim->Play(int(std::lround(speed_ / topSpeed * 30)));
+  WheelRays->mSpeed = speed_ * float(direction_) * 100 + 10;
   speed_ = std::min(speed_ + acceleration * frames, topSpeed);
   if (speed_ < topSpeed) return;
   atTopSpeed_ += World::Current().unscaledFrameTime();

@@ -230,6 +230,20 @@ TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
   }
 }
 
+TEST_F(RewardsEvening, AClosedWheelStillTellsWhatItsSpinHasChanged) {
+  int seconds = 0;
+  client->wheel.OnSpinningWheelFinished.Add(
+      &*client, [&] { seconds = client->wheel.GetSecondsTillNextSpin(); });
+  client->delay = 40;
+  client->SpinForFree();
+  client->Run(5);
+  PopupManager::Instance().CloseLatestPopup();
+  client->Run(30);
+  EXPECT_EQ(seconds, 0);
+  client->Run(60);
+  EXPECT_GT(seconds, 0);
+}
+
 TEST_F(RewardsEvening, DamagedAnswersLeaveNothingThatHangs) {
   using Action = void (*)(RewardsClient&);
   const Action spin = [](RewardsClient& one) { one.SpinForFree(); },

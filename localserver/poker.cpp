@@ -423,9 +423,14 @@ void PayBackStacks(Backend& backend, Json player) {
 }
 Json PokerTablesOf(Backend& backend, const Json& player) {
   Json tables = Json::List();
-  for (const auto& [room, chips] : player["tables"].members())
-    if (PokerTable* table = Find(backend, room))
-      tables.Append(
-          Json::Object({{"game_id", std::stoll(room)}, {"location_uid", table->saloon["uid"]}}));
+  for (const auto& [room, chips] : player["tables"].members()) {
+    PokerTable* table = Find(backend, room);
+    if (!table) continue;
+    tables.Append(
+        Json::Object({{"game_id", std::stoll(room)}, {"location_uid", table->saloon["uid"]}}));
+    PokerSeat* seat = table->SeatOf(player.Get<int64_t>("userId"));
+    if (seat && seat->lostSince > 0) seat->lostSince = backend.Now();
+    if (seat && seat->isAway()) seat->awaySince = backend.Now();
+  }
   return tables;
 }

@@ -16,5 +16,5 @@ int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 /// What lies on tables that are no longer open, because the server was ended, goes back to him.
 void PayBackStacks(Backend& backend, Json player);
 /// The tables at which he sits, as a login tells them: [{"game_id": 4711, "location_uid":
-/// "r0a1l0"}]
+/// "r0a1l0"}]. He is on his way back to them, so the time for which his seats are kept begins anew.
 Json PokerTablesOf(Backend& backend, const Json& player);

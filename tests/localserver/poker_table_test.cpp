@@ -106,6 +106,12 @@ TEST_F(PokerTableTest, TakesBackWhoWasCutOffInHisTurn) {
   EXPECT_EQ(Call(ann, "config/get-game-data.json", {})["userRoomInfo"].Print(),
             fmt::format(R"([{{"game_id":{},"location_uid":"r0a1l0"}}])", ann.room));
 
+  Cut(ann);
+  Seconds(170, 1);
+  Call(ann, "config/get-game-data.json", {});
+  Seconds(20, 1);
+  EXPECT_TRUE(Return(ann)) << "he was told that he has a seat";
+
   // Who stays away gets his chips, and is told at the table's door that he has no seat any more.
   Cut(ann);
   Seconds(200, 1);

@@ -75,6 +75,7 @@ TEST_F(Tables, StayAsTheyAreAfterTheAdBeforeThemUnlessItHasCutThemOff) {
     EXPECT_EQ(resume(), isCutOff);
     if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause is none for an ad";
     games.LeaveAllGames();
+    Seconds(6);
     backend.open.clear();
   }
 }
@@ -84,6 +85,7 @@ TEST_F(Tables, CloseOnlyTheirOwnLeavePopup) {
   TopBarController::Instance().OnCloseExitRoomPopupEvent.Add(this, [&] { ++closed; });
   for (const int id : {4711, 4712}) {
     Sit("s1", id);
+    Hub().LeaveRoom();
     Say("ExitRoomRequest", R"({"moneydiff":0})");
     ExpectErrors({"ExitSaloonPopup"});  // there is no screen
   }

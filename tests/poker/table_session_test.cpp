@@ -188,6 +188,57 @@ TEST_F(TableSession, ComesBackAfterALostLink) {
   EXPECT_EQ(Asked().back(), "exitPopup");
 }
 
+TEST_F(TableSession, WhoLeavesOnHisWayBackGetsHisChips) {
+  for (const bool isNamed : {false, true}) {
+    Sit("s1", 4711, 400);
+    games.RestartGames();
+    Frames(1);
+    if (isNamed) Name(4711);
+    Hub().LeaveRoom();
+    if (!isNamed) Name(4711);
+    EnterRoom(4711, Seated(1, 1001, 400));
+    EXPECT_EQ(Asked().back(), "requestLeaveCurrentGame");
+    Say("UserLeft", R"({"index":1,"chipsLeft":400})");
+    EXPECT_FALSE(games.playingPoker);
+    EXPECT_EQ(player.chips(), 1000);
+  }
+  Sit("s1", 4711, 400);
+  games.RestartGames();
+  Frames(1);
+  Hub().LeaveRoom();
+  Seconds(6);
+  EXPECT_FALSE(games.playingPoker) << "nobody answers";
+  EXPECT_EQ(player.chips(), 1000);
+
+  backend.open.clear();
+  Sit("s1", 4711, 400);  // he has been away for too long
+  games.RestartGames();
+  Frames(1);
+  Reply(fmt::format(R"({{"cmd":"Error","cmdId":{},"action":"close_game"}})",
+                    Sent().Get<int>("cmdId")));
+  EXPECT_FALSE(games.playingPoker);
+  EXPECT_EQ(player.chips(), 1000);
+}
+
+TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
+  HostPopups({Popups::EXITSALOON_POPUP.TemplateName()}, world.root());
+  PopupManager::Instance().Init();
+  Sit("s1", 4711, 400);
+  Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");
+  Hub().PlayerAction(Action::EXITROOM);
+  Say("ExitRoomRequest");  // late: he has been asked
+  EXPECT_FALSE(world.root().Find("ExitSaloonPopup")->Active());
+  for (int i = 0; i < 8; ++i) {
+    Seconds(4);
+    Say("pingPongResponds");
+    Say("player_xp_updated");
+  }
+  EXPECT_TRUE(games.playingPoker);
+  Say("UserLeft", R"({"index":1,"chipsLeft":800})");
+  EXPECT_FALSE(games.playingPoker);
+  EXPECT_EQ(player.chips(), 1400);
+}
+
 TEST_F(TableSession, LeadsBackWhenItsRoomCannotBeReached) {
   HostPopups({Popups::NOTICE_POPUP.TemplateName()}, world.root());
   PopupManager::Instance().Init();

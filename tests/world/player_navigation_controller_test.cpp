@@ -41,6 +41,7 @@ struct Navigation : testing::Test {
   void LeaveTables() {
     if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
     games.LeaveAllGames();
+    if (games.playingPoker) rig.Seconds(6);  // a seat is given up, but no room answers
     BlackjackGamesController::Instance().StopGames();
     rig.Seconds(1);
   }

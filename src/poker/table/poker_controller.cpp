@@ -67,6 +67,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   spinAndPlayBuyin = start.spinAndPlayBuyin;
   isPlayNow_ = start.isPlayNow;
   isRetry_ = start.isRetry;
+  stack_ = start.stack;
   if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)
     saloon->pokerTemplate->privateGameOption = 0;
   if (saloon->type() == BIG_WIN_SALOON)
@@ -205,18 +206,23 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
   CancelCalls("room");
   hasRetried_ = isRetry_ = false;
   playerSeatIndex = room.seatIndex;
+  stack_ = 0;
   ActiveUsers.clear();
   for (const PokerPlayer& player : room.playerData) {
     ActiveUsers[player.seatIndex] = player.phpId;
     miniLog_.Add("INIT_ADD_USER", player.seatIndex, player.phpId);
-    if (IsLocal(player.playerDsvId)) SetStack(player.seatIndex, player.chips);
+    if (!IsLocal(player.playerDsvId)) continue;
+    SetStack(player.seatIndex, player.chips);
+    isAllIn_ = player.hasCards && player.chips == 0;
   }
   if (room.playersToSetOnTable.empty() && location->type() == SIT_N_GO_TOURNAMENT_SALOON)
     AnalyticsHandler::Instance().DeltaPlayerCreatedTournament(SaloonFacts(*location), gameId);
   isTournyStarted = room.tourneyStarted;
   if (std::ranges::any_of(room.playerData, IsLocal, &PokerPlayer::playerDsvId)) TellWhereHeSits();
   OnInitRoom(room);
-  if (client_) client_->RequestSeat(0);  // the server chooses it
+  if (!client_) return;
+  if (leavesOnArrival_) HandleForceLeave();
+  else client_->RequestSeat(0);  // the server chooses it
 }
 
 // The seats.
@@ -280,7 +286,7 @@ void PokerController::Q_OnPlayerRemovedFromSeatEvent(Json payload) {
   else TellWhereHeSits();
 }
 void PokerController::StandUp(const PokerPlayerRemoveData& data) {
-  CancelCalls("leave");
+  StopLeaving();
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), data.chipsLeft));
   SocialLayerController& social = SocialLayerController::Instance();

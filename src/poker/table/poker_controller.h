@@ -89,7 +89,8 @@ class PokerController : public Component {
   bool isTutorialGame() const { return PrivacyLevel == TUTORIAL_GAMEv3; }
   bool IsSeatAvailable() const;
   bool isTournyStarted = false, isTournyEnded = false;
-  bool IsCutOff() const;  // a pause has ended its link
+  bool IsCutOff() const;                    // a pause has ended its link
+  int64_t stack() const { return stack_; }  // the local player's, as last told
 
   // What others ask of it.
   virtual void HandleOnPlayerAction(PokerPlayer::Action action, int64_t value);
@@ -162,7 +163,11 @@ class PokerController : public Component {
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();
   void ShowExitRoomEvent(Json payload);
+  void AskToLeave(int64_t difference);
   void OnPlayerExits(bool isSwitch, int table);
+  void AwaitHandsEnd();
+  void LeaveUnseen();
+  void StopLeaving();
   void TakeStackHome();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.
@@ -214,7 +219,8 @@ class PokerController : public Component {
   bool isPlayNow_ = false;
   bool isRetry_ = false;     // of another session, until he is in the room
   bool hasRetried_ = false;  // to reach the room, since he was last in it
-  int callId_ = -1;          // that asks for a seat; -1: it was answered
+  bool leavesOnArrival_ = false;
+  int callId_ = -1;  // that asks for a seat; -1: it was answered
   int64_t selectedBuyin_ = 0;
   bool autoTopoff_ = false;
   bool popupShown_ = false;        // the saloon's first one
@@ -224,7 +230,8 @@ class PokerController : public Component {
   std::vector<std::function<void()>> popupClosers_;  // of those that it has opened
 
   // At the table.
-  int64_t stack_ = 0;  // his chips there, as last told
+  int64_t stack_ = 0;
+  bool isAllIn_ = false;  // in the running hand
   int64_t moneyDifference_ = 0;
   int64_t spinAndPlayChipsWon_ = 0;  // shown, but not credited yet
   bool isWinnerShown_ = false;       // of a challenge's game

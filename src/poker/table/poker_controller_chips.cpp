@@ -14,7 +14,7 @@
 using enum Location::LocationType;
 
 namespace {
-constexpr double mostToAnswer = 5;  // seconds
+constexpr double mostToAnswer = 5, mostToDecide = 30;  // seconds
 }  // namespace
 
 // Buying in again.
@@ -72,13 +72,16 @@ void PokerController::OnAutoTopoff(Json payload) {
 // holds nobody.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (!IsInRoom()) return End();
+  if (!IsInRoom()) return LeaveUnseen();
   client_->ExitPopup();
-  CallLater("leave", mostToAnswer, [this] { ShowExitRoomEvent({}); });
+  CallLater("question", mostToAnswer, [this] { AskToLeave(0); });
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
-  CancelCalls("leave");
-  moneyDifference_ = payload.Get<int64_t>("moneydiff");
+  if (IsCallDue("question")) AskToLeave(payload.Get<int64_t>("moneydiff"));
+}
+void PokerController::AskToLeave(int64_t difference) {
+  CancelCalls("question");
+  moneyDifference_ = difference;
   PokerGamesController::Instance().tableToLeave = *this;
   if (popupClosers_.empty())
     popupClosers_.push_back([this] {
@@ -96,9 +99,25 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
   hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
 }
 void PokerController::HandleForceLeave() {
-  if (!IsInRoom()) return End();
+  if (!IsInRoom()) return LeaveUnseen();
   client_->RequestToLeave();
-  CallLater("leave", mostToAnswer, [this] { End(); });
+  CallLater("leave", mostToAnswer, [this] { isAllIn_ ? AwaitHandsEnd() : End(); });
+}
+/// The room lets go of who is all-in when the hand is over, and pays him then. Until it is,
+/// somebody decides or cards are dealt.
+void PokerController::AwaitHandsEnd() {
+  CallLater("leave", mostToDecide,
+            [this, heard = queue_.heard()] { queue_.heard() > heard ? AwaitHandsEnd() : End(); });
+}
+/// Nobody waits for a room that he isn't in. But who is on his way back to a seat has chips there,
+/// and gets them when he gives it up.
+void PokerController::LeaveUnseen() {
+  if (!isRetry_) return End();
+  if (!std::exchange(leavesOnArrival_, true)) CallLater("leave", mostToAnswer, [this] { End(); });
+}
+void PokerController::StopLeaving() {
+  CancelCalls("question");
+  CancelCalls("leave");
 }
 /// The table ends and no room has paid him out. What lies there for cash is his; the next login
 /// settles the rest.
@@ -106,7 +125,7 @@ void PokerController::TakeStackHome() {
   const bool isCash = location->type() == CASHGAME_SALOON || location->type() == HEADS_UP_SALOON ||
                       location->type() == ROYAL_POKER_SALOON ||
                       location->type() == PUSH_OR_FOLD_SALOON;
-  if (!isCash || !ActiveUsers.contains(playerSeatIndex)) return;
+  if (!isCash || (!isRetry_ && !ActiveUsers.contains(playerSeatIndex))) return;
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), std::exchange(stack_, 0)));
 }

@@ -31,6 +31,8 @@ void PokerController::Q_OnPlayerTurnStartEvent(Json payload) {
 void PokerController::Q_OnPlayerMoveEvent(Json payload) {
   const PokerMoveData move(payload);
   SetStack(move.index, move.chipsLeft);
+  if (move.index == playerSeatIndex)
+    isAllIn_ = move.chipsLeft == 0 && move.type != PokerPlayer::Action::FOLD;
   OnMove(move);
 }
 void PokerController::Q_OnNewRoundEvent(Json payload) { OnNewRound(PokerNewRoundData(payload)); }
@@ -42,6 +44,7 @@ void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
 }
 void PokerController::Q_OnDevideWinningsEvent(Json payload) {
   const PokerDevideWinningsData result(payload);
+  isAllIn_ = false;
   for (const auto& player : result.valueUpdatePlayer) SetStack(player.index, player.chipsLeft);
   OnDevideWin(result);
 }
@@ -71,7 +74,7 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
   using enum PokerPlayer::Action;
   using State = BaseClientServerServiceComponent::ConnectionState;
   if (!IsInRoom()) {
-    if (action == EXITROOM) End();
+    if (action == EXITROOM) LeaveUnseen();
     else if (client_ && client_->sfsConnectionState() == State::ONLINE) RestartPokerGame();
     return;
   }

@@ -23,7 +23,7 @@ void PokerController::OnBlindsRaisedEvent(Json payload) {
 // Tournaments. With the result the room has done its part; the table stays below its dialogue.
 
 void PokerController::CloseRoom() {
-  CancelCalls("leave");
+  StopLeaving();
   isTournyEnded = true;
   SocialLayerController::Instance().UpdatePokerStatus(gameId, 0, 0, false,
                                                       SocialLayerController::PLAYER_LEFT);

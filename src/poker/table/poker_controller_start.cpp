@@ -24,7 +24,7 @@ using enum Location::LocationType;
 PokerController::Listener* PokerController::BeginStep() {
   EndStep();
   step_ = std::make_unique<Listener>();
-  hub_->OnLeaveRoom.Add(step_.get(), [this] { Interrupt(); });
+  hub_->OnLeaveRoom.Add(step_.get(), [this] { isRetry_ ? LeaveUnseen() : Interrupt(); });
   return step_.get();
 }
 void PokerController::EndStep() {

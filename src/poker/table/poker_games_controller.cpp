@@ -178,11 +178,13 @@ void PokerGamesController::PlayAgain(Ref<PokerController> table) {
 void PokerGamesController::RestartGame(int viewId, std::string gameId, std::string uid,
                                        int64_t buyIn) {
   const bool hadFocus = viewId == activeViewId_;
+  const int64_t stack = GetGame(viewId)->stack();
   DestroyGame(viewId, false);
   StartPokerGame({.gameId = gameId,
                   .uid = uid,
                   .spinAndPlayBuyin = buyIn,
                   .isRetry = true,
+                  .stack = stack,
                   .silentRestart = true,
                   .focusRoom = hadFocus});
 }
@@ -193,8 +195,11 @@ void PokerGamesController::RestartGames() {
   std::vector<TableStart> again;
   for (const Ref<PokerController>& table : pokerGames())
     if (!table->gameId.empty() && !table->isTournyEnded)
-      again.push_back(
-          {.gameId = table->gameId, .uid = table->uid, .isRetry = true, .silentRestart = true});
+      again.push_back({.gameId = table->gameId,
+                       .uid = table->uid,
+                       .isRetry = true,
+                       .stack = table->stack(),
+                       .silentRestart = true});
   Log(LogLevel::Info, "DestroyGames");
   TopBarController::Instance().ResetBigwinLeaderboardCache();
   for (const int viewId : GetActiveViews()) DestroyGame(viewId);

@@ -21,6 +21,7 @@ void TableEventQueue::Follow(PokerClientServerServiceComponent& client) {
 
 void TableEventQueue::Take(const RoomCommand& command, const Json& payload) {
   using enum RoomCommand::Way;
+  ++heard_;
   if (command.name == "initRoom") isInRoom_ = true;
   if (command.way == AtOnce || (command.way == AtOnceInRoom && isInRoom_))
     return Replay(command.operation, payload);

@@ -14,8 +14,9 @@ class TableEventQueue : public ReplayQueue {
 
   /// Listens to all commands, and takes them as room_commands.h says.
   void Follow(PokerClientServerServiceComponent& client);
-  void Poll();  // on each frame
-  void End();   // with the session: nothing is replayed any more
+  void Poll();                          // on each frame
+  void End();                           // with the session: nothing is replayed any more
+  int heard() const { return heard_; }  // commands until now
 
  private:
   void Take(const RoomCommand& command, const Json& payload);
@@ -24,4 +25,5 @@ class TableEventQueue : public ReplayQueue {
   bool isInRoom_ = false;
   bool isHurrying_ = false;
   int framesWaited_ = 0;
+  int heard_ = 0;
 };

@@ -11,6 +11,7 @@ struct TableStart {
   int privacyLevel = 0;  // one of PokerController's
   int64_t spinAndPlayBuyin = 0;
   bool isRetry = false;        // he is to sit where he sat before
+  int64_t stack = 0;           // and had so much there
   bool silentRestart = false;  // and nothing is said about it
   bool focusRoom = true;       // it comes into view
 };

@@ -221,6 +221,7 @@ TEST_F(Navigation, JoinsAFriendNowOrWhenTheTablesAreOver) {
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendsGame","gameInfo":null})"));
   EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("NoticePopup")) << "he has left";
   PopupManager::Instance().CloseLatestPopup();
+  rig.Seconds(1);
   invite(1, 9999);
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
 

@@ -106,6 +106,9 @@ void EndEvent(Backend& backend, Json player, int64_t saloonId) {
   if (own == standings.end()) return;
   const auto place = own - standings.begin() + 1;
   Did(backend, player, "bigwin_place", place, saloonId);
+  if (own->prize > 0) Did(backend, player, "bigwin_prize", own->prize, saloonId);
+  if (const int64_t gain = own->prize - event.Get<int64_t>("price"); gain > 0)
+    Did(backend, player, "prize_won", gain, saloonId);
   AddToInbox(backend, player,
              Json::Object({{"type", own->prize > 0 ? "big win" : "big win almost won"},
                            {"key", "BigWinResults"},

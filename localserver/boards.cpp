@@ -12,16 +12,15 @@
 #include "localserver/teams.h"
 #include "localserver/world.h"
 
-// The leaderboards: for each area what hands have brought there today and this week, the Big Wins
-// that run, and the points of the three-strike challenges. The valley's people go on playing while
-// one looks.
+// The leaderboards: for each area what hands and prizes have brought there today and this week, the
+// Big Wins that run, and the points of the three-strike challenges. The valley's people go on
+// playing while one looks.
 //
 // Player: "scores": {"1 day": {"period", "score"}}, "trophies": {"GOLD": 1}
 // A journey lays {"boardsEnd": 20}: today's boards end in so many seconds.
 
 namespace {
 constexpr int64_t secondsOfDay = 24 * 60 * 60;
-constexpr int64_t challengeBoard = 0;  // in place of an area
 constexpr size_t rowsSent = 50;
 constexpr const char* trophies[] = {"DIAMOND", "PLATINUM", "GOLD", "SILVER", "BRONZE"};
 
@@ -53,6 +52,7 @@ struct Area {
   int64_t buyIn;  // the highest of its first saloon
   std::string key;
 };
+const Area ofChallenges{0, 10, 120, "board_events"};  // no area: points, by the week
 const std::vector<Area>& Areas() {
   static const std::vector<Area> areas = [] {
     std::vector<Area> all;
@@ -153,7 +153,7 @@ Json EventBoards(Backend& backend, const Json& player) {
          {"players", board["entries"]},
          {"friends", Json::List()}}));
   }
-  Json challenges = BoardOf(backend, player, {challengeBoard, 10, 120, ""}, periods[1]);
+  Json challenges = BoardOf(backend, player, ofChallenges, periods[1]);
   challenges.Add("orderId", boards.size() + 1);
   challenges.Add("languageTypeKeyName", "board_challenge");
   challenges.Add("leaderboardType", "weekly_challenge");
@@ -223,7 +223,9 @@ void Settle(Backend& backend, Json player, const Area& area, const Period& perio
                                     {"area_name", area.key},
                                     {"trophy_key", trophy},
                                     {"area_name_language_key", area.key},
-                                    {"game_type_language_key", std::string("board_") + period.name},
+                                    {"game_type_language_key",
+                                     std::string("board_") +
+                                         (&area == &ofChallenges ? "challenge" : period.name)},
                                     {"avatar_image_url", ""},
                                     {"avatar_image_id", -1},
                                     {"top3", top}})}}));
@@ -240,9 +242,11 @@ void SettleBoards(Backend& backend, double) {
   }
   const int64_t today = NumberOf(backend, periods[0]);
   if (std::exchange(backend.Own<SettledDay>().day, today) == today) return;
-  for (const auto& [account, player] : backend.state()["kept"]["players"].members())
+  for (const auto& [account, player] : backend.state()["kept"]["players"].members()) {
     for (const Area& area : Areas())
       for (const Period& period : periods) Settle(backend, player, area, period);
+    Settle(backend, player, ofChallenges, periods[1]);
+  }
 }
 const ServerTable<StepEntry> boardSteps{{SettleBoards}};
 
@@ -256,9 +260,9 @@ void AddScore(Backend& backend, Json player, int64_t areaId, const Period& perio
 void CountScore(Backend& backend, Json player, std::string_view deed, int64_t amount,
                 int64_t saloonId) {
   if (deed == "challenge_points")
-    return AddScore(backend, player, challengeBoard, periods[1], amount);
+    return AddScore(backend, player, ofChallenges.areaId, periods[1], amount);
   const auto areaId = SaloonOf(saloonId)["template"].Get<int64_t>("areaId");
-  if (deed != "hands_won" || amount <= 0 || areaId == 0) return;
+  if ((deed != "hands_won" && deed != "prize_won") || amount <= 0 || areaId == 0) return;
   for (const Period& period : periods) AddScore(backend, player, areaId, period, amount);
 }
 const ServerTable<DeedEntry> scoreCounters{{CountScore}};

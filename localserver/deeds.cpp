@@ -7,6 +7,7 @@
 #include "localserver/player.h"
 #include "localserver/rooms.h"
 #include "localserver/shop.h"
+#include "localserver/world.h"
 
 namespace {
 const std::vector<Json>& Achievements() {
@@ -94,7 +95,8 @@ void CountDeed(Backend& backend, Json player, std::string_view deed, int64_t amo
 }
 
 /// What his profile tells.
-void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount, int64_t) {
+void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount,
+                    int64_t saloonId) {
   constexpr std::string_view best[] = {"highcard",      "pair",      "twopairs",  "trips",
                                        "straight",      "flush",     "fullhouse", "quads",
                                        "straightflush", "royalflush"};
@@ -105,7 +107,12 @@ void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount
   const auto raise = [&](const char* name, int64_t to) {
     statistics.Add(name, std::max(statistics.Get<int64_t>(name), to));
   };
-  if (deed == "hands_played") add("totalHandsPlayed");
+  if (deed == "hands_played") {
+    add("totalHandsPlayed");
+    if (SaloonOf(saloonId).Get("type", "") == "BIG_WIN_SALOON") add("bigWinHandsPlayed");
+  }
+  if (deed == "player_busted") add("bustPlayer");
+  if (deed == "bigwin_prize") raise("bigWinBiggestPrizeWon", amount);
   if (deed == "sitngo_place" && amount == 1) add("totalSitAndGoWon");
   if (deed == "bigwin_place") {
     const auto before = statistics.Get<int64_t>("bigwinpos");

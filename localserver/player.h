@@ -35,11 +35,15 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 /// Tells all who count it what a player has done:
 ///
 ///   hands_played, hands_river    a hand dealt; one in which he has seen the river
-///   hands_won                    amount: what it brought beyond his own stake
+///   hands_won                    amount: the chips that it brought beyond his own stake; 0 where
+///                                they are worth nothing outside the table
 ///   hands_won_allin, hands_won_hidden, hands_won_flush     how; the last with each word of hands
+///   player_busted                by him
 ///   played_with                  amount: the user id of somebody at his table
 ///   table_left                   of any kind
 ///   sitngo_place, spin_place, bigwin_place                 amount: his place, from 1 on
+///   prize_won                    amount: what it brought beyond the buy-in
+///   bigwin_prize                 amount: all of it
 ///   bigwin_entered, blackjack_won, blackjack_natural
 ///   item_bought                  amount: its id; also of what was won
 ///   challenge_won, challenge_points    the latter with an amount

@@ -223,7 +223,9 @@ void TellHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
     gain(5, "seen_the_river");
   }
   if (!hasWon) return;
-  did("hands_won", won);
+  did("hands_won", table.kind->stack == PokerKind::Stack::Own ? won : 0);
+  for (const Shared<PokerPlayerInfo>& other : table.game.Players)
+    if (!other->Folded && other->Stack == 0) did("player_busted");
   if (info.AllIn) did("hands_won_allin");
   const auto rank = PokerHandData::GetHandValue(table.game.TableCards, info.HandCards).HandValue;
   did("hands_won_" +

@@ -101,6 +101,7 @@ void GivePlace(Backend& backend, PokerTable& table, const PokerSeat& seat) {
   Pay(player, prize);
   LetDiffer(backend, player, DifferUntil::Equal);  // the client books it when it shows the result
   Did(backend, player, hasWheel ? "spin_place" : "sitngo_place", place + 1, table.saloonId());
+  if (prize > table.buyIn) Did(backend, player, "prize_won", prize - table.buyIn, table.saloonId());
   if (hasWheel)
     return Send(backend, table.room, seat.userId, "spin_and_play_results",
                 WheelToJson(table, place));

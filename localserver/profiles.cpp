@@ -33,8 +33,9 @@ Json GetProfile(Backend& backend, Json, const Json& request) {
   const Json person = PersonOf(backend, userId);
   if (!person) throw Refusal{"error_profile"};
   const Json achievements = AchievementSlots(backend, person);
-  int completed = 0;
-  for (const Json& one : achievements.items()) completed += one.Get<bool>("completed");
+  int completed = CompletedAchievements(person);  // more than have a slot
+  if (!person.Has("claimedLevels"))
+    for (const Json& one : achievements.items()) completed += one.Get<bool>("completed");
   Json user = person["user"].Clone();
   user.Add("userId", userId);
   user.Add("avatar", AvatarOf(backend, person));

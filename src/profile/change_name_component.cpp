@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "engine/input/text_field.h"
@@ -74,7 +75,9 @@ void NamePopup::OnConfirmFunction() {
     return Close();
   }
   const std::string name = InputText->value();
-  if (name.empty() || name == player.nickname) return;
+  if (name.empty() || name == player.nickname ||
+      name == LocalizationController::Text("changename_typename"))
+    return;
 
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().ChangeCharacter(name, "");

@@ -13,6 +13,7 @@ class ItemPreview : public Component {
   void ClosePreviewWindow();
 
  private:
+  void OnDisable() override { ClosePreviewWindow(); }  // with the shop
   void OnFrame() override;
 
   Ref<Object> backgroundBlocker, animatedHatSlot;

@@ -126,7 +126,7 @@ void ProfileView::OnCreate() {
 void ProfileView::CustomStart(const Value& userId) {
   userId_ = userId.As<int64_t>();
   resetView();
-  loadingIndicator_->CancelLoading();
+  loadingIndicator_->FinishLoading();
   const int call = ProfileController::Instance().GetProfile(userId_);
   if (call != -1)
     loadingIndicator_->StartLoading(call,
@@ -154,7 +154,8 @@ void ProfileView::HandleInfo(Json profile) {
   const int level = user.Get<int>("level");
   const auto chips = user.Get<int64_t>("chips");
   txtUserName->SetText(TypedText(user.Get("nickname", "")));
-  txtLevelValue->SetText(LocalizationController::Text("profile_level", {std::to_string(level)}));
+  txtLevelValue->SetText(
+      LocalizationController::Localize(*txtLevelValue, "profile_level", {std::to_string(level)}));
   txtChipsValue->SetText(UITools::StringFormatCurrency(chips));
   const std::string levelPicture =
       "ex_assets/LevelIcons/" + std::to_string(LevelInfo::Instance().GetImageId(level));
@@ -177,8 +178,11 @@ void ProfileView::HandleInfo(Json profile) {
 }
 
 void ProfileView::ShowStatistics(const Json& profile) {
-  const auto write = [&](const char* label, const std::string& text) {
-    contentHolder->FindNearest(label)->Require<Label>().SetText(text);
+  const auto labelOf = [&](const char* name) -> Label& {
+    return contentHolder->FindNearest(name)->Require<Label>();
+  };
+  const auto write = [&](const char* name, const std::string& text) {
+    labelOf(name).SetText(text);
   };
   const Json poker = profile["pokerStatistics"];
   for (const Statistic& one : pokerStatistics) {
@@ -187,7 +191,8 @@ void ProfileView::ShowStatistics(const Json& profile) {
           one.form == Form::Money ? UITools::StringFormatCurrency(value) : std::to_string(value));
   }
   const std::string best = UITools::handTypeToReadFormatKeys(poker.Get("bestHand", ""));
-  write("txtBestHandValue", best.empty() ? "0" : LocalizationController::Text(best));
+  if (best.empty()) write("txtBestHandValue", "0");
+  else labelOf("txtBestHandValue").SetKey(best);
   write("txtPlayerSinceValue", ShortDate(profile["user"].Get<double>("createdAt")));
   write("txtPokerBuddiesValue", std::to_string(profile.Get<int64_t>("buddyCount")));
   write("txtAchievementsCompletedValue",
@@ -199,7 +204,7 @@ void ProfileView::SetPlayerStatus(const PlayerStatusInfo& status) {
   const TierLook* look = TierLookOf(status.statusName);
   const bool hasTier = look && plate != std::end(tierPlates);
   statusPlate->color = hasTier ? plate->color : Named("midnight");
-  statusEmblem->picture = hasTier ? status.titleAssetName : "chips";
+  statusEmblem->picture = hasTier ? look->emblem : "chips";
   const glm::vec2 own = statusEmblem->OwnSize(), room(72, 51);
   statusEmblem->object().SetSize(own * std::min({room.x / own.x, room.y / own.y, 1.0f}));
   statusLabel->object().SetActive(hasTier);

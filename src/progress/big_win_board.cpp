@@ -13,11 +13,12 @@
 #include "world/location_timer.h"
 
 using Board = LeaderBoardView;
-template class ClassTable<
-    Board, Field<&Board::TableRecord>, Field<&Board::tableComp>, Field<&Board::infoComp>,
-    Field<&Board::leftButton>, Field<&Board::rightButton>, Field<&Board::updateInfo>,
-    Field<&Board::leftButtonLabel>, Field<&Board::rankedSpots>, Field<&Board::chips>,
-    Field<&Board::timer>, Tap<&Board::OnPressedPlay>, Tap<&Board::SwitchSection>>;
+template class ClassTable<Board, Field<&Board::TableRecord>, Field<&Board::tableComp>,
+                          Field<&Board::infoComp>, Field<&Board::leftButton>,
+                          Field<&Board::rightButton>, Field<&Board::updateInfo>,
+                          Field<&Board::leftButtonLabel>, Field<&Board::rankedSpots>,
+                          Field<&Board::chips>, Field<&Board::Pot>, Field<&Board::timer>,
+                          Tap<&Board::OnPressedPlay>, Tap<&Board::SwitchSection>>;
 
 namespace {
 constexpr double boardHoldsFor = 30;
@@ -38,7 +39,7 @@ void Board::CustomStart(const Value& argument) {
   isOnlyInfo_ = values[4].As<bool>();
   TableRecord.HideAll();
   rankedSpots->SetText("");
-  chips->SetText("");
+  Pot->SetActive(false);
   updateInfo->SetActive(isAtTable_);
   ActivateSection(isAtTable_ || !isOnlyInfo_);
 }
@@ -50,6 +51,7 @@ void Board::ActivateSection(bool isTable) {
   infoComp->SetActive(!isTable);
   UpdateButtons();
   timer->StarTimer(BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId_));
+  loadingIndicator_->FinishLoading();
   const double now = World::Current().unscaledTime();
   if (board_ && boardOf_ == bigWinId_ && now - receivedAt_ < boardHoldsFor) {
     receivedAt_ = now;
@@ -57,7 +59,7 @@ void Board::ActivateSection(bool isTable) {
   }
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.bigWinService().GetLeaderBoard(bigWinId_, mostRecords);
-  loadingIndicator_->StartLoading(call);
+  loadingIndicator_->StartLoading(call, "", 0, LocalizationController::Text("loader_timeout"));
   backend.WhenAnswered(call, this, [this, event = bigWinId_](const Outcome& answer) {
     const Json board = answer.reply["leaderboard"];
     if (!board.IsObject() || event != bigWinId_) return;
@@ -69,6 +71,7 @@ void Board::ActivateSection(bool isTable) {
 }
 
 void Board::ShowBoard(const Json& board) {
+  Pot->SetActive(true);
   chips->SetText(UITools::StringFormatCurrency(board.Get<int64_t>("totalChips")));
   const Json rewarded = board["totalPlayersRewarded"];
   rankedSpots->SetText(rewarded ? LocalizationController::Text("bigwinlb_rankwithprize") +

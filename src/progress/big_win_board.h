@@ -25,7 +25,7 @@ class LeaderBoardView : public PopupBase {
   void OnTimeIsZero();
 
   Rows<LbPlayerInfo> TableRecord;
-  Ref<Object> tableComp, infoComp, leftButton, rightButton, updateInfo;
+  Ref<Object> tableComp, infoComp, leftButton, rightButton, updateInfo, Pot;
   Ref<Label> leftButtonLabel, rankedSpots, chips;
   Ref<LocationTimer> timer;
   int64_t bigWinId_ = -1;

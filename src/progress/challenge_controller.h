@@ -69,11 +69,14 @@ class ChallengeController : public Manager<ChallengeController> {
  private:
   void OnCreate() override;
   void ParseChallengeInfo(const Json& reply);
+  void ParseActiveChallengeData(const Json& reply);
   void ChallengeDataReceived(Json reply);
   void ChallengeAdmissionResponse(Json reply);
   void RewardClaimedDataReceived(Json reply);
+  void PayAdmission();
   void WriteDeltaEventForChallegeRoundEnded();
 
   std::vector<ChallengeConfigData> availableChallenges_;
+  std::string unpaid_;                 // the identifier of the one that he has asked for
   bool challengeGameStarted_ = false;  // analytics haven't heard of its end
 };

@@ -91,14 +91,16 @@ void Door::OnCreate() {
 void Door::Open(Ref<Location> location) {
   content->SetActive(true);
   ShowOnly({});
+  Waiting->FinishLoading();
   mainPopupTitle->SetKey("challenge_title_main");
   if (location->accessFlag() == Location::ACCESS_FLAG::NO_ACCESS) {
     ShowOnly(challengeLock);
     const int level = location->pokerTemplate ? location->pokerTemplate->level : 0;
-    return lockMessage->SetText(
-        LocalizationController::Text("challengepopup_lock", {std::to_string(level)}));
+    return lockMessage->SetText(LocalizationController::Localize(
+        *lockMessage, "challengepopup_lock", {std::to_string(level)}));
   }
-  Waiting->StartLoading(ChallengeController::Instance().FetchChallengeData());
+  Waiting->StartLoading(ChallengeController::Instance().FetchChallengeData(), "", 0,
+                        LocalizationController::Text("loader_timeout"));
 }
 void Door::ShowOnly(const Ref<Object>& part, const Ref<Object>& button) {
   for (const auto& one : {challengeLock, challengeSelect, challengeState})
@@ -169,8 +171,8 @@ void Door::ShowChallenge(const ActiveChallengeData& challenge) {
   } else {
     challengeFinishedChest->SetSkin(challenge.ChestSkin(challenge.wins));
     const std::string wins = std::to_string(std::clamp(challenge.wins, 0, mostWins));
-    challengeFinishedSubtitle->SetText(
-        LocalizationController::Text("challenge_subtitle_ended_" + wins, {wins}));
+    challengeFinishedSubtitle->SetText(LocalizationController::Localize(
+        *challengeFinishedSubtitle, "challenge_subtitle_ended_" + wins, {wins}));
   }
 }
 void Door::PlayChallenge() {
@@ -199,6 +201,9 @@ void Door::RewardClaimed() {
   chest->chestScale = {130, 130, 130};
   chest->chestPos = {0, -45, 0};
   chest->OnComplete = {this, [this] {
+                         // Its table may have gone meanwhile.
+                         if (!ChallengeController::Instance().OnChallengeClosed.HasListeners())
+                           return;
                          content->SetActive(true);
                          ShowState();
                        }};

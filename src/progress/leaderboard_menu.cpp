@@ -54,11 +54,13 @@ void Boards::CustomStart(const Value&) {
   isFriendsListOpen_ = false;
   FriendsOnlyOption->Require<CheckMarkComponent>().SetStatus(false);
   LeaderboardController& boards = LeaderboardController::Instance();
+  loadingIndicator_->FinishLoading();
   const int call = boards.GetServerData();
   holderContent->SetActive(boards.HasData());
   if (boards.HasData()) openLeaderboard();
   if (call != -1 && !boards.HasData())
-    loadingIndicator_->StartLoading(call, LocalizationController::Text("leaderboard_loading"));
+    loadingIndicator_->StartLoading(call, LocalizationController::Text("leaderboard_loading"), 0,
+                                    LocalizationController::Text("loader_timeout"));
 }
 
 void Boards::openLeaderboard() {
@@ -131,7 +133,9 @@ void Boards::OnFrame() {
   isTimeUp_ = left <= 0;
   ParentTimeUp->SetActive(isTimeUp_ && !category_.typeList.empty());
   scroll->object().SetActive(!isTimeUp_);
-  if (isTimeUp_) OwnRankInfo->object().SetActive(false);
+  if (!isTimeUp_) return;
+  OwnRankInfo->object().SetActive(false);
+  LeaderboardController::Instance().ResetTimerNow = true;  // the next opening has the next board
 }
 
 void Boards::ShowRows() {

@@ -15,10 +15,10 @@
 #include "ui/topbar/top_bar_controller.h"
 
 using Results = LeaderboardResultPopup;
-template class ClassTable<Results, Field<&Results::Players>, Field<&Results::PlayerSelf>,
-                          Field<&Results::Name>, Field<&Results::Message>,
-                          Field<&Results::NameColumnLabel>, Field<&Results::ButtonOK>,
-                          Field<&Results::ButtonClaim>, Tap<&Results::ButtonClaimPressed>>;
+template class ClassTable<
+    Results, Field<&Results::Players>, Field<&Results::PlayerSelf>, Field<&Results::Name>,
+    Field<&Results::Message>, Field<&Results::NameColumnLabel>, Field<&Results::scoreHeading>,
+    Field<&Results::ButtonOK>, Field<&Results::ButtonClaim>, Tap<&Results::ButtonClaimPressed>>;
 
 namespace {
 constexpr size_t winnersShown = 3;
@@ -36,6 +36,7 @@ void Results::CustomStart(const Value& argument) {
                             : Localized(notification_->languageKeyAreaName) + " - " +
                                   Localized(notification_->languageKeyGameType));
   NameColumnLabel->SetKey(IsTeams() ? "lbresults_team" : "lbresults_player");
+  scoreHeading->SetKey(IsChallenge() ? "leaderboard_points" : "leaderboard_won");
   ShowRows(isBigWin);
   ShowMessage(isBigWin);
   const bool hasPrize =
@@ -49,6 +50,9 @@ void Results::CustomStart(const Value& argument) {
 bool Results::IsTeams() const {
   return notification_->type == NotificationTypes::TEAM_LEADERBOARD_REWARD;
 }
+bool Results::IsChallenge() const {
+  return notification_->languageKeyGameType == "board_challenge";
+}
 bool Results::IsMine(const LbPlayerData& winner) const {
   return IsTeams() ? winner.teamId > 0 && winner.teamId == notification_->teamId
                    : winner.userId == UserGameInfo::Instance().userId;
@@ -58,7 +62,8 @@ void Results::ShowRows(bool isBigWin) {
   trophy_ = {};
   const auto fill = [&](LbPlayerInfo& line, const LbPlayerData& row, bool isMine) {
     const LbBigWinData prize{row.rank, row.bwChipReward, row.bwGoldReward};
-    line.SetupInfo(row, {.isMine = isMine, .prize = isBigWin ? &prize : nullptr});
+    line.SetupInfo(
+        row, {.isMine = isMine, .isMoney = !IsChallenge(), .prize = isBigWin ? &prize : nullptr});
     if (isMine) trophy_ = line.trophy();
   };
   std::vector<LbPlayerData> winners = notification_->winners;

@@ -17,6 +17,7 @@ class LeaderboardResultPopup : public PopupBase {
  private:
   void OnCreate() override;
   bool IsTeams() const;
+  bool IsChallenge() const;  // which counts points
   bool IsMine(const LbPlayerData& winner) const;
   void ShowRows(bool isBigWin);
   void ShowMessage(bool isBigWin);
@@ -25,7 +26,7 @@ class LeaderboardResultPopup : public PopupBase {
 
   Rows<LbPlayerInfo> Players;
   Ref<LbPlayerInfo> PlayerSelf;
-  Ref<Label> Name, Message, NameColumnLabel;
+  Ref<Label> Name, Message, NameColumnLabel, scoreHeading;
   Ref<Object> ButtonOK, ButtonClaim;
   Shared<Notification> notification_;
   Ref<Object> trophy_;  // of the row that shows the player

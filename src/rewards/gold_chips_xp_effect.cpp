@@ -16,10 +16,11 @@ using Effect = GoldChipsXpEffect;
 template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
                           Field<&Effect::infoObject>, Field<&Effect::effectAmountLabel>>;
 
+// Experience has its sum right below the star: beside it are the chips.
 const Effect::Currency Effect::currencies[] = {
-    {"gold_piece", &GoldChipsXp::goldAmount, &Effect::OnGoldEffectComplete, &Effect::gold_},
-    {"chip_piece", &GoldChipsXp::chipsAmount, &Effect::OnChipsEffectComplete, &Effect::chips_},
-    {"Star", &GoldChipsXp::xpAmount, &Effect::OnXpEffectComplete, &Effect::xp_}};
+    {"gold_piece", &GoldChipsXp::goldAmount, &Effect::OnGoldEffectComplete, &Effect::gold_, 80},
+    {"chip_piece", &GoldChipsXp::chipsAmount, &Effect::OnChipsEffectComplete, &Effect::chips_, 80},
+    {"Star", &GoldChipsXp::xpAmount, &Effect::OnXpEffectComplete, &Effect::xp_, 0}};
 
 namespace {
 bool IsAt(const Object& shown, glm::vec3 place) {
@@ -114,15 +115,14 @@ void GoldChipsXpEffect::ShowEffect(const std::string& spriteName, glm::vec3 view
 
 void GoldChipsXpEffect::Land(const Currency* currency, int effect, int64_t amount) {
   (this->*currency->landed)(amount);
-  Ref<EffectAmountLabel>& label = activeLabels_[{currency, effect}];
-  if (!label) {
-    std::erase_if(activeLabels_,
-                  [](const auto& one) { return one.second && !one.second->object().activeSelf(); });
-    EffectAmountLabel& next = effectAmountLabel.Next();
-    next.ActivateLabel((this->*currency->target)->WorldPosition());
-    label = next;
-  }
-  label->UpdateAmount(amount);
+  std::erase_if(shownAmounts_,
+                [](const auto& one) { return !one.second.label->object().activeSelf(); });
+  ShownAmount& shown = shownAmounts_[currency];
+  if (!shown.label) shown.label = effectAmountLabel.Next();
+  if (effect > shown.effect)
+    shown.label->ActivateLabel((this->*currency->target)->WorldPosition(), currency->amountX);
+  shown.effect = std::max(shown.effect, effect);
+  shown.label->UpdateAmount(amount);
 }
 
 void GoldChipsXpEffect::ShowSplash(glm::vec3 start, float scale, double durationFactor,

@@ -34,6 +34,12 @@ class GoldChipsXpEffect : public Component {
     int64_t GoldChipsXp::* amount;
     Event<int64_t> GoldChipsXpEffect::* landed;
     Ref<Object> GoldChipsXpEffect::* target;
+    float amountX;  // of the label with the sum, from the target on
+  };
+  /// The sum of what lands at a counter, also of several effects at a time.
+  struct ShownAmount {
+    Ref<EffectAmountLabel> label;
+    int effect = 0;  // the latest one
   };
   static const Currency currencies[3];
 
@@ -46,7 +52,6 @@ class GoldChipsXpEffect : public Component {
   Pool<InfoObject> infoObject;
   Pool<EffectAmountLabel> effectAmountLabel;
   Ref<Object> gold_, chips_, xp_, items_;
-  // Those that still add up, by the picture that lands and the effect that it belongs to.
-  std::map<std::pair<const Currency*, int>, Ref<EffectAmountLabel>> activeLabels_;
+  std::map<const Currency*, ShownAmount> shownAmounts_;
   int effectCount_ = 0;
 };

@@ -101,21 +101,26 @@ void InfoObject::Bring(Object& part, double delay, float size, double out) {
 
 // The amount.
 
-void EffectAmountLabel::ActivateLabel(glm::vec3 counter) {
-  totalAmount_ = 0;
+void EffectAmountLabel::ActivateLabel(glm::vec3 counter, float x) {
   object().SetActive(true);
   object().SetWorldPosition(counter);
-  object().pose.position += glm::vec3(80, -30, 0);
+  object().pose.position += glm::vec3(x, -30, 0);
   object().pose.scale = {0.1f, 0.1f};
   amountLabel->SetAlpha(1);
-  TweenScale(object(), {3, 3}, 2).Ease(Easing::Linear).OnEnd(this, &EffectAmountLabel::Hide);
-  TweenAlpha(*amountLabel, 0, 1.9).Ease(Easing::InCubic);
+  TweenScale(object(), {3, 3}, 2)
+      .Ease(Easing::Linear)
+      .Name("rise")
+      .OnEnd(this, &EffectAmountLabel::Hide);
+  TweenAlpha(*amountLabel, 0, 1.9).Ease(Easing::InCubic).Name("fade");
 }
 void EffectAmountLabel::UpdateAmount(int64_t amount) {
   totalAmount_ = Sum(totalAmount_, amount);
   amountLabel->SetText("+" + std::to_string(totalAmount_));
 }
-void EffectAmountLabel::Hide() { object().SetActive(false); }
+void EffectAmountLabel::Hide() {
+  totalAmount_ = 0;
+  object().SetActive(false);
+}
 
 // Prizes.
 

@@ -47,8 +47,9 @@ class InfoObject : public Component {
 /// "+250" below a counter, which adds up what lands there and fades.
 class EffectAmountLabel : public Component {
  public:
-  void ActivateLabel(glm::vec3 counter);  // in the world
-  void UpdateAmount(int64_t amount);      // adds it
+  /// Begins to rise, with what it has added up so far. The counter is a place in the world.
+  void ActivateLabel(glm::vec3 counter, float x);
+  void UpdateAmount(int64_t amount);  // adds it
 
  private:
   void Hide();

@@ -1,7 +1,5 @@
 #include "rewards/xp_button_component.h"
 
-#include <algorithm>
-
 #include "core/external_image_loader.h"
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
@@ -11,6 +9,7 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
+#include "poker/view/tier_look.h"
 #include "profile/player_status_controller.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
@@ -31,12 +30,9 @@ void XpButtonComponent::OnStart() {
   ShowHat();
 }
 void XpButtonComponent::ShowStatus(const PlayerStatusInfo& status) {
-  statusTitleSprite->picture = HasPicture(status.titleAssetName) ? status.titleAssetName : "";
+  const TierLook* look = TierLookOf(status.statusName);
+  statusTitleSprite->picture = look ? look->emblem : "";
   statusTitleSprite->TakeOwnSize();
-  constexpr glm::vec2 most{96, 33};
-  const glm::vec2 size = statusTitleSprite->object().size();
-  if (size.x > 0)
-    statusTitleSprite->object().SetSize(size * std::min(most.x / size.x, most.y / size.y));
   vipParticles->SetActive(status.statusName == PlayerStatusController::STATUS_VIP);
 }
 void XpButtonComponent::ShowHat() {

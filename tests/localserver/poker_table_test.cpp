@@ -262,6 +262,9 @@ TEST_F(PokerTableTest, PaysTournamentsByPlace) {
   EXPECT_EQ(Chips(ann), 20'000 - 440 + 1400);
   EXPECT_EQ(PlayerOf(ann)["gameStats"]["badges"].Print(),
             R"({"HORSE_SHOE_LEVEL":0,"HORSE_SHOE":1})");
+  EXPECT_EQ(PlayerOf(ann)["scores"]["1 day"].Get<int>("score"), 1400 - 400)
+      << "the area's board counts the prize, not the chips of the tournament";
+  EXPECT_EQ(PlayerOf(ann)["pokerStatistics"].Get<int>("bustPlayer"), 4);
 
   ASSERT_TRUE(Enter(ann, 18, 400));
   WaitFor(ann, "TurnStart");

@@ -75,6 +75,14 @@ TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
   EXPECT_EQ(Player()["inbox"].size(), 1u);
 }
 
+TEST_F(ProgressTest, EndsTheWeekOfTheChallenges) {
+  backend.Step(0.1);
+  Did(backend, Player(), "challenge_points", 100'000);
+  backend.Step(7 * 24 * 60 * 60);
+  EXPECT_EQ(Player()["trophies"].Print(), R"({"DIAMOND":1})");
+  EXPECT_EQ(Player()["inbox"].at(0)["params"].Get("game_type_language_key", ""), "board_challenge");
+}
+
 TEST_F(ProgressTest, RunsAChallengeToItsThirdStrikeAndPaysItsChestOnce) {
   const auto buy = [&](int id) {
     return Try("ThreeStrikeChallenge/buy-challenge-admission.json", {{"challengeId", id}});

@@ -186,6 +186,21 @@ TEST_F(RoomScreens, OfferAndTellOfChallenges) {
   }
 }
 
+TEST_F(RoomScreens, PayForAChallengeThoughTheAnswerGotLost) {
+  OpenDoor();
+  client->loses = 1;
+  door->FindNearest("StartButton")->Require<Button>().OnClick();
+  client->Run(5);
+  EXPECT_EQ(client->player.gold(), 25);
+  for (int time = 0; time < 2; ++time) {
+    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+    client->Run(60, 1);  // that call is given up
+    OpenDoor();
+    EXPECT_TRUE(door->FindNearest("PlayButton")->Active());
+    EXPECT_EQ(client->player.gold(), 0);
+  }
+}
+
 TEST_F(RoomScreens, BearWhateverTheServerTells) {
   const struct {
     const char* popup;

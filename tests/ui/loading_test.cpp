@@ -130,6 +130,17 @@ TEST(LoadingIndicator, ForgetsTheMessageOfAnEarlierWait) {
   EXPECT_TRUE(at.Shows(loading));
 }
 
+TEST(LoadingIndicator, StandsInTheMiddleThoughItsPopupStillGrows) {
+  Rig rig;
+  Object& popup = rig.world.root().AddObject("Screen").AddObject("Popup");
+  popup.pose.position.y = -51;
+  popup.pose.scale = {0.01f, 0.01f};
+  popup.Add<LoadingIndicator>().StartLoading(-1);
+  popup.pose.scale = {1, 1};
+  rig.Seconds(0.1);
+  EXPECT_NEAR(popup.Find("Loading Indicator")->WorldPosition().y, 0, 0.01);
+}
+
 TEST(LoadingOverlay, GoesWhenNobodyWantsItAnyMore) {
   Rig rig;
   auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");

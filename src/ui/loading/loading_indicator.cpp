@@ -104,6 +104,7 @@ void LoadingIndicator::Rest() {
 
 void LoadingIndicator::OnFrame() {
   if (!isLoading_) return;
+  if (!TakeObjectPosition) PlaceIndicator();  // the popup round it may still grow
   if (mTimeOut > 0 && timeoutTimer_ >= mTimeOut) {
     const int call = callId_;
     CancelLoading();

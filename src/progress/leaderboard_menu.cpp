@@ -24,8 +24,9 @@ template class ClassTable<
     Field<&Boards::ParentTimeUp>, Field<&Boards::FriendsOnlyOption>, Field<&Boards::Pots>,
     Field<&Boards::GoldPot>, Field<&Boards::Stripes>, Field<&Boards::NoRows>,
     Field<&Boards::TitleLabel>, Field<&Boards::TimerLabel>, Field<&Boards::ChipsPotLabel>,
-    Field<&Boards::GoldPotLabel>, Field<&Boards::scoreHeading>, Field<&Boards::prizeHeading>,
-    Op<&Boards::openCategory>, Op<&Boards::openType>, Op<&Boards::ToggleFriendsList>>;
+    Field<&Boards::GoldPotLabel>, Field<&Boards::nameHeading>, Field<&Boards::scoreHeading>,
+    Field<&Boards::prizeHeading>, Op<&Boards::openCategory>, Op<&Boards::openType>,
+    Op<&Boards::ToggleFriendsList>>;
 
 namespace {
 constexpr float atFoot = 24, aboveOwnRank = 117;  // where the list ends
@@ -120,6 +121,7 @@ void Boards::ShowHeader() {
   GoldPot->SetActive(type_.bwGoldPot > 0);
   GoldPotLabel->SetText(UITools::StringFormatCurrency(type_.bwGoldPot));
   Stripes->SetActive(type_.isSpecialEvent);
+  nameHeading->SetKey(type_.isTeamleaderboard ? "leaderboard_team" : "leaderboard_player");
   scoreHeading->SetKey(type_.IsChallenge() ? "leaderboard_points" : "leaderboard_won");
   prizeHeading->object().SetActive(isBigWin);
   isTimeUp_ = false;

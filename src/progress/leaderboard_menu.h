@@ -44,7 +44,8 @@ class LeaderboardComponent : public PopupBase {
   Ref<LbPlayerInfo> OwnRankInfo;
   Ref<ScrollView> scroll;
   Ref<Object> holderContent, ParentTimeUp, FriendsOnlyOption, Pots, GoldPot, Stripes, NoRows;
-  Ref<Label> TitleLabel, TimerLabel, ChipsPotLabel, GoldPotLabel, scoreHeading, prizeHeading;
+  Ref<Label> TitleLabel, TimerLabel, ChipsPotLabel, GoldPotLabel, nameHeading, scoreHeading,
+      prizeHeading;
   LbCatData category_;
   LbTypeData type_;
   bool isFriendsListOpen_ = false, isTimeUp_ = false;

@@ -101,9 +101,12 @@ void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOpt
 }
 void MemberMenu::Check() {
   const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
+  if (openMenu_ == menuId && !(team && team->Member(userId_))) Close();
+}
+void MemberMenu::Close() {
+  if (openMenu_ == 0) return;
   ContextMenuController& menu = ContextMenuController::Instance();
-  if (openMenu_ == menuId && menu.openMenu() == menuId && !(team && team->Member(userId_)))
-    menu.CloseSelf();
+  if (menu.openMenu() == openMenu_) menu.CloseSelf();
 }
 
 /// The choice comes before the menu tells that it closes.

@@ -30,9 +30,11 @@ class MemberMenu : public Component {
 
   /// After a change of the team: closes the menu of somebody who has gone.
   void Check();
+  void Close();
 
  private:
   void OnCreate() override;
+  void OnDisable() override { Close(); }  // nothing is chosen for a popup that has gone
   void OpenMemberMenu(int64_t userId);
   void OpenPersonMenu(int64_t userId);
   void Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options);

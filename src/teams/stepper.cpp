@@ -92,7 +92,7 @@ void Stepper::Show() {
 
 void TypeSelection::SetInfo(TeamData::TeamType type) {
   type_ = type;
-  TypeLabel->SetText(TextOf(type));
+  TypeLabel->SetKey(KeyOf(type));
 }
 void TypeSelection::Go(int steps) {
   constexpr int count = 3;

@@ -33,12 +33,13 @@ template class ClassTable<
     Challenge, Field<&Challenge::TitleLabel>, Field<&Challenge::DescriptionLabel>,
     Field<&Challenge::ResultLabel>, Field<&Challenge::TimeInfoLabel>, Field<&Challenge::TimeLabel>,
     Field<&Challenge::ProgressLabel>, Field<&Challenge::StageLabel>,
-    Field<&Challenge::OpenChestLabel>, Field<&Challenge::ProgressBar>,
+    Field<&Challenge::OpenChestLabel>, Field<&Challenge::ProgressBar>, Field<&Challenge::Head>,
     Field<&Challenge::ResizeButton>, Field<&Challenge::HelpButton>, Field<&Challenge::HintObject>,
-    Field<&Challenge::TimeRow>, Field<&Challenge::ChestObject>, Field<&Challenge::OpenChestButton>,
-    Field<&Challenge::ShowStatsButton>, Field<&Challenge::OkButton>, Field<&Challenge::Waiting>,
-    Tap<&Challenge::ResizePressed>, Tap<&Challenge::HelpPressed>, Tap<&Challenge::ClosePressed>,
-    Tap<&Challenge::OpenChestPressed>, Tap<&Challenge::StatsPressed>>;
+    Field<&Challenge::TimeRow>, Field<&Challenge::ChestObject>, Field<&Challenge::ChestPicture>,
+    Field<&Challenge::OpenChestButton>, Field<&Challenge::ShowStatsButton>,
+    Field<&Challenge::OkButton>, Field<&Challenge::Waiting>, Tap<&Challenge::ResizePressed>,
+    Tap<&Challenge::HelpPressed>, Tap<&Challenge::ClosePressed>, Tap<&Challenge::OpenChestPressed>,
+    Tap<&Challenge::StatsPressed>>;
 
 namespace {
 constexpr const char* closedKey = "mChallengeIdClosed";
@@ -80,17 +81,21 @@ void Pay(const ChestRewardAnimationData& chest) {
 }
 }  // namespace
 
-ChallengeView ViewOf(const TeamChallengesData& all, double now, int64_t closedId) {
+ChallengeView ViewOf(const TeamChallengesData& all, double now, int closedId) {
   const TeamChallengeData& current = all.current;
   if (current.Claimable() == 0 && all.next && all.next.StartTime - now < secondsToShowNext)
     return ChallengeView::Coming;
   if (!current) return ChallengeView::None;
   if (current.CanParticipate && now < current.EndTime && !current.IsDone())
     return ChallengeView::Running;
-  if (current.ChallengeId == closedId) return ChallengeView::None;
+  if (int(current.ChallengeId) == closedId) return ChallengeView::None;
   if (!current.CanParticipate) return ChallengeView::Message;
   const bool hasResult = current.TargetsMet() == 0 || current.Claimable() > 0;
   return hasResult ? ChallengeView::Result : ChallengeView::None;
+}
+
+void TeamChallenge::OnCreate() {
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &TeamChallenge::Show);
 }
 
 /// An opening asks at most so often, but for another team at once.
@@ -179,20 +184,40 @@ void TeamChallenge::Lay() {
       {TimeRow, counts},
       {DescriptionLabel->object(), !isSmall && !isResult},
       {ResultLabel->object(), isResult},
-      {ProgressBar->object(), counts && !isSmall},
+      {TimeInfoLabel->object(), !isSmall},
+      {ProgressBar->object(), counts},
       {ProgressLabel->object(), counts && !isSmall},
-      {ChestObject, counts && !isSmall},
+      {ChestObject, counts},
+      {ChestPicture, !isSmall},
       {OpenChestButton, hasChest},
       {ShowStatsButton, isResult},
       {OkButton, view_ == ChallengeView::Message || (isResult && !hasChest)},
   };
   for (const auto& [part, isShown] : parts) part->SetActive(isShown);
   ResizeButton->pose.degrees = isSmall ? 0 : -90;
+  Place head = Head->place();
+  head.left = ResizeButton->activeSelf() ? 66 : 24;
+  Head->SetPlace(head);
+  LayProgress(isSmall);
   const bool isShown = view_ != ChallengeView::None;
   const float height = !isShown ? 0 : isSmall ? smallHeight : largeHeight;
   object().SetActive(isShown);
   object().SetSize({object().size().x, height});
   SendUp("OnChallengeHeight", height);
+}
+
+/// Small, all stands in one line.
+void TeamChallenge::LayProgress(bool isSmall) {
+  Object& bar = ProgressBar->object();
+  bar.SetSize({isSmall ? 210 : 450, bar.size().y});
+  Place place;
+  (isSmall ? place.right : place.left) = isSmall ? 294 : 24;
+  place.bottom = isSmall ? 18 : 15;
+  bar.SetPlace(place);
+  ProgressBar->SetValue(ProgressBar->value());
+  place = StageLabel->object().place();
+  place.bottom = isSmall ? 12 : 0;
+  StageLabel->object().SetPlace(place);
 }
 
 void TeamChallenge::ShowTime(double now) {
@@ -235,6 +260,7 @@ void TeamChallenge::OpenChestPressed() {
       claim_, this,
       [=, this, of = TeamController::Instance().challenges.current](const Outcome& answer) {
         claim_ = -1;
+        ShowIfUnanswered(answer);
         if (answer) Claimed(of, answer.reply);
       });
 }

@@ -17,7 +17,8 @@ enum class ChallengeView {
   Result,   // there is a chest to open, or nothing was won
   Message,  // the player doesn't take part
 };
-ChallengeView ViewOf(const TeamChallengesData& all, double now, int64_t closedId);
+/// The player has closed the result of one, whose id the store keeps in 32 bits.
+ChallengeView ViewOf(const TeamChallengesData& all, double now, int closedId);
 
 /// What the team plays for, above its chat. The player can make it small while it runs. Rewards of
 /// one that is over wait there.
@@ -26,10 +27,12 @@ class TeamChallenge : public Component {
   void Update();  // asks anew, if it is time
 
  private:
+  void OnCreate() override;
   void OnFrame() override;
   void Ask();
   void Show();
   void Lay();  // in its present size
+  void LayProgress(bool isSmall);
   void ShowProgress(const TeamChallengeData& challenge, int64_t progress);
   void ShowTime(double now);
   double SecondsToAsk(double now) const;
@@ -44,8 +47,8 @@ class TeamChallenge : public Component {
   Ref<Label> TitleLabel, DescriptionLabel, ResultLabel, TimeInfoLabel, TimeLabel, ProgressLabel,
       StageLabel, OpenChestLabel;
   Ref<Gauge> ProgressBar;
-  Ref<Object> ResizeButton, HelpButton, HintObject, TimeRow, ChestObject, OpenChestButton,
-      ShowStatsButton, OkButton;
+  Ref<Object> Head, ResizeButton, HelpButton, HintObject, TimeRow, ChestObject, ChestPicture,
+      OpenChestButton, ShowStatsButton, OkButton;
   Ref<LoadingIndicator> Waiting;
 
   ChallengeView view_ = ChallengeView::None;

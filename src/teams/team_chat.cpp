@@ -211,6 +211,7 @@ void TeamChat::OnCreate() {
   ShowTeam();
 }
 void TeamChat::Open() {
+  Menu->Close();
   ShowMembers();
   ChatMembers->ToStart();
   if (TeamController::Instance().GetMyTeam()) teamChallenge->Update();

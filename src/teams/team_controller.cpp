@@ -48,9 +48,9 @@ TeamLocationData TeamController::GetLocationData(int64_t locationId) const {
     if (one.LocationId == locationId) found = one;
   return found;
 }
-std::string TeamController::PlaceText(int64_t locationId) const {
+std::string TeamController::PlaceKey(int64_t locationId) const {
   const TeamLocationData place = GetLocationData(locationId);
-  return place.LocationId == -1 ? "" : Translate(place.LanguageKey);
+  return place.LocationId == -1 ? "" : place.LanguageKey;
 }
 std::string TeamController::RankText(int rank) const {
   if (rank < 0 || rank >= int(config_.Ranks.size())) return "";

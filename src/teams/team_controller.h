@@ -21,8 +21,8 @@ class TeamController : public Manager<TeamController> {
   const TeamConfig& config() const { return config_; }
   /// One of the settings' places; an unknown one has the id -1.
   TeamLocationData GetLocationData(int64_t locationId) const;
-  std::string PlaceText(int64_t locationId) const;  // "" for an unknown one
-  std::string RankText(int rank) const;             // likewise
+  std::string PlaceKey(int64_t locationId) const;  // of its name; "" for an unknown one
+  std::string RankText(int rank) const;            // "" for an unknown one
 
   // The player's membership.
   int64_t MyTeamId = -1;

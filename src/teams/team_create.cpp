@@ -24,11 +24,12 @@ void TeamCreate::OnCreate() {
   teams.OnTeamCreated.Add(this, [this] { Waiting->FinishLoading(); });
   teams.OnTeamCreatedFailed.Add(this, &TeamCreate::Refused);
 }
+void TeamCreate::OnEnable() { Form->UpdateLimits(); }
 void TeamCreate::SetInfo() {
   Waiting->CancelLoading();
   const TeamConfig& config = TeamController::Instance().config();
   CreatePriceLabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(config.CreatePriceValue));
-  if (std::exchange(isPrepared_, true)) return Form->UpdateLimits();
+  if (std::exchange(isPrepared_, true)) return;
   NameInput->SetValue("");
   TeamData empty;
   empty.Type = TeamData::TeamType::OPEN;

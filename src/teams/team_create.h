@@ -7,13 +7,15 @@ class LoadingIndicator;
 class TeamForm;
 class TextField;
 
-/// The page on which a player founds a team. What he has typed stays until it was sent.
+/// The page on which a player founds a team. What he has typed stays until it was sent, and then
+/// until the popup opens again.
 class TeamCreate : public Component {
  public:
-  void SetInfo();
+  void SetInfo();  // the popup opens
 
  private:
   void OnCreate() override;
+  void OnEnable() override;
   void CreatePressed();
   void Refused(std::string reason);
 

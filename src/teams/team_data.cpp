@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/typed_text.h"
-#include "engine/text/language.h"
 
 namespace {
 constexpr int mottoLines = 3;
@@ -76,10 +75,10 @@ TeamData ReadTeam(const Json& message) {
   return team;
 }
 
-std::string TextOf(TeamData::TeamType type) {
+const char* KeyOf(TeamData::TeamType type) {
   constexpr const char* keys[] = {"pokerteam_type_open", "pokerteam_type_inviteonly",
                                   "pokerteam_type_closed"};
-  return Translate(keys[std::clamp(int(type), 0, 2)]);
+  return keys[std::clamp(int(type), 0, 2)];
 }
 
 TeamConfig ReadTeamConfig(const Json& reply) {

@@ -47,7 +47,7 @@ struct TeamData {
 };
 /// The team lies in "teamData" or "team" of the message, or is the message itself.
 TeamData ReadTeam(const Json& message);
-std::string TextOf(TeamData::TeamType type);
+const char* KeyOf(TeamData::TeamType type);  // of its name in the language table
 
 /// A place that teams may call their home.
 struct TeamLocationData {

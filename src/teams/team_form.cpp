@@ -70,5 +70,5 @@ void TeamForm::TakeAvatar(int64_t id) {
 }
 void TeamForm::TakeLocation(int64_t id) {
   locationId_ = id;
-  LocationLabel->SetText(TeamController::Instance().PlaceText(id));
+  LocationLabel->SetKey(TeamController::Instance().PlaceKey(id));
 }

@@ -30,6 +30,7 @@ void MainPopup::CustomStart(const Value&) {
     return SocialLayerController::Instance().ShowNotAvailableWarning();
   }
   hasTeam_ = teams.IsInTeam();
+  if (!hasTeam_) Create->SetInfo();
   ShowPage(!hasTeam_);
   if (hasTeam_) Chat->Open();
 }
@@ -43,6 +44,7 @@ void MainPopup::TeamChanged() {
   const bool hasTeam = TeamController::Instance().IsInTeam();
   if (!object().Active() || hasTeam == hasTeam_) return;
   hasTeam_ = hasTeam;
+  if (!hasTeam) Create->SetInfo();
   ShowPage(!hasTeam);
 }
 
@@ -53,7 +55,6 @@ void MainPopup::ShowPage(bool search) {
   TabSearch->SetChosen(search);
   Chat->object().SetActive(hasTeam_ && !search);
   Create->object().SetActive(!hasTeam_ && !search);
-  if (!hasTeam_) Create->SetInfo();
   if (search) Search->Open();
   else Search->Close();
 }

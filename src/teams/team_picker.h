@@ -32,6 +32,8 @@ class TeamPicker : public Component {
   void ClosePressed();
 
  private:
+  void OnEnable() override;
+  void OnDisable() override { ClosePressed(); }  // with its popup
   void Choose(int64_t id);
   void ApplyPressed();
   void Mark();

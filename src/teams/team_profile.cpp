@@ -15,6 +15,7 @@
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/team_service.h"
+#include "net/user_game_info.h"
 #include "progress/trophies_component.h"
 #include "shop/shop_controller.h"
 #include "social/connect_account_controller.h"
@@ -102,12 +103,12 @@ void ProfileHeader::Show(const TeamData& team) {
   const TeamController& teams = TeamController::Instance();
   TitleLabel->SetText(team.Name);
   DescriptionLabel->SetText(team.Description);
-  TypeLabel->SetText(TextOf(team.Type));
+  TypeLabel->SetKey(KeyOf(team.Type));
   MembersLabel->SetText(std::to_string(team.TeamMembers.size()) + "/" +
                         std::to_string(team.MaxMembers));
   ReqChipsLabel->SetText(UITools::ShortFormatNumber(team.RequiredChips, 1000));
   ReqLevelLabel->SetText(std::to_string(team.RequiredLevel));
-  LocationLabel->SetText(teams.PlaceText(team.LocationId));
+  LocationLabel->SetKey(teams.PlaceKey(team.LocationId));
   BankChipslabel->SetText(UITools::StringFormatCurrency(team.Bank()));
   Avatar->Show(team.AvatarImageUrl);
   Trophies->Init(Json::Object({team.Trophies.begin(), team.Trophies.end()}));
@@ -135,10 +136,10 @@ void TeamProfileEdit::Open(const TeamData& team) {
   TitleLabel->SetText(LocalizationController::Text("pokerteam_settings_title", {Upper(team.Name)}));
   if (isMaster) return Form->Fill(team);
   OfficerInput->SetValue(team.Description);
-  SettledLabel->SetText(TextOf(team.Type) + "  ·  " +
+  SettledLabel->SetText(Translate(KeyOf(team.Type)) + "  ·  " +
                         UITools::StringFormatCurrency(team.RequiredChips) + "  ·  " +
                         Translate("pokerteam_level") + " " + std::to_string(team.RequiredLevel) +
-                        "  ·  " + teams.PlaceText(team.LocationId));
+                        "  ·  " + Translate(teams.PlaceKey(team.LocationId)));
 }
 void TeamProfileEdit::ConfirmPressed() {
   TeamData edited = MasterContent->activeSelf() ? Form->Read() : team_;
@@ -155,6 +156,7 @@ void TeamProfile::OnCreate() {
   teams.OnTeamApply.Add(this, [this](bool) { FillAgain(); });
   teams.OnTeamRevokeApplication.Add(this, &TeamProfile::FillAgain);
   SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamProfile::FillAgain);
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &TeamProfile::FillAgain);
   Menu->OnChosen.Add(this, [this](int64_t userId) {
     for (const Ref<ProfileRow>& row : TeamMemberObject.Shown()) row->Mark(userId);
   });
@@ -167,6 +169,7 @@ void TeamProfile::CustomStart(const Value& argument) {
   const TeamController& teams = TeamController::Instance();
   Settings->ClosePressed();
   Confirm->Close();
+  Menu->Close();
   call_ = -1;
   team_ = {};
   isForeign_ = !teams.IsMyTeam(teamId);
@@ -180,6 +183,7 @@ void TeamProfile::CustomStart(const Value& argument) {
   Waiting->StartLoading(call);
   rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     if (call != call_ || !object().Active()) return;
+    ShowIfUnanswered(answer);
     const TeamData team = answer ? ReadTeam(answer.reply) : TeamData{};
     if (team.TeamId < 1) return Close();
     Show(team);

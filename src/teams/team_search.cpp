@@ -38,6 +38,11 @@ namespace {
 constexpr double secondsBetweenSearches = 5;
 constexpr int64_t everywhere = 1;
 constexpr int mostMembersAtFirst = 20;  // until the backend has told
+
+int MostMembers() {
+  const int told = TeamController::Instance().config().MaxMembers;
+  return told > 0 ? told : mostMembersAtFirst;
+}
 }  // namespace
 
 void Result::Show(const TeamData& team) {
@@ -46,7 +51,7 @@ void Result::Show(const TeamData& team) {
   NameLabel->SetText(team.Name);
   ChipsLabel->SetText(UITools::StringFormatCurrency(team.chips));
   MembersLabel->SetText(std::to_string(team.memberCount) + "/" + std::to_string(team.MaxMembers));
-  TypeLabel->SetText(TextOf(team.Type));
+  TypeLabel->SetKey(KeyOf(team.Type));
   Avatar->Show(team.AvatarImageUrl);
 }
 void Result::Pressed() { TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_); }
@@ -64,12 +69,11 @@ void AdvancedSearch::Reset() {
   TakeLocation(everywhere);
   Fold(true);
   KeepInOrder();
-  MaxMemberCount->SetValue(TeamController::Instance().config().MaxMembers);
+  MaxMemberCount->SetValue(MostMembers());
 }
 void AdvancedSearch::KeepInOrder() {
-  const int most = TeamController::Instance().config().MaxMembers;
-  MinMemberCount->SetLimits(1, most);
-  MaxMemberCount->SetLimits(MinMemberCount->value(), most);
+  MinMemberCount->SetLimits(1, MostMembers());
+  MaxMemberCount->SetLimits(MinMemberCount->value(), MostMembers());
 }
 void AdvancedSearch::Fold(bool folded) { HolderContent->SetActive(!folded); }
 int AdvancedSearch::Ask(const std::string& name) const {
@@ -82,7 +86,7 @@ void AdvancedSearch::LocationPressed() {
 }
 void AdvancedSearch::TakeLocation(int64_t id) {
   locationId_ = id;
-  LocationLabel->SetText(TeamController::Instance().PlaceText(id));
+  LocationLabel->SetKey(TeamController::Instance().PlaceKey(id));
 }
 
 // The page.
@@ -92,7 +96,7 @@ void TeamSearch::OnCreate() {
   teams.OnTeamApply.Add(this, [this](bool) { ShowRevoke(); });
   teams.OnTeamRevokeApplication.Add(this, &TeamSearch::ShowRevoke);
   SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamSearch::ShowRevoke);
-  NoResultsLabel->SetActive(false);
+  NoResultsLabel->object().SetActive(false);
 }
 void TeamSearch::ShowRevoke() {
   RevokeButton->SetActive(TeamController::Instance().AppliedTeamId > 0);
@@ -124,21 +128,22 @@ void TeamSearch::Close() {
 }
 void TeamSearch::SearchPressed() {
   ListObjectResult.HideAll();
-  NoResultsLabel->SetActive(false);
+  NoResultsLabel->object().SetActive(false);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   const int call = call_ = Filter->Ask(TypedBy(*NameInput));
   Waiting->StartLoading(call);
   Filter->Fold(true);
   Lay();
   rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
-    if (call == call_ && answer) ShowResults(answer.reply);
+    if (call == call_) ShowResults(answer);
   });
 }
-void TeamSearch::ShowResults(const Json& reply) {
-  const Json& teams = reply["teams"];
+void TeamSearch::ShowResults(const Outcome& answer) {
+  const Json teams = answer.reply["teams"];
   ListObjectResult.Show(teams.items(),
                         [](Result& row, const Json& team) { row.Show(ReadTeam(team)); });
-  NoResultsLabel->SetActive(teams.size() == 0);
+  NoResultsLabel->SetKey(answer ? "pokerteam_search_nothing" : "processing_request_failed");
+  NoResultsLabel->object().SetActive(teams.size() == 0);
   scrollView->ToStart();
 }
 void TeamSearch::FilterPressed() {

@@ -4,6 +4,7 @@
 #include "teams/team_data.h"
 
 class CheckMarkComponent;
+struct Outcome;
 class Label;
 class LoadingIndicator;
 class RemotePicture;
@@ -60,14 +61,15 @@ class TeamSearch : public Component {
   void FilterPressed();
   void RevokePressed();
   void ShowRevoke();
-  void ShowResults(const Json& reply);
+  void ShowResults(const Outcome& answer);
   void Lay();
 
   Rows<ListObjectTeamResult> ListObjectResult;
   Ref<ScrollView> scrollView;
   Ref<AdvancedSearch> Filter;
   Ref<TextField> NameInput;
-  Ref<Object> NoResultsLabel, RevokeButton;
+  Ref<Label> NoResultsLabel;
+  Ref<Object> RevokeButton;
   Ref<LoadingIndicator> Waiting;
   bool isOpen_ = false;
   int call_ = -1;          // the last search

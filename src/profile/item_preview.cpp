@@ -1,6 +1,7 @@
 #include "profile/item_preview.h"
 
 #include "core/asset_bundle_controller.h"
+#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
@@ -8,8 +9,7 @@
 #include "profile/hat_component.h"
 #include "shop/shop_info_item.h"
 
-template class ClassTable<ItemPreview, Field<&ItemPreview::backgroundBlocker>,
-                          Field<&ItemPreview::animatedHatSlot>, Op<&ItemPreview::OpenPreviewWindow>,
+template class ClassTable<ItemPreview, Field<&ItemPreview::animatedHatSlot>,
                           Tap<&ItemPreview::ClosePreviewWindow>>;
 
 namespace {
@@ -21,16 +21,19 @@ void ItemPreview::OpenPreviewWindow(Ref<ShopInfoItem> item) {
   const auto hat = AssetBundleController::GetAsset<TemplateRef>(
       item->item()->animatedAssetIdentifier, {"ex_assets/AnimatedHats/"});
   if (!hat) return;
-  backgroundBlocker->SetActive(true);
+  object().SetActive(true);
   Object& made = AddChild(hat, *animatedHatSlot);
   hat_ = made.Require<HatComponent>();
   timePassed_ = secondsBetweenWins - secondsToTheFirst;
   TweenScale(made, {0, 0}, 0.5).From();
 }
 void ItemPreview::ClosePreviewWindow() {
-  backgroundBlocker->SetActive(false);
+  object().SetActive(false);
   for (const auto& shown : animatedHatSlot->children()) shown->Destroy();
   hat_ = {};
+}
+void ItemPreview::OnEnable() {
+  Input::Instance().AskForBackKey(this, &ItemPreview::ClosePreviewWindow);
 }
 void ItemPreview::OnFrame() {
   if (!hat_) return;

@@ -23,8 +23,8 @@ template class ClassTable<PaymentVerificationManager,
 
 namespace {
 UserService& Payments() { return ExternalCommunicator::Instance().userService(); }
-void TellPayFlow(const std::string& step) {
-  AnalyticsHandler::Instance().DeltaApplicationEvent("PayFlow:" + step, "Log");
+void TellStep(const std::string& step) {
+  AnalyticsHandler::Instance().DeltaApplicationEvent("PaymentVerificationManager." + step, "Log");
 }
 /// The backend judges anew, after each payment, what the player is likely to buy.
 void TakePricePoints(const Json& reply) {
@@ -44,8 +44,7 @@ void KeepOnce(const PurchageResponds& purchase) {
 
 void PaymentVerificationManager::InitPayments(const std::vector<std::string>& products,
                                               Reply<bool> onComplete) {
-  AnalyticsHandler::Instance().DeltaApplicationEvent("PaymentVerificationManager.InitPayments",
-                                                     "Log");
+  TellStep("InitPayments");
   ApiManagerPurchase& store = ApiManager::PurchaseAPI();
   if (!std::exchange(isListening_, true)) {
     store.OnBuyCompleted.ReplaceAll(this, &PaymentVerificationManager::OnBuyComplete);
@@ -79,7 +78,6 @@ void PaymentVerificationManager::doPurchase(const std::string& productId,
   ApplicationManager::Instance().PurchaseMode(true);
   packageId_ = packageId;
   productId_ = productId;
-  TellPayFlow("ClickToBuy:" + productId);
   ApiManager::PurchaseAPI().BuyItem(productId, packageId);
 }
 
@@ -92,14 +90,14 @@ std::string PaymentVerificationManager::PackageOf(const PurchageResponds& data) 
 
 void PaymentVerificationManager::OnBuyComplete(bool success, PurchageResponds data) {
   const std::string package = PackageOf(data);
+  TellStep("OnBuyComplete");
   if (success) {
-    TellPayFlow("ProductBoughtSucces");
+    TellStep("OnBuyComplete.Succes");
     return Verify(data, package);
   }
   std::string why = Upper(data.message);
   std::ranges::replace(why, ' ', '_');
   DebugLogger::LeaveBreadcrumb("Payment failed:" + why);
-  TellPayFlow("ProductBoughtFailed:" + why);
   OnPurchaseComplete(FAILED, package);
 }
 
@@ -107,7 +105,6 @@ void PaymentVerificationManager::Verify(const PurchageResponds& data, const std:
   const bool isAmazon = QConfig::Config().deviceProvider == "amazon_kindle";
   const std::string& receipt = isAmazon ? data.receipt : data.token;
   if (!verifying_.insert(receipt).second) return;
-  TellPayFlow("DoVerification");
   const int call =
       Payments().VerifyPurchase(package, isAmazon ? "amazon_kindle" : "google", "", data.SKU,
                                 receipt, isAmazon ? data.externalUserId : "");
@@ -132,8 +129,12 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
     ApiManager::PurchaseAPI().Consume(sku);
   }
   if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
-    return CallLater("verify " + data.token, 1, [=, this] { Verify(data, package); });
-  TellPayFlow(verified ? "VerificationSucces" : "VerificationFailed");
+    return CallLater("verify " + data.token, 1, [=, this] {
+      TellStep("RetryVerification");
+      Verify(data, package);
+    });
+  if (!IsBuiltFor(Platform::Facebook))
+    TellStep(verified ? "OnVerifyPurchaseEvent.Succes" : "OnVerifyPurchaseEvent.Failed");
   isBookedAlready = !verified && status == "AlreadyVerified";
   OnPurchaseComplete(verified ? SUCCESS : FAILED, reply.Get("packageId", package),
                      data.token.empty() ? data.receipt : data.token);
@@ -158,7 +159,8 @@ void PaymentVerificationManager::RestorePurchases() {
   const std::vector<PurchageResponds> kept = player.GetConsumablePurchaseData();
   player.ClearConsumablePurchaseData("");
   for (const PurchageResponds& purchase : kept) {
-    DebugLogger::LeaveBreadcrumb("Restore purchase:" + purchase.SKU);
+    DebugLogger::LogError("Restore purchase",
+                          purchase.orderId + ", " + purchase.packageName + ", " + purchase.SKU);
     // One that is being verified isn't sent again, but stays kept until it is confirmed.
     if (verifying_.contains(purchase.receipt)) player.SaveConsumablePurchaseData(purchase);
     else OnBuyComplete(true, purchase);
@@ -176,7 +178,7 @@ void PaymentVerificationManager::CancelPaymentPoll() { CancelCalls("payment poll
 void PaymentVerificationManager::CallPaymentPoll() {
   constexpr double everySeconds = 10, forMs = 180'000;
   Payments().CheckPamentQueue();
-  if (TimeManager::Instance().serverTime() - pollStarted_ < forMs - everySeconds * 1000)
+  if (TimeManager::Instance().serverTime() - pollStarted_ < forMs)
     CallLater("payment poll", everySeconds, [this] { CallPaymentPoll(); });
 }
 void PaymentVerificationManager::OnCheckPaymentQueue(Json reply) {

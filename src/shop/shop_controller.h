@@ -73,6 +73,7 @@ class ShopController : public Manager<ShopController> {
                                          const std::string& price) const;
 
   Records<CategoryData> GetAreaShopCategories() const;  // the tabs, in their order
+  Event<> OnItemDescriptionOpened;                      // one at a time is open
 
   // What the player owns.
   const Records<InventoryData>& inventory() const { return inventory_; }

@@ -9,6 +9,7 @@
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "profile/item_preview.h"
 #include "promo/promo_message.h"
 #include "promo/promo_message_controller.h"
 #include "shop/item_picture.h"
@@ -23,7 +24,8 @@ template class ClassTable<ShopTab, Field<&ShopTab::label>, Optional<&ShopTab::ic
 template class ClassTable<ShopScreen, Field<&ShopScreen::tabs>, Field<&ShopScreen::subTabs>,
                           Field<&ShopScreen::ItemPage>, Field<&ShopScreen::PackagePage>,
                           Field<&ShopScreen::PromoPage>, Field<&ShopScreen::items>,
-                          Field<&ShopScreen::packages>, Field<&ShopScreen::promotions>>;
+                          Field<&ShopScreen::packages>, Field<&ShopScreen::promotions>,
+                          Field<&ShopScreen::itemPreview>, Op<&ShopScreen::OpenPreviewWindow>>;
 
 namespace {
 // Tags that stand for a page of their own.
@@ -57,12 +59,13 @@ bool HasAnything(const CategoryData& category) {
 }
 /// A currency's packages are reduced.
 bool HasSale(const CategoryData& category) {
-  const int64_t tag = FirstTag(category);
+  const CategoryLook* look = LookOf(category);
   const ShopController& shop = ShopController::Instance();
-  return (tag == chipsTag || tag == goldTag) &&
-         std::ranges::any_of(shop.GetItemsWithTag(tag), [&](const Shared<ItemData>& item) {
-           return bool(shop.GetDiscountData(item->itemId));
-         });
+  return look && look->tag &&
+         std::ranges::any_of(shop.GetItemsWithTags(TagsOf(category)),
+                             [&](const Shared<ItemData>& item) {
+                               return bool(shop.GetDiscountData(item->itemId));
+                             });
 }
 }  // namespace
 
@@ -104,14 +107,13 @@ void ShopDialogueContainerComponent::OpenShopWithCatTag(int64_t tagId) {
   });
   Choose(tagged == all.end() ? all[0] : *tagged);
 }
-void ShopDialogueContainerComponent::OpenShop(const Records<ItemData>& list, int64_t) {
+void ShopDialogueContainerComponent::OpenShop(const Records<ItemData>& list) {
   Begin();
   ShowSubTabs({});
   ShowItems(list);
 }
-void ShopDialogueContainerComponent::OpenShop(const Records<CategoryData>& categories) {
-  if (Begin()) return OpenShopWithCatTag(-1);
-  ShowSubTabs(categories);
+void ShopDialogueContainerComponent::OpenShop(const Records<CategoryData>&) {
+  OpenShopWithCatTag(-1);
 }
 void ShopDialogueContainerComponent::OpenShop(const Records<PackageData>& list) {
   Begin();
@@ -224,4 +226,8 @@ void ShopDialogueContainerComponent::ShowItems(const Records<ItemData>& list) {
 void ShopDialogueContainerComponent::ShowOnly(const Ref<ScrollView>& page) {
   for (const Ref<ScrollView>& one : {ItemPage, PackagePage, PromoPage})
     one->object().SetActive(one == page);
+  itemPreview->ClosePreviewWindow();
+}
+void ShopDialogueContainerComponent::OpenPreviewWindow(Ref<ShopInfoItem> item) {
+  itemPreview->OpenPreviewWindow(item);
 }

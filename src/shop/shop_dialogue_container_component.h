@@ -4,6 +4,7 @@
 #include "shop/shop_content.h"
 #include "ui/popups/popup_base.h"
 
+class ItemPreview;
 class Label;
 class PromoMessage;
 class ScrollView;
@@ -37,7 +38,7 @@ class ShopDialogueContainerComponent : public PopupBase {
 
   /// Chooses the first category with that tag, else the first of all.
   void OpenShopWithCatTag(int64_t tagId);
-  void OpenShop(const Records<ItemData>& items, int64_t tagId = 24);
+  void OpenShop(const Records<ItemData>& items);
   void OpenShop(const Records<CategoryData>& categories);
   void OpenShop(const Records<PackageData>& packages);
   void OpenShop(const Records<PromoMessageData>& promotions);
@@ -53,11 +54,13 @@ class ShopDialogueContainerComponent : public PopupBase {
   void ShowSubTabs(const Records<CategoryData>& categories);
   void ShowItems(const Records<ItemData>& items);
   void ShowOnly(const Ref<ScrollView>& page);
+  void OpenPreviewWindow(Ref<ShopInfoItem> item);
 
   Rows<ShopTab> tabs, subTabs;
   Ref<ScrollView> ItemPage, PackagePage, PromoPage;
   Rows<ShopInfoItem> items;
   Rows<ShopInfoCurrency> packages;
   Rows<PromoMessage> promotions;
+  Ref<ItemPreview> itemPreview;
   bool isOpen_ = false;
 };

@@ -4,6 +4,7 @@
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
+#include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "rewards/credit_reward.h"
@@ -42,7 +43,9 @@ void Write(const Object& button, const char* name, int64_t amount) {
 }  // namespace
 
 void ShopInfoItem::OnCreate() {
-  ShopController::Instance().OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
+  ShopController& shop = ShopController::Instance();
+  shop.OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
+  shop.OnItemDescriptionOpened.Add(this, &ShopInfoItem::CloseDescription);
 }
 
 /// A price that is over may not be pressed.
@@ -66,13 +69,13 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   ShowItemPicture(*ItemSprite, *item);
   ItemSprite->TakeOwnSize();
 
-  const std::string& animated = item->animatedAssetIdentifier;
-  Preview->SetActive(item->appearanceType == "hat" && !animated.empty() && animated != "UNKNOWN");
-
   sale_ = shop.GetDiscountData(item->itemId);
   ShowRibbon(sale_);
   const bool isLocked = item->level > UserGameInfo::Instance().level();
   ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
+  const std::string& animated = item->animatedAssetIdentifier;
+  Preview->SetActive(!isLocked && item->appearanceType == "hat" && !animated.empty() &&
+                     animated != "UNKNOWN");
   if (!isLocked) return ShowState(sale_);
   Lock->SetActive(true);
   levelLabel->SetText(LocalizationController::Text("shop_level") + " " +
@@ -141,6 +144,12 @@ void ShopInfoItem::Buy(const std::string& currency) {
                                       MakeShared<ItemToBuy>(item_->itemId, item_->shopPriceValue,
                                                             item_->languageKeyName, bool(sale)),
                                       true);
+}
+void ShopInfoItem::ShowDescription() {
+  ShopController::Instance().OnItemDescriptionOpened();
+  DescriptionInfo->SetActive(true);
+  DescriptionInfo->pose.scale = {0, 0};
+  TweenScale(*DescriptionInfo, {1, 1}, 0.25).Name("description");
 }
 void ShopInfoItem::EquipItemPressed() { OnSelected(item_->itemId); }
 

@@ -26,7 +26,7 @@ class ShopInfoItem : public Component {
   void ShowState(const Shared<DiscountData>& sale);
   void ShowPrice(const Shared<DiscountData>& sale);
   void ShowOwned(const char* key, bool isWorn);
-  void ShowDescription() { DescriptionInfo->SetActive(true); }
+  void ShowDescription();
   void CloseDescription() { DescriptionInfo->SetActive(false); }
   void BuyWithChipsPressed() { Buy("chips"); }
   void BuyWithGoldPressed() { Buy("gold"); }

@@ -10,6 +10,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
 #include "net/promo_message_service.h"
@@ -20,6 +21,7 @@
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 
@@ -47,6 +49,7 @@ void ConfirmationPopup::OnCreate() {
 }
 void ConfirmationPopup::CustomStart(const Value& item) {
   waiting_->CancelLoading();
+  call_ = -1;
   item_ = *item.As<Shared<ItemToBuy>>();
   ContentLabel->SetText(LocalizationController::Text(
       "itembought_confirm_content", {"\n" + LocalizationController::Text(item_.nameKey)}));
@@ -54,8 +57,14 @@ void ConfirmationPopup::CustomStart(const Value& item) {
 void ConfirmationPopup::ButtonConfirmPressed() {
   // The sale is over: the shop shows the price that counts now.
   if (item_.isSale && !ShopController::Instance().GetDiscountData(item_.itemId)) return Close();
-  waiting_->StartLoading(
-      ExternalCommunicator::Instance().itemService().BuyItem(item_.itemId, 1, item_.price));
+  ExternalCommunicator& rest = ExternalCommunicator::Instance();
+  call_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
+  waiting_->StartLoading(call_);
+  rest.WhenAnswered(call_, this, [this, call = call_](const Outcome& answer) {
+    if (!answer && !answer.error && call == call_ && object().Active())
+      ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"), Translate("ok"),
+                 NoticePopup::NoticeType::WARNING);
+  });
 }
 
 // Too little.

@@ -32,6 +32,7 @@ class ConfirmationPopup : public PopupBase {
   Ref<Label> ContentLabel;
   Ref<LoadingIndicator> waiting_;
   ItemToBuy item_;
+  int call_ = -1;  // that buys it
 };
 
 /// Tells that chips or gold are missing, and where there are more. Its argument is a list: the

@@ -22,25 +22,18 @@ void TopScreenNotification::CustomStart(const Value& value) {
   sparkles->SetActive(data->sparkles);
   shop_ = data->shop;
   CancelCalls("away");
-  Place place = holder->place();
-  place.shift.y = bannerHidden;
-  holder->SetPlace(place);
-  TweenValue(this, bannerHidden, 0, bannerSlides, [this](float y) {
-    Place now = holder->place();
-    now.shift.y = y;
-    holder->SetPlace(now);
-  }).Name("slide");
-  CallLater("away", bannerStays + bannerSlides, [this] { SlideAway(); });
+  Slide(bannerHidden, 0);
+  CallLater("away", bannerStays,
+            [this] { Slide(0, bannerHidden).OnEnd(this, &TopScreenNotification::OnClosePress); });
 }
-void TopScreenNotification::SlideAway() {
-  TweenValue(this, 0, bannerHidden, bannerSlides,
-             [this](float y) {
-               Place now = holder->place();
-               now.shift.y = y;
-               holder->SetPlace(now);
-             })
-      .Name("slide")
-      .OnEnd(this, &TopScreenNotification::OnClosePress);
+Tween TopScreenNotification::Slide(float from, float to) {
+  const auto put = [this](float y) {
+    Place place = holder->place();
+    place.shift.y = y;
+    holder->SetPlace(place);
+  };
+  put(from);
+  return TweenValue(this, from, to, bannerSlides, put).Name("slide");
 }
 void TopScreenNotification::MessageClicked() {
   StopTween(object(), "slide");

@@ -4,6 +4,7 @@
 #include "ui/popups/popup_base.h"
 
 class Label;
+class Tween;
 
 /// The argument of "TopScreenNotification": texts as they are shown.
 struct TopScreenNotificationData {
@@ -19,7 +20,7 @@ class TopScreenNotification : public PopupBase {
 
  private:
   void MessageClicked();
-  void SlideAway();
+  Tween Slide(float from, float to);
 
   Ref<Label> topText, bottomText;
   Ref<Object> sparkles, holder;

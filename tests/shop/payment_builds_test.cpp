@@ -50,13 +50,16 @@ struct Build : RestRig {
     for (int frame = 0; frame < frames; ++frame) {
       Frames(1);
       while (!backend.open.empty()) {
-        const std::string url = backend.open.at(0)->request.url;
-        if (url == page) {
+        const HttpRequest& request = backend.open.at(0)->request;
+        const std::string url = request.url;
+        if (request.fields.empty()) {  // it reads a page
           backend.End(0, HttpState::Finished, 200, productPage);
           continue;
         }
         const Json sent = Sent();
         std::string element;
+        if (url.find("heartbeat") != url.npos)
+          element = Json::Object({{"cmd", "Heartbeat"}, {"cmdId", sent["cmdId"]}}).Print();
         if (const size_t place = url.find("payment/"); place != url.npos) {
           std::string call = url.substr(place + 8, url.find(".json") - place - 8);
           for (const char* field : {"package_id", "type", "service_purchase_token",
@@ -219,6 +222,14 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
     pays(one.result)();
     EXPECT_EQ(build.Buy(one.answers, {}), one.told) << one.result;
   }
+}
+
+TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
+  Build build(Platform::Standalone, "web", "dsvmp_standalone");
+  build.answers.assign(30, nobodyPaid);
+  build.payments.StartPollingForPaymentComplete();
+  build.Answer(60 * 200);
+  EXPECT_EQ(std::ranges::count(build.told, ','), 18) << "at once and then every ten seconds";
 }
 
 TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {

@@ -31,6 +31,10 @@ TEST(ShopEntry, IsInOneState) {
       {1, R"("shopPriceType":7,"shopPriceValue":9)", false, true, false, ""},
       {1, R"("shopPriceType":0,"shopPriceValue":9,"level":11)", true, true, false, "Owned "},
       {1, R"("shopPriceType":0,"shopPriceValue":9,"level":12)", true, true, false, "Lock "},
+      {1, R"("shopPriceType":0,"animatedAssetIdentifier":"hat_1","level":11)", false, false, false,
+       "ButtonBuyWithChips Preview "},
+      {1, R"("shopPriceType":0,"animatedAssetIdentifier":"hat_1","level":12)", false, false, false,
+       "Lock "},
       {5, R"("shopPriceType":0,"shopPriceValue":9)", false, true, false, "Owned "},
       {1, R"("shopPriceType":0,"shopPriceValue":9)", true, false, true, "ButtonOwned "},
       {1, R"("shopPriceType":0,"shopPriceValue":0,"tags":[8])", false, false, false,
@@ -50,7 +54,7 @@ TEST(ShopEntry, IsInOneState) {
     std::string shown;
     for (const char* part :
          {"Lock", "Owned", "ButtonOwned", "ButtonBuyWithChips", "ButtonBuyWithGold",
-          "ButtonBuyWithChipsSale", "ButtonBuyWithGoldSale", "Collectable"})
+          "ButtonBuyWithChipsSale", "ButtonBuyWithGoldSale", "Collectable", "Preview"})
       if (entry.object().FindNearest(part)->activeSelf()) shown += std::string(part) + " ";
     EXPECT_EQ(shown, one.shown) << i;
   }

@@ -18,6 +18,7 @@
 //   "dealer"      "Kx"
 //   "shoe"        the cards that are left, the next one last
 //   "result"      what the table has brought him so far
+//   "isAsked"     for a stake, and hasn't answered
 //   "lostSince", "heardAt", "leavesAt"    moments; 0: none
 //
 // A card is a letter: 52 of them, clubs first.
@@ -183,6 +184,7 @@ void AskAgain(Seated& seat) {
   Json bets = Json::List();
   for (size_t i = first; i < std::min(first + 4, levels.size()); ++i)
     bets.Append(levels[i]["value"]);
+  seat.table.Add("isAsked", true);
   seat.Tell("ask_bet", Json::Object({{"bets", bets}}));
 }
 
@@ -236,7 +238,9 @@ void Refuse(Seated& seat) {
   AskAgain(seat);
 }
 void PlaceStake(Seated& seat, int64_t stake) {
-  if (seat.isPlaying() || seat.isClosing()) return;
+  if (seat.isPlaying()) return;
+  seat.table.Add("isAsked", false);
+  if (seat.isClosing()) return;
   if (PlaceOf(seat.rules(), stake) < 0 || stake <= 0 || stake > seat.chips()) return Refuse(seat);
   if (seat.table.Get("shoe", "").size() < fewestCards)
     seat.table.Add("shoe", FreshShoe(seat.backend));
@@ -387,6 +391,7 @@ void JoinBlackjack(Backend& backend, Json player, const std::string& room) {
   seat.table.Add("lostSince", 0);
   seat.table.Add("heardAt", backend.Now());
   seat.table.Add("isWelcomed", false);
+  seat.table.Remove("leavesAt");  // he is told again that it closes
   Send(backend, room, userId, "onRoomJoined");
 }
 void LoseBlackjack(Backend& backend, Json player, const std::string& room) {
@@ -416,7 +421,10 @@ void Attend(Seated& seat) {
     return End(seat);
   }
   if (!seat.isClosing()) {
-    if (seat.table.Has("leavesAt")) seat.table.Remove("leavesAt");
+    if (seat.table.Has("leavesAt")) {
+      seat.table.Remove("leavesAt");
+      if (!seat.isPlaying() && !seat.table.Get<bool>("isAsked")) AskAgain(seat);
+    }
   } else if (!seat.table.Has("leavesAt")) {
     seat.Tell("Maintance");
     seat.table.Add("leavesAt", seat.isPlaying() ? 0 : seat.backend.Now() + leavesAfter);

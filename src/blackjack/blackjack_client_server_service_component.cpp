@@ -15,6 +15,10 @@ void BlackjackRoom::OnCommand(const std::string& command, const Json&, Json payl
   const Event<Json>& event = this->*known->event;
   event(std::move(payload));
 }
+/// Some commands need no payload, and the table must know that one of the others is lost.
+void BlackjackRoom::OnDamagedCommand(const std::string& command) {
+  OnCommand(command, {}, Json::Object());
+}
 
 void BlackjackRoom::SendReadyToSit(const std::string& deltaSessionID,
                                    const std::string& locationName, const std::string& locationUid,

@@ -23,4 +23,5 @@ class BlackjackClientServerServiceComponent : public RoomClient {
 
  private:
   void OnCommand(const std::string& command, const Json& parameters, Json payload) override;
+  void OnDamagedCommand(const std::string& command) override;
 };

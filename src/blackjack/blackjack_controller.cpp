@@ -36,6 +36,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
   location = saloon;
   gameId = game;
   isRetry_ = reconnect;
+  mayComeBack_ = !reconnect;
   view = World::Current().root().AddObject("BlackjackView").Add<BlackjackViewComponent>();
   view->Init(*this, saloon);
 
@@ -148,11 +149,19 @@ void BlackjackController::OnRoomJoinedEvent() {
 void BlackjackController::OnPlayerAddedToSeat(Json payload) {
   CancelCalls("seat");
   hasFailed_ = isRetry_ = false;
-  const BlackjackPlayerData data(payload);
-  if (data.currentChips != -1) UserGameInfo::Instance().SetChips(data.currentChips);
-  if (data.chosenBetConfig != -1)
-    BlackjackGamesController::Instance().ChooseGroup(*location, data.chosenBetConfig);
-  OnPlayerAddedToSeatAction(data);
+  const std::optional<BlackjackPlayerData> data = Read<BlackjackPlayerData>(payload);
+  if (!data) return;
+  if (data->currentChips != -1) UserGameInfo::Instance().SetChips(data->currentChips);
+  if (data->chosenBetConfig != -1)
+    BlackjackGamesController::Instance().ChooseGroup(*location, data->chosenBetConfig);
+  OnPlayerAddedToSeatAction(*data);
+}
+/// The room asks once and waits. Who comes back is asked again and sees the round as it is. When
+/// that is damaged, too, he stays until he leaves: it could go on for ever.
+void BlackjackController::DropDamaged(const std::string& what) {
+  if (const ActionData* event = queue_.current()) LogError(event->function + ": " + what);
+  queue_.RemoveCurrent();
+  if (mayComeBack_) RestartBlackjackGame();
 }
 
 // Chips.
@@ -208,6 +217,7 @@ void BlackjackController::HandleOnProcessBjAction(const std::string& action, int
     return RestartBlackjackGame();
   if (action == UserDecision::ACTION_BET)
     AnalyticsHandler::Instance().DeltaBlackjackAction(SaloonFacts(*location), betAmount, action);
+  mayComeBack_ = true;
   client_->ProcessAction(action, handId, betAmount);
 }
 
@@ -225,11 +235,15 @@ void BlackjackController::HandleOnLeaveRoom() {
   TopBarController::Instance().OnCloseExitRoomPopup();
   if (!IsInRoom() || !playerSitDown_) return HandleForceLeave();
   client_->RequestExitBlackjack();
-  CallLater("leave", mostToAnswer, [this] { HandleOnExitRoomRequest({}); });
+  CallLater("question", mostToAnswer, [this] { AskToLeave(0); });
 }
+/// Who has pressed twice is asked once, and so is who has waited too long for the answer.
 void BlackjackController::HandleOnExitRoomRequest(Json payload) {
-  CancelCalls("leave");
-  TopBarController::Instance().OpenExitRoomPopup(payload.Get<float>("moneydiff"), location);
+  if (IsCallDue("question")) AskToLeave(payload.Get<int64_t>("moneydiff"));
+}
+void BlackjackController::AskToLeave(int64_t difference) {
+  CancelCalls("question");
+  TopBarController::Instance().OpenExitRoomPopup(difference, location);
 }
 /// Who is in no room has nobody to ask.
 void BlackjackController::HandleForceLeave() {

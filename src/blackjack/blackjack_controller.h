@@ -2,6 +2,7 @@
 
 #include <glm/vec3.hpp>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "blackjack/blackjack_event_queue.h"
@@ -70,14 +71,28 @@ class BlackjackController : public Component {
 
   // The events of a round, by the names under which they wait.
   void OnPlayerAddedToSeat(Json payload);
-  void OnAskBet(Json payload) { OnAskBetAction(AskBetData(payload)); }
-  void OnInitRound(Json payload) { OnInitRoundAction(InitRoundData(payload)); }
-  void OnNextAction(Json payload) { OnNextActionAction(NextDecisionData(payload)); }
-  void OnHit(Json payload) { OnHitAction(PlayerActionHitData(payload)); }
-  void OnDouble(Json payload) { OnDoubleAction(PlayerActionDoubleData(payload)); }
-  void OnSplit(Json payload) { OnSplitAction(PlayerActionSplitData(payload)); }
-  void OnDealerCards(Json payload) { OnDealerCardsAction(DealerCardsData(payload)); }
-  void OnEndRound(Json payload) { OnEndRoundAction(EndRoundData(payload)); }
+  void OnAskBet(Json payload) { Show(OnAskBetAction, payload); }
+  void OnInitRound(Json payload) { Show(OnInitRoundAction, payload); }
+  void OnNextAction(Json payload) { Show(OnNextActionAction, payload); }
+  void OnHit(Json payload) { Show(OnHitAction, payload); }
+  void OnDouble(Json payload) { Show(OnDoubleAction, payload); }
+  void OnSplit(Json payload) { Show(OnSplitAction, payload); }
+  void OnDealerCards(Json payload) { Show(OnDealerCardsAction, payload); }
+  void OnEndRound(Json payload) { Show(OnEndRoundAction, payload); }
+  template <class Data>
+  void Show(const Event<Data>& event, const Json& payload) {
+    if (const std::optional<Data> data = Read<Data>(payload)) event(*data);
+  }
+  template <class Data>
+  std::optional<Data> Read(const Json& payload) {
+    try {
+      return Data(payload);
+    } catch (const std::exception& lack) {
+      DropDamaged(lack.what());
+      return {};
+    }
+  }
+  void DropDamaged(const std::string& what);
   void OweAsBooked();
 
   // What comes in between.
@@ -89,6 +104,7 @@ class BlackjackController : public Component {
   // Leaving. The room answers what it would cost, then the player confirms.
   void HandleOnLeaveRoom();
   void HandleOnExitRoomRequest(Json payload);
+  void AskToLeave(int64_t difference);
   void HandleOnPlayerLeaves();
 
   BlackjackEventQueue queue_{*this};
@@ -97,8 +113,9 @@ class BlackjackController : public Component {
   int callId_ = -1;                           // that asks for a seat; -1: none does
   bool isRetry_ = false, hasFailed_ = false;  // to reach the room, until he sits there
   bool playerSitDown_ = false;
-  bool updateLock_ = false;  // what comes in is no purchase
-  bool isOver_ = false;      // and has said so
+  bool mayComeBack_ = false;  // when an event is damaged
+  bool updateLock_ = false;   // what comes in is no purchase
+  bool isOver_ = false;       // and has said so
   // What the room has booked and the view hasn't shown.
   int64_t owedChips_ = 0, owedXp_ = 0;
 };

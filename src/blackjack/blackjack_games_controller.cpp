@@ -18,12 +18,11 @@ template class ClassTable<BlackjackGamesController>;
 namespace {
 /// Why the player can't sit down there; "" when he can.
 std::string RefusalAt(const Location& saloon) {
-  const std::string name = LocalizationController::Text(saloon.languageKeyName());
   if (saloon.closedByServer() || saloon.getBlackjackBets().empty())
-    return LocalizationController::Text("blackjack_closed", {name});
+    return LocalizationController::Text("blackjack_closed",
+                                        {LocalizationController::Text(saloon.languageKeyName())});
   if (saloon.accessible()) return "";
-  return LocalizationController::Text("blackjack_locked",
-                                      {name, std::to_string(saloon.reqLevel())});
+  return LocalizationController::Text("pokerenter_locked", {std::to_string(saloon.reqLevel())});
 }
 }  // namespace
 

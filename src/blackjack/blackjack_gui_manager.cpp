@@ -8,6 +8,7 @@
 #include "engine/text/label.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/bet_info_manager.h"
+#include "ui/popups/popup_manager.h"
 
 using Gui = BlackjackGUIManager;
 template class ClassTable<Gui, Field<&Gui::BetUI>, Field<&Gui::OptionsUI>, Field<&Gui::BetInfoUI>,
@@ -64,6 +65,12 @@ void Gui::OpenHelp() { HelpPopup->SetActive(true); }
 
 void GUIButtonBjLeave::ButtonPressed() { BlackjackEventHandler::Instance().LeaveRoom(); }
 void GUIElementHelpPopup::OnEnable() {
-  Input::Instance().AskForBackKey(this, &GUIElementHelpPopup::ClosePressed);
+  Input::Instance().AskForBackKey(this, &GUIElementHelpPopup::GoBack);
+}
+/// Menus open above it.
+void GUIElementHelpPopup::GoBack() {
+  PopupManager& popups = PopupManager::Instance();
+  if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
+  else ClosePressed();
 }
 void GUIElementHelpPopup::ClosePressed() { object().SetActive(false); }

@@ -28,7 +28,7 @@ void Meter::OnStart() {
 void Meter::OnSfStatusReport(ConnectionState state) {
   state_ = state;
   if (state == ConnectionState::DISCONNECTED || state == ConnectionState::ERROR)
-    Show(0, true, "blackjack_linklost");
+    Show(0, true, "connection_status_2");
 }
 void Meter::OnConnectionChanged(float response) {
   if (state_ != ConnectionState::ONLINE) return;

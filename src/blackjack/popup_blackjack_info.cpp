@@ -36,7 +36,8 @@ void Info::CustomStart(const Value& location) {
   const std::vector<BlackjackBet> bets = location.As<Ref<Location>>()->getBlackjackBets();
   for (size_t i = 0; i < Buttons.size(); ++i) {
     const bool isLast = i + 1 == Buttons.size();
-    Buttons[i]->SetupButton(SomeBets(bets, groupStarts[i]), isLast, isLast);
+    const bool isHighest = isLast || bets.size() <= groupStarts[i + 1];  // of those there are
+    Buttons[i]->SetupButton(SomeBets(bets, groupStarts[i]), isHighest, isLast);
   }
 }
 void Info::ButtonChoosePressed(const std::string& type) {

@@ -10,7 +10,10 @@ void RoomClient::OnExtensionResponse(std::string command, Json parameters) {
 
   const Json text = parameters["jsonformat"];
   Json payload = text ? Json::Parse(text.As<std::string>()) : Json::Object();
-  if (!payload.IsObject()) return LogError("the room's command " + command + " is damaged");
+  if (!payload.IsObject()) {
+    LogError("the room's command " + command + " is damaged");
+    return OnDamagedCommand(command);
+  }
   OnCommand(command, parameters, std::move(payload));
 }
 

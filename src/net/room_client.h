@@ -10,6 +10,8 @@ class RoomClient : public BaseClientServerServiceComponent {
  protected:
   /// A command of this room. The payload is an object, an empty one when there was none.
   virtual void OnCommand(const std::string& command, const Json& parameters, Json payload) = 0;
+  /// Its payload can't be read, which is logged.
+  virtual void OnDamagedCommand(const std::string&) {}
 
   void OnExtensionResponse(std::string command, Json parameters) override;
   /// The server closes the link of who is idle. That is no fault of the network: nothing restarts.

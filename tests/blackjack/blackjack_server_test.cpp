@@ -195,6 +195,12 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   EXPECT_EQ(Told(), "Maintance, ");
   Decide("stand", 1);
   EXPECT_EQ(Told(), "dealer_cards 0:18, end_round 1+100, ");
+  backend.Change(Json::Parse(R"({"locationStates":[]})"));
+  backend.Step(1);
+  EXPECT_EQ(Told(), "ask_bet, ");  // it has opened again
+  backend.Change(Json::Parse(R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}]})"));
+  backend.Step(1);
+  EXPECT_EQ(Told(), "Maintance, ");
   backend.Step(29);
   EXPECT_EQ(Told(), "");
   backend.Step(2);

@@ -73,6 +73,15 @@ void Accept(Backend& backend, Json player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
   if (Holds(player["friendRequests"], userId)) MakeFriends(backend, player, userId);
 }
+/// A player who has deleted the request may be asked again; the valley's people always answer.
+bool IsAsked(const Backend& backend, const Json& player, int64_t userId) {
+  if (!Holds(player["friendRequests"], userId)) return false;
+  const Json other = backend.PlayerOf(userId);
+  return !other || std::ranges::any_of(other["inbox"].items(), [&](const Json& one) {
+    return one.Get("type", "") == "friendreq" &&
+           one["senderUserId"].As<int64_t>() == player.Get<int64_t>("userId");
+  });
+}
 Json SendFriendRequest(Backend& backend, Json player, const Json& request) {
   const auto refused = [](const char* why) {
     return Json::Object({{"cmd", "SendFriendRequest"}, {"result", false}, {"message", why}});
@@ -83,8 +92,8 @@ Json SendFriendRequest(Backend& backend, Json player, const Json& request) {
   if (!PersonOf(backend, userId)) return refused("UNKNOWN_CODE");
   if (userId == own) return refused("OWN_CODE");
   if (AreFriends(player, userId)) return refused("ALREADY_FRIENDS");
-  if (Holds(player["friendRequests"], userId)) return refused("ALREADY_SENT");
-  player["friendRequests"].Append(userId);
+  if (IsAsked(backend, player, userId)) return refused("ALREADY_SENT");
+  if (!Holds(player["friendRequests"], userId)) player["friendRequests"].Append(userId);
   if (Json other = backend.PlayerOf(userId)) WriteFriendRequest(backend, other, own);
   else Later(backend, player, secondsToAccept, "friend", Json::Object({{"userId", userId}}));
   return Json::Object(

@@ -48,6 +48,7 @@ void AddFriendMenu::ShowSuccess(bool success) {
   Waiting->FinishLoading();
   call_ = -1;
   CodeInput->SetValue("");
+  WarningLabel->SetText("");  // also when the field was empty already
   Entry->SetActive(!success);
   MessageLabel->object().SetActive(!success);
   MessageSuccessLabel->object().SetActive(success);

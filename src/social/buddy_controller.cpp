@@ -24,11 +24,14 @@ void BuddyController::UpdateBuddyList() {
     if (!answer) OnFriendsListUpdated();
   });
 }
+/// One that is damaged says nothing about anybody: those held stay.
 void BuddyController::FriendsListReceived(Json reply) {
+  const Json list = reply["friendList"];
+  if (list && !list.IsList()) return OnFriendsListUpdated();
   friends_.clear();
   isKnown_ = true;
   int64_t giftsSent = 0;
-  for (const Json& entry : reply["friendList"].items()) {
+  for (const Json& entry : list.items()) {
     const auto one = MakeShared<UserData>(entry);
     if (one->userId <= 0 || isFriend(one->userId)) continue;
     giftsSent += one->freeGiftSent;

@@ -104,7 +104,7 @@ void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   PopupManager::Instance().ClosePopup(Popups::NEW_CHOOSE_ACCOUNT_POPUP);
   PopupManager::Instance().ClosePopup(Popups::LOGIN_OR_CREATE_POPUP);
   TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
-  if (!isChosen) return;
+  if (!isChosen) return lastToken_.clear();
   SaveLastLogin();
   ApplicationManager::Instance().RestartGame();
 }

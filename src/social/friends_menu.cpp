@@ -25,7 +25,7 @@ template class ClassTable<
 namespace {
 constexpr int friendsTab = 1, referralsTab = 2;
 
-bool IsFacebookUsable() {
+bool IsConnectedToFacebook() {
   return ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
 }
 }  // namespace
@@ -76,8 +76,8 @@ void FriendsMenu::ShowReferralCount() {
 void FriendsMenu::ShowButtons() {
   const bool isFriends = activeTab_ == friendsTab;
   const bool hasFacebook = isFriends && !QConfig::Config().disableFacebookButtons;
-  ButtonConnectFB->SetActive(hasFacebook && !IsFacebookUsable());
-  ButtonInviteFB->SetActive(hasFacebook && IsFacebookUsable());
+  ButtonConnectFB->SetActive(hasFacebook && !IsConnectedToFacebook());
+  ButtonInviteFB->SetActive(hasFacebook && IsConnectedToFacebook());
   ButtonAddFriends->SetActive(isFriends);
   ButtonReferred->SetActive(!isFriends && ReferralController::Instance().IsReferAvailable());
   ButtonInviteRef->SetActive(!isFriends);
@@ -93,7 +93,7 @@ void FriendsMenu::InviteRefPressed() {
   Close();
 }
 void FriendsMenu::InviteFbPressed() {
-  if (IsFacebookUsable()) SocialManager::Instance().OpenFriendsSelector("");
+  if (IsConnectedToFacebook()) SocialManager::Instance().OpenFriendsSelector("");
   else ConnecFbtPressed();
 }
 void FriendsMenu::ConnecFbtPressed() {

@@ -36,7 +36,7 @@ void InviteFriendsComponent::TakeFriends(const Json& answer, const std::string& 
   all_.clear();
   for (const Json& one : answer["data"].items()) {
     const std::string id = one.Get("id", "");
-    if (std::ranges::count(excluded, id) > 0) continue;
+    if (id.empty() || std::ranges::count(excluded, id) > 0) continue;
     all_.push_back(MakeShared<InviteFriendColumData>(
         InviteFriendColumData{one.Get("first_name", ""), one.Get("last_name", ""), id,
                               one["picture"]["data"].Get("url", "")}));
@@ -69,6 +69,7 @@ void InviteFriendsComponent::ActionLeft(bool selected) {
 }
 /// Whom a search hides isn't invited.
 void InviteFriendsComponent::ActionRight() {
+  if (IsClosing()) return;  // a double click
   std::vector<std::string> ids;
   for (const auto& one : shown_)
     if (one->isSelected) ids.push_back(one->facebookId);

@@ -56,12 +56,14 @@ void LoginOrCreateAccountComponent::Login() {
 }
 
 void LoginOrCreateAccountComponent::Register() {
-  if (!validateLocalExceptions()) return;
+  if (isRegistering_ || !validateLocalExceptions()) return;
+  isRegistering_ = true;
   const std::string address = EmailInput->value(), secret = PasswordInput->value();
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().RegisterAccount(address, secret);
   TopBarController::Instance().ToggleLoading(true);
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    isRegistering_ = false;
     TopBarController::Instance().ToggleLoading(false);
     if (answer) OnCreateAccountResponse(answer.reply, address, secret);
     else ShowError("processing_request_failed");

@@ -25,6 +25,7 @@ class LoginOrCreateAccountComponent : public PopupBase {
   void OnCreateAccountResponse(const Json& reply, const std::string& address,
                                const std::string& secret);
 
+  bool isRegistering_ = false;  // Enter reaches the fields under the loading overlay, too
   Ref<TextField> EmailInput, PasswordInput;
   Ref<Object> errorLine, registerContent, loginContent, registerTitle, loginTitle;
   Ref<Label> errorText, registerLabel, loginLabel;

@@ -22,6 +22,7 @@ void ReferFriendMenu::CustomStart(const Value&) {
       LocalizationController::Localize(*HintReceiveLabel, "referral_referfriend_hint3",
                                        {UITools::StringFormatCurrencyWithoutSymbol(reward)}));
   CodeInput->SetValue("");
+  WarningLabel->SetText("");
   Waiting->FinishLoading();
 }
 void ReferFriendMenu::OnInputChanged() { WarningLabel->SetText(""); }

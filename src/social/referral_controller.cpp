@@ -53,12 +53,14 @@ void ReferralController::UpdateReferralData() {
                          if (!answer) OnReferralUpdate();
                        });
 }
-/// Of a referral without levels there is nothing to show.
+/// Of a referral without levels there is nothing to show; what is damaged leaves what is held.
 void ReferralController::OnReferralDataRecieved(Json reply) {
-  code_ = Lower(reply.Get("referrerKey", "----"));
+  const Json code = reply["referrerKey"], list = reply["referralAchievementList"];
+  if (code.IsText()) code_ = Lower(code.As<std::string>());
+  if (list && !list.IsList()) return OnReferralUpdate();
   referrals_.clear();
   isKnown_ = true;
-  for (const Json& entry : reply["referralAchievementList"].items())
+  for (const Json& entry : list.items())
     if (entry["levels"].size() > 0) referrals_.push_back(MakeShared<ReferralFriendData>(entry));
   OnReferralUpdate();
 }

@@ -20,11 +20,14 @@ namespace {
 /// The popup has gone by then: only a failure is shown.
 void TellOfPost(const FacebookResult& result) {
   const Json answer = result.error.empty() ? Json::Parse(result.raw) : Json();
+  const bool isPosted = answer.IsObject() && !answer.Has("error");
+  const std::string error = isPosted || !result.error.empty()
+                                ? result.error
+                                : answer["error"].Get("message", "no message");
   AnalyticsHandler::Instance().DeltaShareImageEvent(answer.Get("id", ""), answer.Get("post_id", ""),
-                                                    result.error,
-                                                    SocialManager::Instance().shareFlow);
-  if (result.error.empty() && !answer.Has("error")) return;
-  Log(LogLevel::Warning, "a picture was not posted: " + result.error);
+                                                    error, SocialManager::Instance().shareFlow);
+  if (isPosted) return;
+  Log(LogLevel::Warning, "a picture was not posted: " + error);
   ShowNotice(Translate("notice"), Translate("fbimageshare_failed"), Translate("ok"));
 }
 }  // namespace
@@ -43,6 +46,7 @@ void ShareImageComponent::Closed() {
 }
 
 void ShareImageComponent::SharePressed() {
+  if (IsClosing()) return;  // a double click
   StopListening();
   if (!ConnectProviderController::Instance().IsProviderProviderConnected(
           ConnectProvider::PROVIDER_FACEBOOK))

@@ -48,8 +48,14 @@ TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
 
   Begin("bob");
   EXPECT_EQ(Request(own), "Guest");
+  EXPECT_EQ(Request(own), "ALREADY_SENT");
   LogIn("ann");
-  EXPECT_EQ(Player()["inbox"].at(0).Get("type", ""), "friendreq");
+  const Json asked = Player()["inbox"].at(0);
+  EXPECT_EQ(asked.Get("type", ""), "friendreq");
+  Ask("notification/delete-notification.json", {{"notificationId", asked["notificationId"]}});
+  LogIn("bob");
+  EXPECT_EQ(Request(own), "Guest") << "who was refused may ask again";
+  LogIn("ann");
   Ask("user/delete-friend.json", {{"friendId", juniper}});
   EXPECT_FALSE(AreFriends(Player(), juniper));
   LogIn("ann");

@@ -1,14 +1,18 @@
 #include <fmt/format.h>
 
+#include "engine/input/text_field.h"
 #include "engine/text/label.h"
 #include "net/notification_service.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
+#include "social/add_friend_menu.h"
 #include "social/buddy_controller.h"
 #include "social/buddy_info_component.h"
 #include "social/friends_menu.h"
 #include "ui/popups/dialogue_settings.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/popups/popups.h"
 #include "ui/topbar/top_bar_controller.h"
 
 namespace {
@@ -49,6 +53,8 @@ TEST_F(FriendsTest, StandInOrderWithoutThoseThatCantBeShown) {
   Hear(Entry(1, "a", 5, "online") + "," + Entry(2, "b", 5, "online"));
   EXPECT_EQ(Names(), "ba");
   EXPECT_EQ(Names(), "ab") << "equal ones take turns";
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendList","friendList":{"damaged":7}})"));
+  EXPECT_EQ(Names(), "ba") << "a damaged list removes nobody";
   Hear("");
   EXPECT_FALSE(list.isFriend(1));
 }
@@ -197,6 +203,41 @@ TEST_F(FriendsTest, AreNotSaidToBeNobodyWhenNoListCame) {
   rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "]}");
   EXPECT_TRUE(rig.world.FindObject("000 - Friend"));
   EXPECT_FALSE(isShown("Failed"));
+}
+
+TEST_F(FriendsTest, AddingOneBeginsWithoutTheWarningOfLastTime) {
+  auto& popup = rig.Make<AddFriendMenu>("popups/AddFriendPopup");
+  popup.CustomStart({});
+  popup.object().FindNearest("CodeInput")->Get<TextField>()->SetValue("nobody");
+  rig.Tap("ButtonAdd");
+  rig.Frames(2);
+  rig.Reply(fmt::format(
+      R"({{"cmd":"SendFriendRequest","result":false,"message":"UNKNOWN_CODE","cmdId":{}}})",
+      rig.Sent().Get<int>("cmdId")));
+  const auto warning = popup.object().FindNearest("WarningLabel")->Get<Label>();
+  EXPECT_EQ(warning->Text(), Translate("buddylist_unknown_code"));
+  popup.CustomStart({});
+  EXPECT_EQ(warning->Text(), "");
+}
+
+TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
+  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup"}, rig.world.root());
+  PopupManager& popups = PopupManager::Instance();
+  popups.Init();
+  const auto sentBy = [&](const char* popup, const Value& argument, const char* button) {
+    popups.AddToQueue(popup, argument, true);
+    rig.Seconds(1);
+    for (int press = 0; press < 2; ++press) rig.Tap(button);
+    rig.Seconds(1);
+    int sent = 0;
+    for (; !rig.backend.open.empty(); ++sent) {
+      rig.Reply(fmt::format(R"({{"cmd":"Done","cmdId":{}}})", rig.Sent().Get<int>("cmdId")));
+      rig.Frames(5);
+    }
+    return sent;
+  };
+  EXPECT_EQ(sentBy("ReportPlayer", Json::Object({{"userId", 5}}), "ReportFoulLang"), 1);
+  EXPECT_EQ(sentBy("RequestTablePopup", 5, "RequestButton"), 1);
 }
 
 TEST_F(FriendsTest, MenuOf200MakesNothingNewWhenItOpensAgain) {

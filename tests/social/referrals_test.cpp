@@ -46,7 +46,9 @@ TEST_F(ReferralsTest, PayOneClaimOnceAndOnlyItsOwnLevel) {
   menu.CustomStart(std::vector<Value>{"open_referral", false});
   rig.Frames(2);
   Answer(twoReferrals);
-  EXPECT_EQ(referrals.GetReferralCode(), "k7m2qd");
+  rig.rest.OnSMFResponds(Json::Parse(
+      R"({"cmd":"GeReferralAchievements","referrerKey":7,"referralAchievementList":null})"));
+  EXPECT_EQ(referrals.GetReferralCode(), "k7m2qd") << "a damaged reply takes nothing away";
   EXPECT_EQ(referrals.GetDataClaimableReferral().size(), 2u);
 
   const int64_t chips = player.chips(), gold = player.gold();

@@ -7,6 +7,7 @@
 
 #include "core/sound_engine.h"
 #include "engine/input/button.h"
+#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
@@ -40,6 +41,9 @@ bool IsSame(const DialogueSettings& a, const DialogueSettings& b) {
 }
 }  // namespace
 
+void DefaultDialogue::OnEnable() {
+  Input::Instance().AskForBackKey(this, &DefaultDialogue::GoBack);
+}
 void DefaultDialogue::Open(DialogueSettings settings) {
   const bool isOpen = object().Active();
   const auto isSame = [&](const DialogueSettings& one) { return IsSame(one, settings); };
@@ -89,4 +93,8 @@ void DefaultDialogue::OnActionPress() {
 void DefaultDialogue::OnClosePress() {
   object().SetActive(false);
   if (!waiting_.empty()) ShowNext();
+}
+/// The back key never closes what lies behind a question.
+void DefaultDialogue::GoBack() {
+  if (CloseButton->object().activeSelf()) OnClosePress();
 }

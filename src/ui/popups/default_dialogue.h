@@ -16,10 +16,12 @@ class DefaultDialogue : public Component {
   void Open(DialogueSettings settings);
 
  private:
+  void OnEnable() override;
   void ShowNext();
   void Fill();
   void OnActionPress();
   void OnClosePress();
+  void GoBack();
 
   Ref<Label> TitleLabel, MessageLabel, MessageLabel2, ButtonLabel;
   Ref<Sprite> HeaderSprite;

@@ -1,5 +1,6 @@
 #include "localserver/promotions.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/text.h"
@@ -73,14 +74,21 @@ void HearOfReturn(Backend& backend, Json player, std::string_view deed, int64_t,
     NotePromotion(backend, player);
 }
 
+bool HasPromotion(const Backend& backend, const Json& player, int64_t id) {
+  const auto isIt = [&](const Json& one) { return one.Get<int64_t>("messageId") == id; };
+  return std::ranges::any_of(backend.state()["gameData"]["promotionMessages"].items(), isIt) ||
+         (player["evening"] && isIt(PromotionOfToday(backend, player)));
+}
 /// The hour of a package begins when the player sees it. 0 ends it: he has bought it.
 Json StartCooldown(Backend& backend, Json player, const Json& request) {
+  const Json answer = Json::Object({{"cmd", "StartCooldown"}});
+  if (!HasPromotion(backend, player, request.Get<int64_t>("messageId"))) return answer;
   const std::string id = request["messageId"].Print();
   if (!player.Has("promotionHours")) player.Add("promotionHours", Json::Object());
   Json hours = player["promotionHours"];
   if (request.Has("cooldown")) hours.Add(id, 0);
   else if (!hours.Has(id)) hours.Add(id, int64_t(backend.Now()));
-  return Json::Object({{"cmd", "StartCooldown"}});
+  return answer;
 }
 void AddHours(const Json& player, const Json& from, Json to) {
   const Json hours = player["promotionHours"];

@@ -31,6 +31,9 @@ int64_t AgeOf(int64_t accountCreationDate) {
 std::string ChannelOf(const std::string& source, const std::string& campaign, bool isOrganic) {
   return isOrganic ? "Organic" : source + "::" + campaign;
 }
+void TellAttribution(AnalyticsHandler& teller, const char* event) {
+  Guarded(teller, event, [=] { Attribution::Instance().Track(event, {}); });
+}
 }  // namespace
 
 // Its start.
@@ -174,6 +177,8 @@ std::string AnalyticsHandler::GetDeltaSessionID() const {
 // What it tells by itself.
 
 void AnalyticsHandler::KeepAlive() {
+  CancelCalls("keep alive");
+  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });  // also when a service fails now
   if (isWebStarted_) WebAnalytics::Instance().LogEvent("LoadTest", "KeepAlive", "Actives", 1);
   Tell("updateEvent",
        {{"userCountry", Player().GetCountry()},
@@ -183,8 +188,6 @@ void AnalyticsHandler::KeepAlive() {
         {"isElite", int(Player().isElite)},
         {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
        Sets::None);
-  CancelCalls("keep alive");
-  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });
 }
 void AnalyticsHandler::OnError(ErrorMessageObject error) {
   const std::string code = std::to_string(error.MessageCode);
@@ -201,14 +204,12 @@ void AnalyticsHandler::LogGoogleUserScreen(Text screen) {
   });
 }
 void AnalyticsHandler::AppsflyerCheck3DRetention(int64_t accountCreationDate) {
-  if (AgeOf(accountCreationDate) > 3 * dayOfAccount)
-    Attribution::Instance().Track("3thDayRetention", {});
+  if (AgeOf(accountCreationDate) > 3 * dayOfAccount) TellAttribution(*this, "3thDayRetention");
 }
 void AnalyticsHandler::AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCreationDate,
                                                                int sessionCount) {
   const int64_t age = AgeOf(accountCreationDate);
-  if (sessionCount == 3 && age > 0 && age < dayOfAccount)
-    Attribution::Instance().Track("3thLoginDayOne", {});
+  if (sessionCount == 3 && age > 0 && age < dayOfAccount) TellAttribution(*this, "3thLoginDayOne");
 }
 
 // Events.

@@ -136,7 +136,7 @@ std::optional<glm::vec2> FreeGround() {
 
 /// What closes the topmost popup, now and then another button of what lies on top, the largest at
 /// the first try. The bar with the player's values leads nowhere. A table is left by its own
-/// buttons.
+/// buttons, an offer is declined.
 glm::vec2 WayOn(int tries) {
   const auto isButton = [](const Component& one) { return dynamic_cast<const Button*>(&one) != 0; };
   const Panel* top = nullptr;
@@ -158,7 +158,7 @@ glm::vec2 WayOn(int tries) {
     }
     return {};
   };
-  for (const char* name : {"ExitBtn", "ButtonLeave"})
+  for (const char* name : {"ExitBtn", "ButtonLeave", "ButtonNoThanks"})
     if (const auto exit = find(name)) return *exit;
   for (auto item = buttons.rbegin(); item != buttons.rend(); ++item) {
     const Object& button = item->component->object();

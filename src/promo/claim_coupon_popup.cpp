@@ -11,9 +11,13 @@ template class ClassTable<ClaimCouponPopup, Field<&ClaimCouponPopup::CodeInput>,
 
 void ClaimCouponPopup::OnCreate() {
   CouponController& coupons = CouponController::Instance();
-  coupons.OnRedeemSucces.Add(this, [this](int, const CouponData&) { CodeInput->SetValue(""); });
-  coupons.OnRedeemFailed.Add(
-      this, [this](int, const CouponData& coupon) { WarningLabel->SetKey(coupon.MessageKey); });
+  // A promotion may have brought another code meanwhile.
+  coupons.OnRedeemSucces.Add(this, [this](int, const CouponData&) {
+    if (CodeInput->value() == sent_) CodeInput->SetValue("");
+  });
+  coupons.OnRedeemFailed.Add(this, [this](int, const CouponData& coupon) {
+    if (CodeInput->value() == sent_) WarningLabel->SetKey(coupon.MessageKey);
+  });
 }
 void ClaimCouponPopup::CustomStart(const Value& argument) {
   if (const auto code = argument.As<std::string>(); !code.empty()) CodeInput->SetValue(code);
@@ -22,6 +26,6 @@ void ClaimCouponPopup::CustomStart(const Value& argument) {
 void ClaimCouponPopup::ButtonClaimPressed() {
   if (Waiting->IsLoading()) return;
   WarningLabel->SetText("");
-  if (!CodeInput->value().empty())
-    Waiting->StartLoading(CouponController::Instance().RedeemCoupon(CodeInput->value()));
+  sent_ = CodeInput->value();
+  if (!sent_.empty()) Waiting->StartLoading(CouponController::Instance().RedeemCoupon(sent_));
 }

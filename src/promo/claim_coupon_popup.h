@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "promo/coupon_controller.h"
 #include "ui/popups/popup_base.h"
 
@@ -19,4 +21,5 @@ class ClaimCouponPopup : public PopupBase {
   Ref<TextField> CodeInput;
   Ref<Label> WarningLabel;
   Ref<LoadingIndicator> Waiting;
+  std::string sent_;
 };

@@ -7,6 +7,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "promo/notification_info_component.h"
 #include "promo/notifications_controller.h"
 #include "ui/topbar/top_bar_component.h"
@@ -24,6 +25,7 @@ int64_t InboxIdOf(const Shared<Notification>& one) { return one->notificationId;
 void Inbox::OnCreate() {
   TopBarController::Instance().OnNotificationUpdateEvent.Add(this,
                                                              [this](int) { UpdateMessageInfo(); });
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &Inbox::UpdateMessageInfo);
 }
 void Inbox::OnEnable() {
   UpdateMessageInfo();

@@ -39,8 +39,9 @@ void NotificationsController::OnCreate() {
 void NotificationsController::OnNotificationDataRecieved(Json reply) {
   isListThere_ = true;
   for (const Json& entry : reply["notifications"].items()) Add(entry);
-  Announce();
-  Publish();
+  TopBarController::Instance().OnUpdateNotifications(totalMessages());
+  Announce();  // what the open inbox shows by now may be no news
+  prevTotalMessages_ = totalMessages();
   if (std::exchange(isCheckDue_, false)) CheckForImportantMessages();
 }
 void NotificationsController::Add(const Json& entry) {

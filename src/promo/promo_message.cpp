@@ -14,6 +14,7 @@
 #include "promo/promo_message_controller.h"
 #include "shop/buy_button.h"
 #include "shop/shop_controller.h"
+#include "ui/popups/popup_manager.h"
 
 template class ClassTable<PromoPicture>;
 using Promo = PromoMessage;
@@ -54,6 +55,7 @@ void PromoPicture::Show(const PromoMessageData& message) {
   standIn = isOwn ? own : "";
   const std::string address = isOwn ? "" : message.PictureAddress(Language());
   RemotePicture::Show(address);
+  CancelCalls("none");
   if (!isOwn && address.empty()) CallLater("none", 0, [this] { OnLoaded(false); });
 }
 
@@ -94,12 +96,13 @@ void Promo::UpdateInfo(const Shared<PromoMessageData>& message, const std::strin
   BackgroundCollider->SetActive(!IsInShop());
   ButtonClose->SetActive(isMessage);
   ButtonPromoMessage->SetActive(isMessage && !key.empty() && key != "admin_promo_");
-  PromoMessageBtnText->SetText(HasText(key) ? Translate(key) : message->buttonText);
+  if (HasText(key)) PromoMessageBtnText->SetKey(key);
+  else PromoMessageBtnText->SetText(message->buttonText);
   ButtonNoThanks->SetActive(message->IsPackage() && !IsInShop());
   ButtonCurrencySale->SetActive(message->IsPackage());
   LabelObject->SetActive(!message->label.empty());
   LabelText->SetKey(message->languageKeyLabel);
-  OfferObject->SetActive(message->IsPackage() && message->duration > 0);
+  OfferObject->SetActive(message->IsPackage() && message->SecondsLeft() > 0);
   if (message->IsPackage()) ShowPrice();
   if (OfferObject->activeSelf()) BeginWindow();
   Picture->Show(*message);
@@ -125,9 +128,11 @@ void Promo::OnFrame() {
 }
 
 void Promo::PopupPressed() {
-  if (IsInShop() || message_->IsPackage()) return;
+  if (IsInShop() || message_->IsPackage() || IsClosing()) return;
   const Shared<PromoMessageData> message = message_;
   PromoMessageController::Tell(*message, EnumName(message->action), flow_);
+  // What waits must not cover what this one leads to.
+  Close(false);
   PromoMessageController::Instance().PerformAction(*message);
-  Close();
+  PopupManager::Instance().CheckForPopup();
 }

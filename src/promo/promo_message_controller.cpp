@@ -120,9 +120,10 @@ Records<PromoMessageData> Promotions::GetPromoShopList() {
       list.push_back(one);
   return list;
 }
-Promotions::Message Promotions::GetPromoMessageWithDuration() const {
+Promotions::Message Promotions::GetPromoMessageWithDuration() {
   for (const Message& one : messages_)
-    if (one->duration > 0 && IsMessageSeen(one->messageId, "") && one->SecondsLeft() > 0)
+    if (one->duration > 0 && IsMessageSeen(one->messageId, "") && one->SecondsLeft() > 0 &&
+        (!one->IsPackage() || HasPackage(*one)))
       return one;
   return {};
 }

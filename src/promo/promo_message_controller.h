@@ -25,7 +25,7 @@ class PromoMessageController : public Manager<PromoMessageController> {
   void ShowPromo(const Message& message);
 
   Records<PromoMessageData> GetPromoShopList();  // those that the shop shows
-  Message GetPromoMessageWithDuration() const;   // the one that counts down on the badge
+  Message GetPromoMessageWithDuration();         // the one that counts down on the badge
 
   bool IsMessageSeen(int64_t messageId, const std::string& groupId) const;
   void SaveMessageSeen(int64_t messageId, const std::string& groupId);

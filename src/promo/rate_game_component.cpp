@@ -1,5 +1,7 @@
 #include "promo/rate_game_component.h"
 
+#include <utility>
+
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "core/q_config.h"
@@ -70,13 +72,13 @@ void RateGame::RateUsPressed() {
   HolderBad->SetActive(chosenId_ < lowestGood);
 }
 void RateGame::RateGood() {
-  isRated_ = true;
+  if (std::exchange(isRated_, true)) return;
   ApplicationManager::Instance().AppRated(true);
   ApplicationManager::Instance().OpenUrl(QConfig::Config().appUrl);
   Close();
 }
 void RateGame::RateBad() {
-  isRated_ = true;
+  if (std::exchange(isRated_, true)) return;
   ApplicationManager& application = ApplicationManager::Instance();
   application.AppRated(true);
   if (SupportDesk& desk = SupportDesk::Instance(); desk.available()) {

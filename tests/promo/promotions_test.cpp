@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
+#include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
@@ -82,10 +84,31 @@ TEST_F(Promotions, AreSeenByGroupAndCountDownOnce) {
   EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 1);
   controller.SaveMessageSeen(2, "hats");
   EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 2);
+  controller.SetData(Json::List({Message(
+      3, R"(,"duration":600,"priority":99,"panelType":"DIRECT_PURCHASE","packages":[])")}));
+  controller.SaveMessageSeen(3, "");
+  EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 2) << "the other sells nothing";
   EXPECT_TRUE(controller.IsMessageSeen(77, "hats"));
   EXPECT_FALSE(controller.IsMessageSeen(77, ""));
   controller.GetPromoMessageWithDuration()->startCooldown = nowSeconds - 600;
   EXPECT_EQ(controller.GetPromoMessageWithDuration()->messageId, 1);
+}
+
+TEST_F(Promotions, CountDownOnlyWhileTheirWindowRuns) {
+  Object& shown = Instantiate("promos/PromoMessage", CreateRoot(Layer::TopBar).root.object());
+  const auto timeLeft = [&](int64_t began) -> std::string {
+    shown.Get<PromoMessage>()->UpdateInfo(
+        MakeShared<PromoMessageData>(
+            Message(1, fmt::format(R"(,"panelType":"DIRECT_PURCHASE","packages":["51"],)"
+                                   R"("duration":600,"cooldown":{})",
+                                   began))),
+        PromoMessage::FLOW_SHOP);
+    const auto offer = shown.FindNearest("OfferObject");
+    return offer->Active() ? offer->FindNearest("OfferTime")->Get<Label>()->Text() : "";
+  };
+  EXPECT_EQ(timeLeft(0), "00:10:00");
+  EXPECT_EQ(timeLeft(nowSeconds - 590), "00:00:10");
+  EXPECT_EQ(timeLeft(nowSeconds - 600), "") << "it was over before the player saw it";
 }
 
 TEST_F(Promotions, LeadWhereTheirActionSays) {

@@ -21,8 +21,8 @@
 #include "ui/popups/popups.h"
 
 namespace {
-constexpr int rounds = 15, frames = 200, messages = 500;
-constexpr double mostToOpen = 4, mostWork = 1.0 / 3;
+constexpr int rounds = 101, frames = 200, messages = 500;
+constexpr double mostToOpen = 2, mostWork = 1.0 / 3;
 
 Json Messages(int from, int count) {
   Json all = Json::List();
@@ -116,14 +116,15 @@ int main() {
   Files::SetFolder("");
   Store::Reopen();
   MemoryScreen memory(1280, 720);
-  std::vector<double> whole, rows, again;
+  std::vector<double> whole, rows, again, ratios;
   for (int i = 0; i < rounds; ++i) {
     const Opening time = MeasureOpening();
     whole.push_back(time.whole);
     rows.push_back(time.rows);
     again.push_back(time.again);
+    ratios.push_back(time.whole / time.rows);  // of one moment, whatever else the machine does
   }
-  const double opening = Median(whole) / Median(rows);
+  const double opening = Median(ratios);
   fmt::print("making 40 rows {:.2f} ms; opening the chat {:.2f} ms, ratio {:.2f} (at most {}); ",
              Median(rows), Median(whole), opening, mostToOpen);
   fmt::print("opening it again {:.2f} ms\n", Median(again));

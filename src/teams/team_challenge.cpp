@@ -120,7 +120,7 @@ void TeamChallenge::Ask() {
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   const int64_t teamId = teamId_;
   const int call = rest.teamService().GetChallengeInfo(teamId);
-  Waiting->StartLoading(call);
+  if (object().activeSelf()) Waiting->StartLoading(call);
   rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     if (!answer || teamId != teamId_) return;
     TeamController::Instance().challenges = ReadTeamChallenges(answer.reply);
@@ -135,6 +135,7 @@ void TeamChallenge::Show() {
   endsAt_ = view_ == ChallengeView::Coming    ? shown.StartTime + secondsAfterBegin
             : view_ == ChallengeView::Running ? shown.EndTime
                                               : 0;
+  if (view_ == ChallengeView::None) return Lay();
   const int met = shown.TargetsMet();
   std::string title = Translate(shown.Name), text = Translate(shown.Description);
   if (view_ == ChallengeView::Coming)

@@ -208,12 +208,12 @@ void TeamChat::OnCreate() {
   TeamController::Instance().OnTeamChanged.Add(this, &TeamChat::Refresh);
   SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamChat::ShowMembers);
   Menu->OnChosen.Add(this, [this](int64_t userId) { ChatMembers->Mark(userId); });
-  ShowTeam();
+  if (const Shared<TeamData>& team = TeamController::Instance().GetMyTeam()) TeamInfo->Show(*team);
 }
 void TeamChat::Open() {
   Menu->Close();
-  ShowMembers();
   ChatMembers->ToStart();
+  ShowMembers();
   if (TeamController::Instance().GetMyTeam()) teamChallenge->Update();
 }
 void TeamChat::ShowTeam() {
@@ -238,7 +238,9 @@ void TeamChat::OnFrame() {
 /// The chat takes the place that the challenge leaves.
 void TeamChat::OnChallengeHeight(float height) {
   Place place = ChatWindow->object().place();
-  place.top = height > 0 ? height + gapBelowChallenge : 0;
+  const float top = height > 0 ? height + gapBelowChallenge : 0;
+  if (place.top == top) return;
+  place.top = top;
   ChatWindow->object().SetPlace(place);
 }
 /// The server takes it away for the others, too.

@@ -43,7 +43,7 @@ void Window::OnCreate() {
   teams.OnChatMessageReceived.Add(this, &Window::ShowMessage);
   teams.OnChatMessageRemoved.Add(this, &Window::RemoveMessage);
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &Window::Refill);
-  ShowList();
+  FillList();  // the view begins at the end by itself
 }
 
 /// Officers come and go, and applications with them.
@@ -61,6 +61,10 @@ void Window::Refill() {
 }
 
 void Window::ShowList() {
+  FillList();
+  scrollView->ToEnd();  // lays them out
+}
+void Window::FillList() {
   ChatObjectYou.HideAll();
   ChatObjectOther.HideAll();
   ChatObjectApplication.HideAll();
@@ -68,12 +72,11 @@ void Window::ShowList() {
   ChatObjectDivider.HideAll();
   rows_.clear();
   days_.clear();
-  EndLoading();
+  if (secondsToLoad_ > 0) EndLoading();
   const TeamController::Messages& all = AllMessages();
   first_ = all.size() - std::min(all.size(), firstRows);
   for (size_t i = first_; i < all.size(); ++i) AddRow(all[i]);
   Arrange();
-  scrollView->ToEnd();
 }
 void Window::ShowMessage(Shared<TeamChatMessageData> message) {
   const TeamController::Messages& all = AllMessages();
@@ -123,6 +126,7 @@ void Window::ArrangeChanged() {
   if (!hasChanged_) return;
   if (wasAtEnd_ && AllMessages().size() > first_ + mostRows) PutAwayOld();
   Arrange();
+  scrollView->object().Require<Table>().Layout();
 }
 /// Who reads the newest gets the others back as soon as he looks for them.
 void Window::PutAwayOld() {
@@ -150,7 +154,6 @@ void Window::Arrange() {
     PlaceAt(row->second->object(), place);
   }
   for (; day != days_.end(); ++day) PlaceAt(day->second->object(), place);
-  LoadMoreRow->parent()->Require<Table>().Layout();
 }
 
 void Window::OnFrame() {
@@ -173,4 +176,5 @@ void Window::LoadMore() {
   first_ -= std::min(first_, moreRows);
   for (size_t i = first_; i < before; ++i) AddRow(AllMessages()[i]);
   Arrange();
+  scrollView->object().Require<Table>().Layout();
 }

@@ -22,6 +22,7 @@ class TeamChatWindow : public Component {
   void OnLateFrame() override { ArrangeChanged(); }
 
   void ShowList();  // all anew
+  void FillList();
   void ShowMessage(Shared<TeamChatMessageData> message);
   void RemoveMessage(std::string id);
   void LoadMore();

@@ -18,7 +18,6 @@ void MainPopup::OnCreate() {
   TeamController& teams = TeamController::Instance();
   teams.OnMyTeamData.Add(this, &MainPopup::TeamEntered);
   teams.OnTeamChanged.Add(this, &MainPopup::TeamChanged);
-  object().Wake();  // pages are filled before they are seen
 }
 
 /// What it shows is the controller's: an older argument may wait in the queue.
@@ -30,7 +29,7 @@ void MainPopup::CustomStart(const Value&) {
     return SocialLayerController::Instance().ShowNotAvailableWarning();
   }
   hasTeam_ = teams.IsInTeam();
-  if (!hasTeam_) Create->SetInfo();
+  if (!hasTeam_) PrepareCreate();
   ShowPage(!hasTeam_);
   if (hasTeam_) Chat->Open();
 }
@@ -44,10 +43,15 @@ void MainPopup::TeamChanged() {
   const bool hasTeam = TeamController::Instance().IsInTeam();
   if (!object().Active() || hasTeam == hasTeam_) return;
   hasTeam_ = hasTeam;
-  if (!hasTeam) Create->SetInfo();
+  if (!hasTeam) PrepareCreate();
   ShowPage(!hasTeam);
 }
 
+/// It is filled before it is seen. Pages that aren't needed are never woken.
+void MainPopup::PrepareCreate() {
+  Create->object().Wake();
+  Create->SetInfo();
+}
 void MainPopup::ShowPage(bool search) {
   TabChat->SetTitle(hasTeam_ ? "pokerteam_tab_chat" : "pokerteam_tab_create");
   TabSearch->SetTitle(hasTeam_ ? "pokerteam_tab_search" : "pokerteam_tab_join");

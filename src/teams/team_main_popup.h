@@ -18,6 +18,7 @@ class TeamMainPopup : public PopupBase {
   void SearchPressed();
   void ClosePressed() { Close(); }
   void ShowPage(bool search);
+  void PrepareCreate();
   void TeamEntered();
   void TeamChanged();
 

@@ -128,7 +128,7 @@ void Promo::OnFrame() {
 }
 
 void Promo::PopupPressed() {
-  if (IsInShop() || message_->IsPackage() || IsClosing()) return;
+  if (IsInShop() || message_->IsPackage()) return;
   const Shared<PromoMessageData> message = message_;
   PromoMessageController::Tell(*message, EnumName(message->action), flow_);
   // What waits must not cover what this one leads to.

@@ -69,7 +69,6 @@ void InviteFriendsComponent::ActionLeft(bool selected) {
 }
 /// Whom a search hides isn't invited.
 void InviteFriendsComponent::ActionRight() {
-  if (IsClosing()) return;  // a double click
   std::vector<std::string> ids;
   for (const auto& one : shown_)
     if (one->isSelected) ids.push_back(one->facebookId);

@@ -25,12 +25,10 @@ void ReportPlayer::CustomStart(const Value& argument) {
                                                          {player.Get("nickName", "")}));
 }
 void ReportPlayer::CallReportService(std::string reason) {
-  if (IsClosing()) return;  // a double click
   Report(userId_, reason);
   Close();
 }
 void ReportUsernameView::OnReport() {
-  if (IsClosing()) return;  // a double click
   Report(userId_, "OFFENSIVE_NICKNAME");
   Close();
 }

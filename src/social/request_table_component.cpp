@@ -7,7 +7,6 @@
 template class ClassTable<RequestTableComponent, Tap<&RequestTableComponent::RequestTablePressed>>;
 
 void RequestTableComponent::RequestTablePressed() {
-  if (IsClosing()) return;  // a double click
   AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("sendRequestPrivateTableInvite");
   BuddyController::Instance().RequestGameInvite(friendId_);
   Close();

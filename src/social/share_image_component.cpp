@@ -46,7 +46,6 @@ void ShareImageComponent::Closed() {
 }
 
 void ShareImageComponent::SharePressed() {
-  if (IsClosing()) return;  // a double click
   StopListening();
   if (!ConnectProviderController::Instance().IsProviderProviderConnected(
           ConnectProvider::PROVIDER_FACEBOOK))

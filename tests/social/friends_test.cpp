@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
+#include "engine/input/input.h"
 #include "engine/input/text_field.h"
+#include "engine/scene/camera.h"
 #include "engine/text/label.h"
 #include "net/notification_service.h"
 #include "net/rest_rig.h"
@@ -221,13 +223,20 @@ TEST_F(FriendsTest, AddingOneBeginsWithoutTheWarningOfLastTime) {
 }
 
 TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
-  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup"}, rig.world.root());
+  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup"},
+             CreateRoot(Layer::TopBar).root.object());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
   const auto sentBy = [&](const char* popup, const Value& argument, const char* button) {
     popups.AddToQueue(popup, argument, true);
     rig.Seconds(1);
-    for (int press = 0; press < 2; ++press) rig.Tap(button);
+    const Object& pressed = *rig.world.root().FindNearest(button);
+    const glm::vec2 point(CameraThatDraws(pressed)->WorldToScreen(pressed.WorldPosition()));
+    for (int press = 0; press < 2; ++press) {
+      Input::Instance().PointerDown(mousePointer, point);
+      Input::Instance().PointerUp(mousePointer, point);
+      rig.Frames(1);
+    }
     rig.Seconds(1);
     int sent = 0;
     for (; !rig.backend.open.empty(); ++sent) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/drawing/widget.h"
+#include "engine/input/touch_stop.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "ui/popups/popup_manager.h"
@@ -22,6 +23,10 @@ Object& Moving(const PopupBase& popup) {
   const auto frame = popup.object().Find("Frame");
   return frame ? *frame : popup.object();
 }
+/// On its way out it takes no taps: a double click would do everything twice.
+void StopTouch(const PopupBase& popup, bool stop) {
+  popup.object().GetOrAdd<TouchStop>().SetEnabled(stop);
+}
 }  // namespace
 
 void PopupBase::Open() {
@@ -31,6 +36,7 @@ void PopupBase::Open() {
   StopTween(moving, tweenName);
   StopTween(object(), fadeName);
   closing_ = false;
+  StopTouch(*this, false);
   moving.pose.scale = {1, 1};
   object().SetActive(true);
   const auto panel = object().Get<Panel>();
@@ -44,6 +50,7 @@ void PopupBase::Close(bool checkForNextPopup, bool) {
   if (closing_) return;
   if (!Animated) return Hide(checkForNextPopup);
   closing_ = true;
+  StopTouch(*this, true);
   TweenScale(Moving(*this), {0, 0}, 0.25)
       .Name(tweenName)
       .OnEnd(this, &PopupBase::Hide, checkForNextPopup);
@@ -52,6 +59,7 @@ void PopupBase::Close(bool checkForNextPopup, bool) {
 
 void PopupBase::Hide(bool checkForNextPopup) {
   closing_ = false;
+  StopTouch(*this, false);
   PopupManager::Instance().ClosedPopup(*this);
   object().SetActive(false);
   TellClosed();

@@ -4,51 +4,19 @@
 #include <vector>
 
 #include "engine/input/button.h"
-#include "localserver/backend.h"
-#include "net/rest_rig.h"
-#include "net/user_game_info.h"
-#include "shop/shop_controller.h"
+#include "net/served_rig.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 
-/// A client with the popups of the player's room. Its local server outlives it, as it would a
-/// restart; answers may get lost or come late.
-class RoomRig final : public RestRig {
+/// A client with the popups of the player's room.
+class RoomRig final : public ServedRig {
  public:
   explicit RoomRig(Backend& newServer, const std::vector<std::string>& popups)
-      : server(newServer), holder(world.root().AddObject("Popups")) {
-    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      UserInfoDataProccessor::InitialiseUserData(reply);
-      UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
-    });
-    player.OnGoldChipsXpChanged.Add(this, [this](const GoldChipsXp& reward) {
-      player.SetXp(player.xp() + reward.xpAmount);  // without the flight
-    });
-    rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
-    Run(20);
-    ShopController::Instance().UpdateItemsAndDiscount();
-    Run(20);
-    EndStartUp();
-    Run(20);
+      : ServedRig(newServer), holder(world.root().AddObject("Popups")) {
     HostPopups(popups, holder);
     PopupManager::Instance().Init();
   }
 
-  /// Calls are answered as soon as they are sent, or after `delay` frames.
-  void Run(int frames, double seconds = 1.0 / 60) {
-    LogIn();  // the token never expires
-    for (int frame = 0; frame < frames; ++frame) {
-      while (!backend.open.empty() && frame >= delay) {
-        const HttpRequest& request = backend.open.at(0)->request;
-        const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
-        const Backend::Reply reply =
-            server.Answer(path, request.fields.empty() ? "" : request.fields[0].second);
-        if (loses > 0 && loses--) backend.End(0, HttpState::Error);
-        else backend.End(0, HttpState::Finished, reply.status, reply.body);
-      }
-      world.Frame(seconds);
-    }
-  }
   template <class T>
   T& Open(const std::string& popup, const Value& argument = {}) {
     PopupManager::Instance().AddToQueue(popup, argument, true);
@@ -56,9 +24,5 @@ class RoomRig final : public RestRig {
   }
   void Press(const std::string& path) { holder.FindNearest(path)->Require<Button>().OnClick(); }
 
-  Backend& server;
   Object& holder;  // of the popups
-  UserGameInfo& player = UserGameInfo::Instance();
-  int loses = 0;  // so many answers
-  int delay = 0;
 };

@@ -6,15 +6,12 @@
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
-#include "localserver/backend.h"
-#include "net/rest_rig.h"
-#include "net/user_game_info.h"
+#include "net/served_rig.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/collect_bonus_controller.h"
 #include "rewards/free_currency_controller.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "rewards/wheel_parts.h"
-#include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 
@@ -22,23 +19,10 @@ namespace {
 /// Each of them plays with more rounds now and then.
 constexpr int spins = 40, rounds = 60;
 
-/// The player's client, from its start to its end. Answers may get lost or come late.
-class RewardsClient final : public RestRig {
+/// The player's client, from its start to its end.
+class RewardsClient final : public ServedRig {
  public:
-  explicit RewardsClient(Backend& on) : server(on) {
-    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      UserInfoDataProccessor::InitialiseUserData(reply);
-      UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
-    });
-    player.OnGoldChipsXpChanged.Add(this, [this](const GoldChipsXp& reward) {
-      if (reward.xpAmount > 0) player.SetXp(player.xp() + reward.xpAmount);
-    });
-    rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
-    Run(20);
-    shop.UpdateItemsAndDiscount();
-    Run(20);
-    EndStartUp();
-    Run(20);
+  explicit RewardsClient(Backend& on) : ServedRig(on) {
     holder = CreateRoot(Layer::TopBar).panel.object();
     holder->SetSize({1920, 1080});
     HostPopups({"popups/SpinningWheel", "popups/SpinningBonus", "popups/BuySpinPopup",
@@ -49,20 +33,6 @@ class RewardsClient final : public RestRig {
     wheel.LoadDirectPurchaseConfig();
     FreeCurrencyController::Instance().InitSDK();
     Run(20);
-  }
-  void Run(int frames, double seconds = 1.0 / 60) {
-    LogIn();  // the token never expires
-    for (int frame = 0; frame < frames; ++frame) {
-      while (!backend.open.empty() && frame >= delay) {
-        const HttpRequest& request = backend.open.at(0)->request;
-        const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
-        const Backend::Reply reply =
-            server.Answer(path, request.fields.empty() ? "" : request.fields[0].second);
-        if (loses > 0 && loses--) backend.End(0, HttpState::Error);
-        else backend.End(0, HttpState::Finished, reply.status, reply.body);
-      }
-      world.Frame(seconds);
-    }
   }
   void Press(bool down) {
     const glm::vec2 middle(float(Screen::Current().width()) / 2,
@@ -141,11 +111,7 @@ class RewardsClient final : public RestRig {
                        user.Get<int>("level"), user.Get<int64_t>("xp"), things);
   }
 
-  Backend& server;
   Ref<Object> holder;  // of the popups
-  int loses = 0;       // so many answers
-  int delay = 0;       // frames before one comes
-  UserGameInfo& player = UserGameInfo::Instance();
   ShopController& shop = ShopController::Instance();
   SpinningWheelController& wheel = SpinningWheelController::Instance();
 

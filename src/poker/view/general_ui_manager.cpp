@@ -21,7 +21,7 @@
 template class ClassTable<
     GeneralUIManager, Optional<&GeneralUIManager::buttonLastHandResults>,
     Optional<&GeneralUIManager::buttonLeaderboard>, Optional<&GeneralUIManager::buttonRebuy>,
-    Optional<&GeneralUIManager::dialogueWaiting>, Optional<&GeneralUIManager::blackJackHelpPopup>,
+    Optional<&GeneralUIManager::dialogueWaiting>,
     Optional<&GeneralUIManager::dialogueWaitingSitnGo>,
     Optional<&GeneralUIManager::selectBuyinDialog>, Optional<&GeneralUIManager::sitNGoPopup>,
     Optional<&GeneralUIManager::spinAndPlayPopup>, Optional<&GeneralUIManager::saloonInfo>,
@@ -45,7 +45,7 @@ void OpenIfThere(const Ref<Dialogue>& dialogue, auto&& fill) {
 }  // namespace
 
 void GeneralUIManager::OnCreate() {
-  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting, blackJackHelpPopup})
+  for (const Ref<Object>& shown : {buttonLastHandResults, dialogueWaiting})
     ShowIfThere(shown, false);
   HideSitNGoWaitingDialogue();
   if (infoShowHideCards) HideTimer();
@@ -87,7 +87,6 @@ void GeneralUIManager::OpenErrorMessageDialogue(ErrorMessageDialogueSettings set
   SoundEngine::PlayAudioFromResource("plop");
   OpenIfThere(errorMessageDialog, [&](auto& dialogue) { dialogue.Init(std::move(settings)); });
 }
-void GeneralUIManager::OpenBlackJackHelp() { ShowIfThere(blackJackHelpPopup, true); }
 
 void GeneralUIManager::ToggleWaitingDialogue(bool on) { ShowIfThere(dialogueWaiting, on); }
 void GeneralUIManager::ShowSitNGoWaitingDialogue(int averageWaitTime, int numPlayers,

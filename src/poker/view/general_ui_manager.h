@@ -38,7 +38,6 @@ class GeneralUIManager : public Component {
   void ShowSpinningWheelDisplay(int64_t prize);
   void ShowWinnerPrize(const SpinAndPlaySpinData& prize);
   void OpenErrorMessageDialogue(ErrorMessageDialogueSettings settings);
-  void OpenBlackJackHelp();
   Ref<ChallengeResult> challengeResult;
 
   // While players are missing.
@@ -62,7 +61,7 @@ class GeneralUIManager : public Component {
 
   Ref<Object> buttonLastHandResults, buttonLeaderboard;
   Ref<GUIButtonPerkRebuy> buttonRebuy;
-  Ref<Object> dialogueWaiting, blackJackHelpPopup;
+  Ref<Object> dialogueWaiting;
   Ref<SitNGoWaitingDialogueComponent> dialogueWaitingSitnGo;
   Ref<SelectBuyinDialogComponent> selectBuyinDialog;
   Ref<SitNGoPopupComponent> sitNGoPopup;

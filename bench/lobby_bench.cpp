@@ -6,8 +6,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/data/files.h"
-#include "engine/data/store.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/touch.h"
@@ -30,6 +28,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/badge_controller.h"
+#include "start_bench.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "world/player_navigation_controller.h"
@@ -283,11 +282,7 @@ struct Pictures : TableScene {
 }  // namespace
 
 int main(int count, char** arguments) {
-  SetLogSink([](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Error) fmt::print("{}\n", line);
-  });
-  Files::SetFolder("");
-  Store::Reopen();
+  StartBench();
   if (count < 2) {
     const bool small = Measure(720), large = Measure(1080);
     return !(small && large);

@@ -5,9 +5,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-#include "engine/data/files.h"
-#include "engine/data/store.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/network/http.h"
@@ -20,6 +17,7 @@
 #include "rewards/flying_reward.h"
 #include "rewards/wheel_parts.h"
 #include "shop/shop_controller.h"
+#include "start_bench.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
@@ -53,11 +51,7 @@ Object& MakeScreen(World& world) {
 }  // namespace
 
 int main() {
-  SetLogSink([](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Error) fmt::print("{}\n", line);
-  });
-  Files::SetFolder("");
-  Store::Reopen();
+  StartBench();
   // On the small screen nothing is left of a frame but the client's own work.
   MemoryScreen small(192, 108), large(1920, 1080);
   World world;

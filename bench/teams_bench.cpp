@@ -3,8 +3,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/data/files.h"
-#include "engine/data/store.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/scroll_view.h"
@@ -14,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "measure.h"
 #include "net/user_game_info.h"
+#include "start_bench.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_chat_rows.h"
 #include "teams/team_controller.h"
@@ -110,11 +109,7 @@ Opening MeasureOpening() {
 }  // namespace
 
 int main() {
-  SetLogSink([](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Error) fmt::print("{}\n", line);
-  });
-  Files::SetFolder("");
-  Store::Reopen();
+  StartBench();
   MemoryScreen memory(1280, 720);
   std::vector<double> whole, rows, again, ratios;
   for (int i = 0; i < rounds; ++i) {

@@ -25,7 +25,7 @@ Routine DealerStatusMessage::Greet() {
   const bool atTop = std::abs(dealer.x - object().WorldPosition().x) < 1;
   const glm::vec3 beside = !atTop                             ? glm::vec3(270, 0, 0)
                            : table_.layout().numPlayers() > 5 ? glm::vec3(-222, -123, 0)
-                                                              : glm::vec3(-138, 15, 0);
+                                                              : glm::vec3(-180, 15, 0);
   message->SetWorldPosition(dealer + beside / pixelsPerUnit);
   while (!queue_.empty()) {
     const Greeting next = queue_.front();

@@ -48,6 +48,7 @@ class PokerGUIManager : public Component {
   void HideTurnUI();
   void ShowWaitUI(Preselect chosen);
   void UpdateWaitUI(Preselect chosen);
+  void HideWaitUI();
   /// Somebody may show his cards for so many seconds, or no longer.
   void ToggleShowHideUI(int seatIndex, bool on, int time, bool mine);
   void ShowSitOutUI();

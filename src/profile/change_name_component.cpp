@@ -15,6 +15,7 @@
 #include "shop/shop_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
+#include "teams/social_layer_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/loading/loading_indicator.h"
 
@@ -85,6 +86,7 @@ void NamePopup::OnConfirmFunction() {
   player.NameToCheckCall = call;
   loadingIndicator_->StartLoading(call);
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    ShowIfUnanswered(answer);
     if (!answer.reply.Has("nameAllowed")) return;
     if (!answer.reply.Get<bool>("nameAllowed")) return InputText->Refuse();
     Pay(token, price);

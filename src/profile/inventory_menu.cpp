@@ -14,6 +14,7 @@
 #include "profile/character_component.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
+#include "teams/social_layer_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/topbar/top_bar_controller.h"
 
@@ -135,6 +136,7 @@ void Wardrobe::ApplyPressed() {
   const int call = backend.itemService().UseItem(items);
   loadingIndicator_->StartLoading(call);
   backend.WhenAnswered(call, this, [this, sent = outfit_](const Outcome& answer) {
+    ShowIfUnanswered(answer);
     if (answer) {
       UserGameInfo& player = UserGameInfo::Instance();
       player.SetHatId(sent.hatId);

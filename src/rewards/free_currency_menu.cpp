@@ -101,6 +101,7 @@ void FreeCurrencyDialogComponent::OnCreate() {
   });
 }
 void FreeCurrencyDialogComponent::CustomStart(const Value&) {
+  Free::Instance().ClaimOwed();
   AdsController::Instance().FetchIncentivized();
   ShowOffers(false);
 }

@@ -5,6 +5,7 @@
 
 class Label;
 class NotificationInfoComponent;
+class ScrollView;
 class Table;
 
 /// The inbox, the newest message first.
@@ -18,6 +19,7 @@ class NotificationDialogueContainerComponent : public PopupBase {
   void ClosePressed() { Close(); }
 
   Pool<NotificationInfoComponent> MessageInfo;
+  Ref<ScrollView> List;
   Ref<Table> MessageGrid;
   Ref<Object> Count, Nothing;
   Ref<Label> TotalMessagesLabel;

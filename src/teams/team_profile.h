@@ -58,6 +58,7 @@ class TeamProfileEdit : public Component {
   void ClosePressed() { object().SetActive(false); }
 
  private:
+  void OnEnable() override;
   void ConfirmPressed();
 
   Ref<Object> MasterContent, OfficerContent;

@@ -141,6 +141,8 @@ TEST_F(TextFields, HaveTheKeyboardOneAfterTheOther) {
     field->OnSubmit.Add(&rig, tell("!"));
   }
   const Object& prompt = *first.object().FindNearest("Prompt");
+  EXPECT_TRUE(second.selected());
+  Press(first, {0, -300});
   Type("nobody");
   EXPECT_TRUE(prompt.Active());
   Press(first);

@@ -91,6 +91,7 @@ void TextField::OnEnable() {
   LayoutOnDraw(*this, [this] {
     if (room_ != Room().size()) Show();
   });
+  if (keeps) Select();
 }
 void TextField::OnDisable() {
   TouchArea::OnDisable();

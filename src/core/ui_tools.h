@@ -11,9 +11,9 @@
 #include "engine/base/random.h"
 #include "engine/drawing/styles.h"
 
-/// How the whole client writes amounts, times and names. All spans are in seconds.
 class Sprite;
 
+/// How the whole client writes amounts, times and names. All spans are in seconds.
 namespace UITools {
 // Colours of headers and backgrounds.
 inline constexpr Color COLOR_BACKGROUND_BLUE{84, 138, 186};

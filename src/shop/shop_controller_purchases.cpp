@@ -4,7 +4,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "engine/base/text.h"
-#include "engine/data/assets.h"
 #include "net/user_game_info.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
@@ -116,7 +115,6 @@ void ShopController::RegisterItemCollected(const std::string& source, const Item
 }
 
 void ShopController::ConsumeChestsInInventory() {
-  if (!HasTemplate(Popups::CHEST_ANIMATION_REWARD.TemplateName())) return;
   std::map<int64_t, int64_t> counted;
   for (const Shared<ItemData>& chest : GetInventoryItemsWithTag(GetTagIdFromName("chest"))) {
     const int64_t id = chest->itemId;

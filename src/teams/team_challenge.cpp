@@ -5,7 +5,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/ui_tools.h"
-#include "engine/data/assets.h"
 #include "engine/data/store.h"
 #include "engine/drawing/gauge.h"
 #include "engine/input/input.h"
@@ -20,7 +19,6 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "rewards/chest_reward_animation_data.h"
-#include "rewards/credit_reward.h"
 #include "shop/shop_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
@@ -66,18 +64,6 @@ Shared<ChestRewardAnimationData> ChestOf(const TeamChallengeLevelData& level) {
     chest->items.push_back(reward);
   }
   return chest;
-}
-/// Where no chest can be opened, its content comes at once.
-void Pay(const ChestRewardAnimationData& chest) {
-  GoldChipsXp reward;
-  for (const RewardData& one : chest.items) {
-    if (one.type == "chips") reward.chipsAmount = Sum(reward.chipsAmount, one.value);
-    else if (one.type == "gold") reward.goldAmount = Sum(reward.goldAmount, one.value);
-    else if (one.type == "xp") reward.xpAmount = Sum(reward.xpAmount, one.value);
-    else reward.itemIds.push_back(one.value);
-  }
-  if (chest.itemId != -1) reward.itemIds.push_back(chest.itemId);
-  CreditReward({chest.prizeOrigin, "team_challenge"}, std::move(reward));
 }
 }  // namespace
 
@@ -291,7 +277,6 @@ void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
       own->Claimed = true;
   Show();
   if (current.Claimable() == 0) Ask();
-  if (!HasTemplate(Popups::CHEST_ANIMATION_REWARD.TemplateName())) return Pay(*chest);
   chest->OnComplete = {this, &TeamChallenge::Show};
   PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
 }

@@ -147,7 +147,6 @@ void PokerGUIManager::showDealerMessage(const std::string& name, const std::stri
 }
 void PokerGUIManager::ShowChallengeResult(PokerController& controller,
                                           const ChallengeResultData& result) {
-  if (!generalUIManager->challengeResult) return controller.DestroyGameAndStartNewHeadsup();
   generalUIManager->challengeResult->ShowResult(controller, result);
 }
 

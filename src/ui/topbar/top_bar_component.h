@@ -85,7 +85,7 @@ class TopBarComponent : public Component {
   void HideConnectionBar();
   void OpenShop(ShopContent content);
   void OpenShopWithCatTag(int64_t tagId);
-  bool ShowShopScreen();  // says whether there is one
+  void ShowShopScreen();
 
   // What shows something of the player.
   Ref<ChipsButtonComponent> ChipsButton;
@@ -101,7 +101,7 @@ class TopBarComponent : public Component {
   Ref<TablesSwitchComponent> TableSwitchButtons;
   Ref<SaleIndicatorComponent> SaleIndicator;
   Ref<FacebookInviteFriendsBlocker> FacebookInviteBlocker;
-  // Templates: empty as long as their rooms have none.
+  // Templates.
   TemplateRef ShopScreen, AchievmentPopup, GoldChipsXpEffectTemplate, StatusEffectTemplate;
 
   Ref<ShopDialogueContainerComponent> shopScreen_;

@@ -19,6 +19,8 @@
 template <class T>
 class Pool {
  public:
+  explicit operator bool() const { return bool(pattern_); }  // false: an optional field left empty
+
   /// The first hidden copy, or a new one. It is awake, so it can be filled before it is shown.
   T& Next() {
     for (const Ref<T>& copy : Copies())

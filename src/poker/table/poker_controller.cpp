@@ -102,6 +102,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
 /// The room's link ends with the session, the view and the hub are the manager's.
 void PokerController::DestroySession() {
   isOver_ = true;
+  StopLeaving();
   CreditPrize();
   EndStep();
   rebuy_.reset();

@@ -173,7 +173,7 @@ void TeamChatOptions::BroadcastPressed() {
       SocialLayerController::Instance().UserAskTeamMembersToGame();
     else
       teams.AddClientChatMessageNotification(
-          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30));
+          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
   }
   if (isOpen_) Toggle();
 }

@@ -81,7 +81,7 @@ std::string TeamChatMessageData::Text() const {
 }
 
 TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textColor,
-                              const char* background, int textSize) {
+                              const char* background, int textSize, Alignment alignment) {
   const double now = TimeManager::Instance().getUnixTime();
   TeamChatMessageData notice;
   notice.zMessageId = fmt::format("{:.15g}{:020}", now, 0);
@@ -91,5 +91,6 @@ TeamChatMessageData OwnNotice(const std::string& languageKey, const char* textCo
   notice.textColor = UITools::HexToColor(textColor);
   notice.background = UITools::HexToColor(background);
   notice.textSize = textSize;
+  notice.alignment = alignment;
   return notice;
 }

@@ -20,6 +20,4 @@ class PlayNowButtonComponent : public Component {
 
   PlayNowType type = PlayNowType::CASHGAME;
   Ref<Texture> badgeTexture;  // of Sit&Go
-
-  bool playNow_ = false;  // the backend looks for a seat
 };

@@ -1,11 +1,7 @@
 #include "localserver/kept_file.h"
 
-#include <fcntl.h>
 #include <fmt/format.h>
-#include <sys/file.h>
-#include <unistd.h>
 
-#include <filesystem>
 #include <optional>
 
 #include "engine/base/log.h"
@@ -33,17 +29,6 @@ Json ReadWhole(const std::string& name) {
   return {};
 }
 }  // namespace
-
-bool KeptFile::Lock() {
-  const std::filesystem::path folder = Files::HomeFolder();
-  std::error_code ignored;  // without a folder nothing can be kept, so there is nothing to lock
-  std::filesystem::create_directories(folder, ignored);
-  const int file = open((folder / "server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (file < 0) return true;
-  for (int tries = 0; tries < 20; ++tries, usleep(50'000))  // the last one may just be ending
-    if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;
-  return false;
-}
 
 Json KeptFile::Read() {
   Json newest;

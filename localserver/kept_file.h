@@ -8,9 +8,6 @@
 /// damaged one never takes the one before with it.
 class KeptFile {
  public:
-  /// Says whether this server has the folder for itself now, until it ends in whatever way.
-  static bool Lock();
-
   /// The newest whole state; none when there is none yet.
   Json Read();
   /// The state is on the disk when this is true. Writes nothing when it equals the last one.

@@ -72,7 +72,7 @@ class TopBarController : public Manager<TopBarController> {
     OnToggleLoadingEvent(toggle, std::move(message), restartTimeInSeconds, clearQ,
                          removeTimeInSeconds);
   }
-  // A heads-up table listens; nobody raises them yet.
+  // A heads-up table listens.
   Event<> OnHeadsupEndGamePopupNewGameEvent, OnHeadsupRematchPopupExitEvent, OnRematchRequestEvent,
       OnHeadsupEndGamePopupExitEvent;
 

@@ -102,7 +102,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   const std::vector<Ref<AreaMapComponent>>& areaMaps() const { return activeAreaList_; }
   glm::vec2 screenSize() const { return screenSize_; }
   Ref<Panel> getUIPannel() const { return uiPanel_; }
-  Ref<Camera> getUICamera() const { return uiCamera_; }
   int GetOrderId(const std::string& uid) const;  // an area's place in the strip
   /// Brings an area map into view; navType tells what moved the strip.
   void SetFocusOnArea(int areaId, const std::string& navType);

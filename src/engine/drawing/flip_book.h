@@ -11,7 +11,6 @@ class FlipBook : public Component {
  public:
   int DirectionIndex() const { return directionIndex; }
   void SetDirectionIndex(int index) { directionIndex = index; }
-  float Speed() const { return speed; }
   void SetSpeed(float to) { speed = to; }  // 1: as its template says
 
  private:

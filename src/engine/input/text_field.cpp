@@ -110,7 +110,6 @@ void TextField::SetValue(const std::string& value) {
   std::u32string letters = Letters(value);
   if (letters != letters_) Change(letters, letters.size());
 }
-void TextField::SetPrompt(std::string key) { prompt->SetKey(std::move(key)); }
 void TextField::Refuse() { refused_ = true; }
 
 bool TextField::selected() const { return Input::Instance().focus() == this; }

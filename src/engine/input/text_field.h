@@ -32,7 +32,6 @@ class TextField : public TouchArea {
 
   std::string value() const;
   void SetValue(const std::string& value);
-  void SetPrompt(std::string key);
   void Select();  // gives it the keyboard
   bool selected() const;
   void Refuse();  // marks the value as refused, until it changes

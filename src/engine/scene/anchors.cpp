@@ -45,10 +45,6 @@ void Anchors::SetOffset(Edge edge, float pixels) {
   if (!point) point.emplace();
   if (std::exchange(point->offset, pixels) != pixels) followed_.reset();
 }
-void Anchors::SetPoint(Edge edge, std::optional<AnchorPoint> point) {
-  PointOf(edge) = point;
-  followed_.reset();
-}
 
 void Anchors::OnEnable() {
   followed_.reset();

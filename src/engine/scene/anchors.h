@@ -33,8 +33,7 @@ class Anchors : public Component {
 
   float Offset(Edge edge) const;  // 0 for an edge that is free
   void SetOffset(Edge edge, float pixels);
-  void SetPoint(Edge edge, std::optional<AnchorPoint> point);  // none sets the edge free
-  void Recompute();                                            // at once
+  void Recompute();  // at once
 
  private:
   void OnEnable() override;

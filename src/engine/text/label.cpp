@@ -29,21 +29,12 @@ void Label::SetFontSize(int newSize) {
   size = newSize;
   Layout();
 }
-void Label::SetStyle(FontStyle style) {
-  letters = style;
-  Layout();
-}
 void Label::SetAlignment(Alignment newAlignment) {
   align = newAlignment;
   Layout();
 }
 void Label::SetOverflow(Overflow newOverflow) {
   overflow = newOverflow;
-  Layout();
-}
-void Label::SetEffect(TextEffect newEffect, Color newColor) {
-  effect = newEffect;
-  effectColor = newColor;
   Layout();
 }
 void Label::SetMarks(bool follow) {

@@ -27,10 +27,8 @@ class Label : public Widget {
   Font font() const { return {face, size, letters}; }
   void SetFace(std::string newFace);
   void SetFontSize(int newSize);
-  void SetStyle(FontStyle style);
   void SetAlignment(Alignment newAlignment);
   void SetOverflow(Overflow newOverflow);
-  void SetEffect(TextEffect newEffect, Color newColor);
   /// Whether colour marks are followed or shown as they stand, as in what players type.
   void SetMarks(bool follow);
 

@@ -80,7 +80,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   MakeFacebookFriends(backend, player, request["friends"]);
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
-  BeginDeals(backend, player);
+  BeginEvening(backend, player);
   TakeTold(player);
   PayBackStacks(backend, player);
   Json stats = player["gameStats"];

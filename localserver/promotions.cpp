@@ -22,15 +22,6 @@ const Json& EveningRules() {
   return rules;
 }
 
-/// A day begins with a login, so no midnight ends it while he plays.
-void BeginEvening(const Backend& backend, Json player) {
-  constexpr double shortest = 18 * 60 * 60;
-  const Json last = player["evening"];
-  if (last && std::abs(backend.Now() - last.Get<double>("since")) < shortest) return;
-  player.Add("evening", Json::Object({{"day", last.Get<int64_t>("day") + 1},
-                                      {"since", int64_t(backend.Now())}}));
-}
-
 // Promotions.
 
 Json RowOfDay(int64_t day) {
@@ -185,6 +176,13 @@ const ServerTable<CallEntry> promotionCalls{
 };
 }  // namespace
 
+void BeginEvening(const Backend& backend, Json player) {
+  constexpr double shortest = 18 * 60 * 60;
+  const Json last = player["evening"];
+  if (last && std::abs(backend.Now() - last.Get<double>("since")) < shortest) return;
+  player.Add("evening", Json::Object({{"day", last.Get<int64_t>("day") + 1},
+                                      {"since", int64_t(backend.Now())}}));
+}
 void AddPromotions(Backend& backend, Json player, Json gameData) {
   for (const char* setting :
        {"pushFriendsEnabled", "pushTeamOnlineRequestEnabled", "teamInvitesEnabled"})
@@ -193,7 +191,6 @@ void AddPromotions(Backend& backend, Json player, Json gameData) {
   Json messages = Json::List();
   AddHours(player, gameData["promotionMessages"], messages);
   if (backend.state().Get<bool>("unasked")) {
-    BeginEvening(backend, player);
     if (player["evening"].Get<int64_t>("day") == 1 && !player.Has("welcomed")) {
       player.Add("welcomed", true);
       Later(backend, player, EveningRules()["welcome"].Get<double>("after"), "welcome");

@@ -15,9 +15,9 @@
 #include "shop/shop_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
-#include "teams/social_layer_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 
 using NamePopup = ChangeNameComponent;
 template class ClassTable<NamePopup, Field<&NamePopup::InputText>, Field<&NamePopup::FbOffer>,

@@ -9,8 +9,8 @@
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
 #include "shop/shop_info_item.h"
-#include "teams/social_layer_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/topbar/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 

@@ -14,8 +14,8 @@
 #include "profile/character_component.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
-#include "teams/social_layer_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/topbar/top_bar_controller.h"
 
 using Wardrobe = InventoryDialogueContainerComponent;

@@ -21,8 +21,8 @@
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/social_manager.h"
-#include "teams/social_layer_controller.h"
 #include "ui/hints/hints_controller.h"
+#include "ui/popups/notice_popup.h"
 
 using Menu = AchievementDialogueContainerComponent;
 using Line = AchievementInfoComponent;

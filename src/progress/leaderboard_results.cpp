@@ -11,8 +11,8 @@
 #include "progress/trophies_component.h"
 #include "promo/notifications_controller.h"
 #include "rewards/credit_reward.h"
-#include "teams/social_layer_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/topbar/top_bar_controller.h"
 
 using Results = LeaderboardResultPopup;

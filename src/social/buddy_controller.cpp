@@ -7,7 +7,7 @@
 #include "net/notification_service.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
-#include "teams/social_layer_controller.h"
+#include "ui/popups/notice_popup.h"
 
 template class ClassTable<BuddyController>;
 

@@ -5,7 +5,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "engine/scene/class_table.h"
-#include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
@@ -55,8 +54,7 @@ void ConnectAccountController::ShowLoadingUntilAnswered(int callId) {
   TopBarController::Instance().ToggleLoading(true);
   ExternalCommunicator::Instance().WhenAnswered(callId, this, [](const Outcome& answer) {
     TopBarController::Instance().ToggleLoading(false);
-    if (!answer && !answer.error)
-      ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
+    ShowIfUnanswered(answer);
   });
 }
 void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {

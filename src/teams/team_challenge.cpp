@@ -23,6 +23,7 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 

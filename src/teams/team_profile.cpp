@@ -28,6 +28,7 @@
 #include "teams/team_controller.h"
 #include "teams/team_form.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
 #include "ui/widgets/remote_picture.h"

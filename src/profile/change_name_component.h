@@ -17,7 +17,6 @@ class ChangeNameComponent : public PopupBase {
  private:
   void OnCreate() override;
   void Init();
-  void OnInputSelected();
   void OnConfirmFunction();
   void Pay(int64_t token, int64_t price);
   void OnNameTaken();

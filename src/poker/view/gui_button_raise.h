@@ -17,6 +17,7 @@ class GUIButtonRaise : public Component {
  public:
   void SetRaise(const PokerTurnStartData& turn, bool betPlaced);
   void Reset() { SetOpen(false); }
+  void Offer(bool on);
 
  private:
   void OnCreate() override;

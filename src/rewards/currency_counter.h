@@ -11,6 +11,7 @@ class CurrencyCounter : public Component {
   void AddReserve(int64_t value);  // below 0: so much has arrived
 
  private:
+  void OnCreate() override;
   virtual std::string TextOf(int64_t shown) const = 0;
 
   Ref<Label> amountLabel;

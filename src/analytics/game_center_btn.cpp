@@ -7,7 +7,7 @@
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
 #include "progress/achievements_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<GameCenterBtn, Field<&GameCenterBtn::openAchievementMenu>,
                           Field<&GameCenterBtn::openQuestleaderboard>,

@@ -16,7 +16,7 @@
 #include "net/user_game_info.h"
 #include "progress/achievements_controller.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/region.h"
 #include "world/saloon_facts.h"
 

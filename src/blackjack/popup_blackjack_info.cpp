@@ -8,7 +8,7 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/region.h"
 
 using Info = PopupBlackjackInfo;

@@ -13,7 +13,7 @@
 #include "net/time_manager.h"
 #include "net/user_service.h"
 #include "net/www_request.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 // What becomes of failed commands, and the watch over the login token and the network.
 

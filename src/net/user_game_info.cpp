@@ -22,7 +22,7 @@
 #include "shop/shop_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<UserGameInfo>;

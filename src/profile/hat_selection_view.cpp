@@ -11,7 +11,7 @@
 #include "shop/shop_info_item.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 
 template class ClassTable<

@@ -3,7 +3,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<InventoryButtonComponent, Field<&InventoryButtonComponent::newMark>,
                           Tap<&InventoryButtonComponent::ButtonPressed>>;

@@ -16,7 +16,7 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using Wardrobe = InventoryDialogueContainerComponent;
 using WardrobeItem = InventoryItemComponent;

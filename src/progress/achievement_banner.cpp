@@ -12,7 +12,7 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/scrim.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using Banner = AchievementPopupComponent;
 template class ClassTable<Banner, Field<&Banner::banner>, Field<&Banner::TitleLabel>,

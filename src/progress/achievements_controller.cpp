@@ -10,7 +10,7 @@
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using Achievements = AchievementsController;
 template class ClassTable<Achievements>;

@@ -7,7 +7,7 @@
 
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
-#include "rewards/reward_data.h"
+#include "net/reward_data.h"
 
 class Location;
 

@@ -13,7 +13,7 @@
 #include "rewards/credit_reward.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using Results = LeaderboardResultPopup;
 template class ClassTable<

@@ -6,7 +6,7 @@
 #include "engine/text/label.h"
 #include "progress/trophies_component.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
 template class ClassTable<

@@ -1,7 +1,7 @@
 #include "promo/message_button_component.h"
 
 #include "engine/scene/class_table.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<MessageButtonComponent, Tap<&MessageButtonComponent::ButtonPressed>>;
 

@@ -9,7 +9,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<NotificationsController>;
 

@@ -3,7 +3,7 @@
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 void PromoMessageController::PerformAction(const PromoMessageData& message) {

@@ -16,7 +16,7 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<PromoMessageController>;
 

@@ -12,7 +12,7 @@
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 namespace {
 Platform ShownPlatform() {

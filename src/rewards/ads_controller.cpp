@@ -9,7 +9,7 @@
 #include "net/user_game_info.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<AdsController>;
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/reply.h"
-#include "rewards/reward_data.h"
+#include "net/reward_data.h"
 
 /// A chest that waits to be opened before the player's eyes: the argument of the popup
 /// "ChestAnimationReward", which takes the rewards out one by one.

@@ -19,7 +19,7 @@
 #include "social/connect_account_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<FreeCurrencyController>;
 

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/data/json.h"
+#include "net/reward_data.h"
 #include "net/user_game_info.h"
-#include "rewards/reward_data.h"
 
 /// One level of an achievement, a referral or a team's challenge: what it takes and what it brings.
 /// The first of a record's levels is the one under way.

@@ -11,7 +11,7 @@
 #include "teams/social_layer_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 // What the player buys and owns, and the shop's screens.
 

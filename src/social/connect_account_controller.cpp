@@ -15,7 +15,7 @@
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<ConnectAccountController>;
 

@@ -10,7 +10,7 @@
 #include "social/referral_controller.h"
 #include "social/social_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/title_tab.h"
 
 using Menu = FriendsMenu;

@@ -8,7 +8,7 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "social/connect_account_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using LoginPopup = LoginOrCreateAccountComponent;
 template class ClassTable<

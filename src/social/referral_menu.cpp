@@ -11,7 +11,7 @@
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<ReferralOption, Field<&ReferralOption::platforms>>;
 template class ClassTable<ReferralMenu, Field<&ReferralMenu::CodeLabel>,

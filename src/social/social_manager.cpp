@@ -17,7 +17,7 @@
 #include "social/connect_provider_controller.h"
 #include "social/facebook_manager.h"
 #include "social/user_facebook_authentication.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<SocialManager>;
 

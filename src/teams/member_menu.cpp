@@ -12,7 +12,7 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_confirm.h"
 #include "teams/team_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/context_menu_controller.h"
 #include "world/location.h"
 #include "world/player_navigation_controller.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/data/json.h"
-#include "rewards/reward_data.h"
+#include "net/reward_data.h"
 
 /// One level of a challenge: how far the team has to come for it, and what it brings.
 struct TeamChallengeLevelData {

@@ -19,7 +19,7 @@
 #include "teams/team_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
 using MemberRow = ListObjectTeamMemberChat;

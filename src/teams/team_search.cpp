@@ -15,7 +15,7 @@
 #include "teams/team_picker.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/remote_picture.h"
 

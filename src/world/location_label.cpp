@@ -14,7 +14,7 @@
 #include "engine/text/label.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/buy_in_text.h"
 #include "world/location_timer.h"

@@ -2,7 +2,7 @@
 
 #include "core/application_manager.h"
 #include "net/rest_rig.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

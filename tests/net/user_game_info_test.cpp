@@ -10,7 +10,7 @@
 #include "platform/device.h"
 #include "platform/local.h"
 #include "rig/rig.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "progress/badge_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/saloon_unlock.h"
 
 using testing::ElementsAre;

@@ -2,7 +2,7 @@
 #include "net/time_manager.h"
 #include "poker/table_rig.h"
 #include "rewards/ads_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
 

@@ -1,7 +1,7 @@
 #include "poker/table_rig.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -6,7 +6,7 @@
 #include "promo/notifications_controller.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 namespace {
 class Inbox : public testing::Test {

@@ -9,7 +9,7 @@
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

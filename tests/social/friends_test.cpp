@@ -15,7 +15,7 @@
 #include "ui/popups/dialogue_settings.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 namespace {
 class FriendsTest : public testing::Test {

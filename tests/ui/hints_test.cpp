@@ -12,7 +12,7 @@
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/timer_script.h"
 #include "world/location_timer.h"
 #include "world/player_navigation_controller.h"

@@ -6,7 +6,7 @@
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/timer_script.h"
 
 using CoolDown = BigWinCoolDownDialogue;

@@ -10,7 +10,7 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/hints/hints_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
 

@@ -24,7 +24,7 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/saloon_facts.h"
 

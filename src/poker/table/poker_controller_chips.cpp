@@ -8,7 +8,7 @@
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
 #include "social/social_manager.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 using enum Location::LocationType;

@@ -11,7 +11,7 @@
 #include "progress/challenge_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/saloon_facts.h"

@@ -13,7 +13,7 @@
 #include "poker/view/poker_positions.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/error_message_dialogue.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/timer_component.h"
 #include "world/area.h"
 #include "world/region.h"

@@ -13,7 +13,7 @@
 #include "profile/profile_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     PlayerContextMenu, Field<&PlayerContextMenu::menu>, Field<&PlayerContextMenu::friendBtn>,

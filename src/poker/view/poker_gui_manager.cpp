@@ -22,7 +22,7 @@
 #include "poker/view/turn_ui_manager.h"
 #include "profile/player_status_controller.h"
 #include "ui/loading/loading_indicator.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     PokerGUIManager, Field<&PokerGUIManager::playerInfoManager>,

@@ -4,7 +4,7 @@
 #include "engine/text/label.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/popups.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
 using WaitingAvatar = WaitingAvatarComponent;

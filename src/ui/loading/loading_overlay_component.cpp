@@ -8,7 +8,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "poker/table/poker_games_controller.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<LoadingOverlayComponent, Field<&LoadingOverlayComponent::loadingScreen>,
                           Field<&LoadingOverlayComponent::restartScreen>,

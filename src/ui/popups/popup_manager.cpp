@@ -13,7 +13,7 @@
 #include "shop/shop_controller.h"
 #include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_base.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,

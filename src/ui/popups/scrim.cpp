@@ -3,7 +3,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
-#include "ui/topbar/top_bar_controller.h"
+#include "ui/top_bar_controller.h"
 
 template class ClassTable<Scrim>;
 

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "core/run_state.h"
-
-/// The last state: from here on the map decides what the player sees.
-class RS_NavMap : public RunState {
- private:
-  void OnStart() override;
-};

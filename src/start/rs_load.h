@@ -1,0 +1,12 @@
+#pragma once
+
+#include "start/run_state.h"
+
+/// The second state: starts what needs the logged-in player, while the loading bar fills.
+class RS_Load : public RunState {
+ private:
+  void OnStart() override;
+  void OnLoaded();
+
+  bool isLoaded_ = false;
+};

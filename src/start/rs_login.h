@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+
+#include "engine/data/json.h"
+#include "start/run_state.h"
+
+/// The first state: configuration, language, choice of the account, login, game data and payments.
+/// The page that holds a web build calls the operations.
+class RS_Login : public RunState {
+ public:
+  void SetProviderToken(std::string token) { providerToken_ = std::move(token); }
+  void SetFriendIds(std::string ids);  // parted by ","
+  void SetExtraData(std::string data);
+  void SetFbUserToken(std::string token);
+  void StartLoginFromExternalJavascript(std::string);
+
+  void OnGameDataLoaded();
+
+ private:
+  void OnStart() override;
+
+  // Configuration and language.
+  void OnGetConfig(Json data);
+  Routine LoadLocalizationData();
+  void ChooseLanguage();
+  Routine ContinueAfterLocalization();
+
+  // The account, and how it logs in.
+  void ChooseAccount();
+  void OnAccountChosen(std::string deviceId);
+  void StartLogin();
+  void AddButtonHandlers();
+  void RemoveButtonHandlers();
+
+  // The logins.
+  void PlayAsGuest();
+  void PlayAsRandomGuest();
+  void PlayWithFacebook();
+  void PlayWithEmail();
+  void OpenEmailLogin();
+  void LogInWithCredential(std::string credential);
+  Routine LogInWithSteam();
+  void OnFacebookFriends(Json answer);
+  void LogInFromPage(const Json& friends, const std::string& data);
+
+  // What became of them.
+  void OnGuestLoggedIn(Json reply);
+  void OnFacebookComplete();
+  void OnFacebookError(std::string error);
+  void OnEmailLoggedIn(Json reply);
+  void OnEmailFailed();
+  void Continue(const std::string& playType);
+  void LoadGameData(bool);
+  void TellOfLogin();
+  void OnPaymentsReady(bool success);
+
+  std::string playTypeClicked_;
+  int locVersion_ = 0;
+  std::string locUrl_;
+  bool localizationDataLoaded_ = false;
+  bool accountChosen_ = false;
+  bool loadsGameData_ = false;
+  std::string extraData_, providerToken_, friendIds_;  // from the hosting page
+};

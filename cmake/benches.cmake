@@ -5,7 +5,7 @@ foreach(source ${sources})
   get_filename_component(name ${source} NAME_WE)
   string(REPLACE "_" "-" name ${name})
   add_executable(${name} EXCLUDE_FROM_ALL ${source})
-  target_link_libraries(${name} game platform engine hands backend benchmark::benchmark)
+  target_link_libraries(${name} ${everything} benchmark::benchmark)
   add_dependencies(${name} assets)  # without pictures drawing costs nothing
   add_dependencies(benches ${name})
 endforeach()

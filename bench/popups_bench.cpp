@@ -12,8 +12,8 @@
 #include "engine/scene/world.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/widgets/context_menu_controller.h"
 
 namespace {

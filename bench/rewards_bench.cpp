@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "core/asset_cache_loader.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/network/http.h"
@@ -43,7 +44,7 @@ Object& MakeScreen(World& world) {
   player.levels.at(1).rewards = {{"chips", 2000}, {"gold", 12}};
   player.SetLevel(1);
   TopBarController& bar = TopBarController::Instance();
-  bar.InitTopbar();
+  Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
   world.Frame(1.0 / 60);
   bar.StartTopbar();
   return Instantiate("popups/SpinningWheel", *bar.mTopBar);

@@ -16,8 +16,9 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_chat_rows.h"
 #include "teams/team_controller.h"
+#include "teams/team_main_popup.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 namespace {
 constexpr int rounds = 101, frames = 200, messages = 500;
@@ -71,7 +72,7 @@ struct Team {
     world.Frame(0.02);
   }
   void Open() {
-    PopupManager::Instance().AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
+    PopupManager::Instance().AddToQueue(TeamMainPopup::popup, {}, true);
     world.Frame(0.02);
   }
   World world;
@@ -89,10 +90,10 @@ Opening MeasureOpening() {
   Opening time{};
   time.whole = Milliseconds([&] { team.Open(); });
   const Ref<ChatObject> pattern = team.world.FindFirst<ChatObject>();
-  PopupManager::Instance().ClosePopup(Popups::TEAM_MAIN_POPUP);
+  PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
   for (int i = 0; i < 30; ++i) team.world.Frame(0.02);
   time.again = Milliseconds([&] { team.Open(); });
-  PopupManager::Instance().ClosePopup(Popups::TEAM_MAIN_POPUP);
+  PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
   for (int i = 0; i < 30; ++i) team.world.Frame(0.02);
   Object& list = CreateRoot(Layer::TopBar).root.object();
   const TeamController::Messages all = TeamController::Instance().GetChatMessageList();

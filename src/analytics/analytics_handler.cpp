@@ -15,7 +15,6 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "platform/analytics.h"
-#include "teams/team_controller.h"
 
 template class ClassTable<AnalyticsHandler>;
 
@@ -151,7 +150,7 @@ void AnalyticsHandler::OnEngagement(Json answer) {
   if (!parameters.IsObject()) return EndInit(false);
   UserGameInfo& player = UserGameInfo::Instance();
   const SettingsTable settings(parameters, "startGame");
-  TakeGameSettings(settings);
+  GameSettings::TakeAll(settings);
   settings.Take("engagementDiscountGroup", player.engagementDiscountGroup);
   settings.Take("engagementBonusCollectGroup", player.engagementBonusCollectGroup);
   settings.Take("engagementIAPGroup", player.engagementIAPGroup);
@@ -222,7 +221,7 @@ void AnalyticsHandler::RecordEvent(const std::string& name, Json parameters,
     EventAnalytics::Instance().Record(name, parameters);
   });
 }
-void AnalyticsHandler::AddDefaultParameters(Json& parameters) {
+void AnalyticsHandler::AddDefaultParameters(Json& parameters) const {
   const UserGameInfo& player = Player();
   const int64_t localTime = UITools::ConvertTimestampTolocal(int64_t(UITools::UnixTimeNow()));
   parameters.Put("chipsBalance", player.chips());
@@ -237,18 +236,8 @@ void AnalyticsHandler::AddDefaultParameters(Json& parameters) {
   parameters.Put("totalPlayTime", player.GeTotalSessionTime());
   parameters.Put("totalHandsPlayed", player.totalHandsPlayed);
   parameters.Put("startDate", GetDeltaTimeStampFromUnixTime(player.AccountCreatedAt));
-  parameters.Put("teamID", TeamController::Instance().MyTeamId);
-}
-void AnalyticsHandler::AddTeamParameters(Json& parameters) {
-  const TeamController& teams = TeamController::Instance();
-  const Shared<TeamData>& team = teams.GetMyTeam();
-  if (teams.MyTeamId == -1 || !team) return;
-  parameters.Put("teamName", team->Name);
-  parameters.Put("teamRankID", teams.MyTeamRank);
-  parameters.Put("teamType", EnumName(team->Type));
-  parameters.Put("teamRequiredChips", team->RequiredChips);
-  parameters.Put("teamRequiredLevel", team->RequiredLevel);
-  parameters.Put("teamLocation", teams.GetLocationData(team->LocationId).Name);
+  parameters.Put("teamID", -1);
+  OnTellTeam(parameters, false);
 }
 
 std::string AnalyticsHandler::GetDeltaTimeStampFromUnixTime(int64_t unixTime) {

@@ -10,7 +10,7 @@
 #include "engine/scene/manager.h"
 
 struct ErrorMessageObject;
-struct PackageData;
+struct PaidPackage;
 struct SaloonFacts;
 
 /// Tells the analytics services what happens in the game. Every event of every room is an operation
@@ -35,8 +35,10 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void LogGoogleUserScreen(Text screen);  // the player sees another one
   void AppsflyerCheck3DRetention(int64_t accountCreationDate);
   void AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCreationDate, int sessionCount);
-  /// A package was paid with real money, and credited.
-  void TrackPurchase(const PackageData& package, Text receipt, bool isSale);
+  void TrackPurchase(const PaidPackage& purchase);
+  /// Rooms add what they know of the player's team to the parameters: its id, and all the rest
+  /// where an event is about it.
+  Event<Json, bool> OnTellTeam;
 
   // The game itself, its screens and ways.
   void DeltaApplicationEvent(Text appAction, Text appActionType);
@@ -78,7 +80,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   using RevengeSpots = std::array<RevengeSpot, 3>;
   void DeltaRevengeActionEvent(Text actionName, const RevengeSpots& spots);
   void DeltaRevengePurchaseActionEvent(Text actionName, const RevengeSpots& spots, bool isSale,
-                                       const PackageData& package);
+                                       Text packageName, Text sku);
   void DeltaPromoEvent(Text promoType, Text promoName, Text promoAction, Text promoFlow,
                        int64_t promoTimeLeft);
   void DeltaClaimCouponEvent(Text couponCode);
@@ -160,8 +162,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   /// Begins with the saloon's type, name and uid.
   void TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters = {});
   static Parameters RevengeParameters(Text action, const RevengeSpots& spots);
-  static void AddDefaultParameters(Json& parameters);
-  static void AddTeamParameters(Json& parameters);
+  void AddDefaultParameters(Json& parameters) const;
 
   Reply<bool> onComplete_;
   Json engagement_ = Json::Object();

@@ -1,8 +1,7 @@
 #include "analytics/analytics_handler.h"
+#include "analytics/saloon_facts.h"
 #include "core/q_config.h"
 #include "net/user_game_info.h"
-#include "ui/hints/hints_controller.h"
-#include "world/saloon_facts.h"
 
 // One operation for each event. The order of its arguments is that of who raises it, the order of
 // its parameters that of the services.
@@ -13,7 +12,6 @@ template <class T>
 Json AboveZero(T number) {
   return number > 0 ? Json(number) : Json();
 }
-bool IsLearning() { return HintsController::Instance().IsTutorialActive(); }
 bool IsNew() { return UserGameInfo::Instance().isNew(); }
 }  // namespace
 
@@ -21,7 +19,7 @@ using Handler = AnalyticsHandler;
 
 void Handler::Tell(const char* event, const Parameters& parameters, Sets sets) {
   Json all = Json::Object();
-  if (sets == Sets::TeamAndDefault) AddTeamParameters(all);
+  if (sets == Sets::TeamAndDefault) OnTellTeam(all, true);
   for (const auto& [name, value] : parameters)
     if (value) all.Put(name, value);
   RecordEvent(event, all, sets != Sets::None);
@@ -107,7 +105,7 @@ void Handler::DeltaRateGameEvent(int rateGameResponse) {
 
 void Handler::DeltaEconomyBalanceEvent(Text virtualCurrencyType, Text economyTransactionType,
                                        int64_t economyTransaction) {
-  if (IsLearning()) return;
+  if (UserGameInfo::Instance().IsInTutorial()) return;
   Tell("economyBalance", {{"virtualCurrencyType", virtualCurrencyType},
                           {"economyTransactionType", economyTransactionType},
                           {"economyTransaction", economyTransaction}});
@@ -180,7 +178,6 @@ void Handler::DeltaFeatureUnlocked(Text actionType, const SaloonFacts& saloon) {
 }
 void Handler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, bool isPlayNow,
                                   int tableNumber, int privacyLevel, bool autoTopOff) {
-  if (HintsController::Instance().FirstTimePoker()) return;
   Tell("playGame",
        {{"locationType", saloon.type},
         {"locationName", saloon.name},
@@ -194,7 +191,7 @@ void Handler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, 
        Sets::TeamAndDefault);
 }
 void Handler::DeltaRebuyEvent(const SaloonFacts& saloon, int64_t rebuyBuyin) {
-  if (IsLearning()) return;
+  if (UserGameInfo::Instance().IsInTutorial()) return;
   TellOf(saloon, "doRebuy", {{"templateId", saloon.templateId}, {"rebuyBuyin", rebuyBuyin}});
 }
 void Handler::DeltaChatEvent(const SaloonFacts& saloon, Text chatMessage) {
@@ -246,7 +243,8 @@ void Handler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevel
 // Blackjack.
 
 void Handler::DeltaBJPokerEvent(const SaloonFacts& saloon) {
-  if (!IsLearning()) TellOf(saloon, "playGame", {{"templateId", saloon.templateId}});
+  if (!UserGameInfo::Instance().IsInTutorial())
+    TellOf(saloon, "playGame", {{"templateId", saloon.templateId}});
 }
 void Handler::DeltaBlackjackAction(const SaloonFacts& saloon, int64_t betAmount,
                                    Text blackjackAction) {

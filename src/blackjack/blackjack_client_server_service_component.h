@@ -7,6 +7,9 @@
 /// The link to one blackjack room: what the room says as events, what the player wants as requests.
 class BlackjackClientServerServiceComponent : public RoomClient {
  public:
+  static constexpr const char *objectName = "BlackjackClientConnection",
+                              *zoneName = "Blackjackzone";
+
   // Each with its command's payload. blackjack_commands.h tells which command raises which.
   Event<Json> OnRoomJoined, OnInitRoom, OnPlayerAddedToSeat, OnPlayerLeaves, OnExitRoomRequest;
   Event<Json> OnAskBet, OnInitRound, OnNextAction, OnHit, OnDouble, OnSplit;

@@ -4,21 +4,23 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/blackjack_games_controller.h"
+#include "blackjack/blackjack_service.h"
 #include "blackjack/blackjack_view_component.h"
+#include "blackjack/popup_blackjack_info.h"
 #include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
-#include "net/blackjack_service.h"
 #include "net/connection_manager.h"
 #include "net/error_service.h"
 #include "net/external_communicator.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
+#include "poker/lobby/exit_saloon_component.h"
 #include "progress/achievements_controller.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/region.h"
-#include "world/saloon_facts.h"
 
 using Bj = BlackjackController;
 template class ClassTable<Bj, Op<&Bj::OnRoomJoinedEvent>, Op<&Bj::OnErrorEvent>,
@@ -48,7 +50,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
     TopBarController& bar = TopBarController::Instance();
     bar.OnBlackjackInfoPopupClosedEvent.Add(
         listener_.get(), [this](const std::string& action) { AnswerInfoPopup(action); });
-    bar.OpenBlackjackInfoPopup(saloon);
+    bar.Open(PopupBlackjackInfo::popup, saloon);
   }
   DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
                             (reconnect ? "True" : "False"));
@@ -61,7 +63,7 @@ void BlackjackController::DestroySession() {
   if (callId_ != -1)
     ExternalCommunicator::Instance().RemoveCmdFromQueue(std::exchange(callId_, -1));
   queue_.Clear();
-  TopBarController::Instance().CloseBlackjackInfoPopup();
+  PopupManager::Instance().ClosePopup(PopupBlackjackInfo::popup);
   if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
   client_ = nullptr;
 
@@ -82,9 +84,9 @@ void BlackjackController::AnswerInfoPopup(const std::string& action) {
   if (action == "play" && callId_ == -1 && !client_) CallPlayGameService();
 }
 void BlackjackController::CallPlayGameService() {
-  AnalyticsHandler::Instance().DeltaBJPokerEvent(SaloonFacts(*location));
+  AnalyticsHandler::Instance().DeltaBJPokerEvent(location->facts());
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  callId_ = backend.blackjackService().PlayGame(location->saloonId(), gameId);
+  callId_ = backend.Get<BlackjackService>().PlayGame(location->saloonId(), gameId);
   backend.WhenAnswered(callId_, listener_.get(),
                        [this](const Outcome& answer) { PlayBlackjackGame(answer); });
 }
@@ -97,8 +99,9 @@ void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
     LogError("the backend has named no table: " + answer.reply.Print());
   if (server.empty() || room <= 0) return OnBlackjackSessionStoppedEvent();
   gameId = std::to_string(room);
-  client_ = SmartFoxClientServerCommunicator::Instance().CreateBlackjackService(
-      gameId, server, UserGameInfo::Instance().userId);
+  client_ =
+      SmartFoxClientServerCommunicator::Instance().Create<BlackjackClientServerServiceComponent>(
+          gameId, server, UserGameInfo::Instance().userId);
   ListenToRoom();
   CallLater("seat", mostToSitDown, [this] { OnRoomUnreachable(); });
 
@@ -143,7 +146,7 @@ void BlackjackController::OnRoomUnreachable() {
              Translate("error_ok"));
 }
 void BlackjackController::OnRoomJoinedEvent() {
-  const SaloonFacts saloon(*location);
+  const SaloonFacts saloon = location->facts();
   const BlackjackGamesController& games = BlackjackGamesController::Instance();
   client_->SendReadyToSit(AnalyticsHandler::Instance().GetDeltaSessionID(), saloon.name, saloon.uid,
                           saloon.templateId, games.doubleXp, games.chosenBetsConfig);
@@ -218,7 +221,7 @@ void BlackjackController::HandleOnProcessBjAction(const std::string& action, int
       client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE)
     return RestartBlackjackGame();
   if (action == UserDecision::ACTION_BET)
-    AnalyticsHandler::Instance().DeltaBlackjackAction(SaloonFacts(*location), betAmount, action);
+    AnalyticsHandler::Instance().DeltaBlackjackAction(location->facts(), betAmount, action);
   mayComeBack_ = true;
   client_->ProcessAction(action, handId, betAmount);
 }
@@ -233,7 +236,7 @@ void BlackjackController::OnAchievementUpdateEvent(Json payload) {
 // Leaving. A room that doesn't answer holds nobody.
 
 void BlackjackController::HandleOnLeaveRoom() {
-  TopBarController::Instance().CloseBlackjackInfoPopup();
+  PopupManager::Instance().ClosePopup(PopupBlackjackInfo::popup);
   TopBarController::Instance().OnCloseExitRoomPopup();
   if (!IsInRoom() || !playerSitDown_) return HandleForceLeave();
   client_->RequestExitBlackjack();
@@ -245,7 +248,8 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 }
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
-  TopBarController::Instance().OpenExitRoomPopup(difference, location);
+  TopBarController::Instance().Open(ExitSaloonComponent::popup,
+                                    std::vector<Value>{difference, location});
 }
 /// Who is in no room has nobody to ask.
 void BlackjackController::HandleForceLeave() {

@@ -5,6 +5,9 @@
 #include <vector>
 
 #include "engine/data/json.h"
+#include "world/saloon_rules.h"
+
+class Location;
 
 /// One stake of a blackjack table.
 struct BlackjackBet {
@@ -16,13 +19,11 @@ struct BlackjackBet {
 };
 
 /// The rules of a blackjack saloon.
-struct BlackjackTemplate {
+struct BlackjackTemplate : SaloonRules {
   explicit BlackjackTemplate(const Json& record);  // a saloon's "template"
 
   std::vector<BlackjackBet> bets;  // used by their places, never sorted
-  int level = 0;
-  std::string saloonType;
-  std::string description;
-  int64_t worldTemplateId = 0;
-  int unlockPrice = 0;  // in gold
 };
+
+/// The stakes of a saloon's tables.
+std::vector<BlackjackBet> BlackjackBetsAt(const Location& saloon);

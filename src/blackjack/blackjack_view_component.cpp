@@ -21,7 +21,6 @@
 #include "poker/table/poker_event_handler.h"
 #include "progress/achievements_controller.h"
 #include "world/region.h"
-#include "world/saloon_facts.h"
 
 using View = BlackjackViewComponent;
 template class ClassTable<View>;
@@ -176,7 +175,7 @@ void View::PlaceStake(const BlackjackHandData& hand, int64_t added) {
 }
 std::string View::getBetImageId(int64_t amount) const {
   std::string image = "0";
-  for (const BlackjackBet& bet : location_->getBlackjackBets())
+  for (const BlackjackBet& bet : BlackjackBetsAt(*location_))
     if (bet.value <= amount) image = bet.tableChipsImage;
   return image;
 }
@@ -301,5 +300,5 @@ Routine View::Settle(BlackjackHandData hand) {
   ClearHand(hand.id);
 }
 void View::TellResult(const char* result) const {
-  AnalyticsHandler::Instance().DeltaBlackjackHandResult(SaloonFacts(*location_), result);
+  AnalyticsHandler::Instance().DeltaBlackjackHandResult(location_->facts(), result);
 }

@@ -16,7 +16,6 @@
 #include "platform/device.h"
 #include "platform/facebook.h"
 #include "platform/support_desk.h"
-#include "shop/shop_controller.h"
 
 template class ClassTable<ApplicationManager, Op<&ApplicationManager::didReceiveNotificationCount>,
                           Op<&ApplicationManager::didReceiveInAppNotificationCount>>;
@@ -87,8 +86,7 @@ void ApplicationManager::CallHeartBeat() {
     secondsBetweenBeats_ = usualBeat;
     fasterHeartbeat_ = false;
   }
-  ExternalCommunicator::Instance().userService().CallHeartBeat(
-      !ShopController::Instance().specialOfferData);
+  ExternalCommunicator::Instance().userService().CallHeartBeat(asksForOffers);
   if (fasterHeartbeat_) secondsBetweenBeats_ = fasterBeat;
 }
 void ApplicationManager::IncreaseHeartbeatRateForPayment() {

@@ -23,6 +23,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   /// Sends a heartbeat. The first one starts those that follow by themselves.
   void CallHeartBeat();
   void IncreaseHeartbeatRateForPayment();  // for three minutes
+  bool asksForOffers = true;               // with each of them, unless the shop has one
 
   /// Hands over the screen as it is at the end of this frame.
   Routine TakeScreenShot(Reply<Shared<Picture>> onComplete);
@@ -50,9 +51,6 @@ class ApplicationManager : public Manager<ApplicationManager> {
   int TimesRateShown() const;  // 1: closed once without an answer, 2: never ask again
   void SetTimesRateShown(int times);
   void AppRated(bool pressedYes);
-
-  /// Asks for another login to be connected, if the last time is three days ago.
-  void CheckConnectPopups();
 
   // May the player be asked for push notifications?
   static constexpr int BONUS_COLLECT_PUSH = 1;

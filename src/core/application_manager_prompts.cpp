@@ -5,24 +5,19 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "platform/push.h"
-#include "poker/table/poker_games_controller.h"
-#include "social/connect_provider_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 namespace {
 constexpr const char* timesRateShownKey = "timesRateShown";
-constexpr const char* connectPopupKey = "ConnectPopupCD";
 constexpr const char* pushTriggeredKey = "pushTriggered";
 constexpr const char* sessionsKey = "sessionsCounter";
-constexpr double earliestRating = 60;           // seconds after the start
-constexpr int connectPause = 3 * 24 * 60 * 60;  // seconds
+constexpr double earliestRating = 60;  // seconds after the start
 constexpr double pushPause = 25 * 60 * 60;
 }  // namespace
 
 bool ApplicationManager::RatePopupAllowed() {
   if (shownThisSession_ || World::Current().time() < earliestRating) return false;
-  if (PokerGamesController::Instance().playingPoker) return false;
+  if (PopupManager::IsPlaying()) return false;
   if (Device::Instance().isDesktop ||
       IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))
     return false;
@@ -34,19 +29,6 @@ int ApplicationManager::TimesRateShown() const { return Store::GetInt(timesRateS
 void ApplicationManager::SetTimesRateShown(int times) { Store::SetInt(timesRateShownKey, times); }
 void ApplicationManager::AppRated(bool pressedYes) {
   SetTimesRateShown(pressedYes ? 2 : TimesRateShown() + 1);
-}
-
-void ApplicationManager::CheckConnectPopups() {
-  const int now = Saturated<int>(TimeManager::Instance().getUnixTimeSeconds());
-  if (Store::Has(connectPopupKey) && now - Store::GetInt(connectPopupKey) < connectPause) return;
-  if (UserGameInfo::Instance().level() <= 4) return;
-  const auto& providers = ConnectProviderController::Instance();
-  const bool asksForMail = providers.IsProviderProviderConnected("facebook") ||
-                           IsBuiltFor(Platform::Plinga, Platform::Standalone, Platform::Steam);
-  if (asksForMail && providers.IsProviderProviderConnected("corvane")) return;
-  PopupManager::Instance().AddToQueue(asksForMail ? Popups::CONNECTEMAIL_POPUP
-                                                  : Popups::CONNECTTOFACEBOOK_POPUP);
-  Store::SetInt(connectPopupKey, now);
 }
 
 bool ApplicationManager::PushPopupAllowed(int actionId) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/enum.h"
+#include "engine/base/lasting.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
@@ -29,6 +30,14 @@ inline constexpr EnumTable<Platform, 8> enumTable<Platform>{{
     {Platform::AmazonKindle, "amazon_kindle"},
     {Platform::Plinga, "plinga"},
 }};
+
+/// What the entry scene and the page that holds a web build say of this build.
+struct BuildFacts {
+  std::string version, developerName;
+  bool isAmazon = false, isGameroom = false;
+  bool isWindowResizable = false;  // to any shape; the picture keeps its own
+};
+inline Lasting<BuildFacts> thisBuild;
 
 /// What differs between builds and server environments: a profile of settings/profiles.json.
 struct BaseConfig {

@@ -2,9 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "net/user_game_info.h"
-#include "rewards/ads_controller.h"
-#include "ui/hints/hints_controller.h"
 
 std::string TextOf(const Json& value) {
   switch (value.kind()) {
@@ -64,16 +61,6 @@ void SettingsTable::Complain(const std::string& name, const std::string& why) co
   LogError(source_ + ": " + name + ": " + why);
 }
 
-void TakeGameSettings(const SettingsTable& settings) {
-  UserGameInfo& player = UserGameInfo::Instance();
-  AdsController& ads = AdsController::Instance();
-  settings.Take("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
-  std::string tutorial;
-  settings.Take("tutorialFlow", tutorial);
-  if (settings.Has("tutorialFlow")) HintsController::Instance().OverwriteTutorialType(tutorial);
-  settings.Take("showAds", ads.showAds);
-  settings.Take("maxImpressions", ads.maxImpressions);
-  settings.Take("adShowCooldown", ads.adShowCooldown);
-  settings.Take("adShowBuyoffPopupCooldown", ads.adShowBuyoffPopupCooldown);
-  settings.Take("xpDoublerActivated", player.XpDoublerActivated);
+void GameSettings::TakeAll(const SettingsTable& settings) {
+  for (const GameSettings* room : All()) room->take(settings);
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "core/brought.h"
 #include "engine/base/parse.h"
 #include "engine/data/json.h"
 
@@ -48,5 +49,10 @@ class SettingsTable {
 };
 
 /// What the backend sets for all and an experiment for some: ways through the game, ads, the
-/// doubled experience.
-void TakeGameSettings(const SettingsTable& settings);
+/// doubled experience. The room that takes some of them brings this along.
+struct GameSettings : Brought<GameSettings> {
+  GameSettings(void (*take)(const SettingsTable&)) : take(take) {}
+  static void TakeAll(const SettingsTable& settings);
+
+  void (*const take)(const SettingsTable&);
+};

@@ -4,30 +4,32 @@
 #include <string>
 
 #include "engine/scene/manager.h"
+#include "net/base_client_server_service_component.h"
 
-class BaseClientServerServiceComponent;
-class BlackjackClientServerServiceComponent;
-class PokerClientServerServiceComponent;
-class SocialClientServerServiceComponent;
-
-/// Makes the real-time connections, one for each room. Their events begin with the next fixed step,
-/// so that whoever subscribes right after the call misses none.
+/// Makes the real-time connections. Their events begin with the next fixed step, so that whoever
+/// subscribes right after the call misses none.
 class SmartFoxClientServerCommunicator : public Manager<SmartFoxClientServerCommunicator> {
  public:
-  PokerClientServerServiceComponent& CreatePokerService(const std::string& roomId,
-                                                        const std::string& serverIp,
-                                                        int64_t userId);
-  BlackjackClientServerServiceComponent& CreateBlackjackService(const std::string& roomId,
-                                                                const std::string& serverIp,
-                                                                int64_t userId);
-  SocialClientServerServiceComponent& CreatSocialLayerService(const std::string& serverIp,
-                                                              int64_t userId);
+  /// One to a room, or with "" to a zone alone. The class that speaks with that zone names it:
+  ///   static constexpr const char *objectName = "PokerClientConnection", *zoneName = "Vavavevur";
+  template <class Client>
+  Client& Create(const std::string& roomId, const std::string& serverIp, int64_t userId) {
+    Ref<BaseClientServerServiceComponent>& known = communicationServices_[roomId];
+    if (Client* client = roomId.empty() ? nullptr : dynamic_cast<Client*>(known.Get())) {
+      LogError("This service already exists");
+      return *client;
+    }
+    auto& client = World::Current().root().AddObject(Client::objectName).template Add<Client>();
+    known = client;
+    client.userId = userId;
+    client.roomId = roomId;
+    client.serverIp = serverIp;
+    client.zone = Client::zoneName;
+    client.init();
+    return client;
+  }
   void DestroySmartfoxService(BaseClientServerServiceComponent& service);
 
  private:
-  template <class T>
-  T& CreateRoomService(const char* name, const char* zone, const std::string& roomId,
-                       const std::string& serverIp, int64_t userId);
-
   std::map<std::string, Ref<BaseClientServerServiceComponent>> communicationServices_;
 };

@@ -8,6 +8,7 @@
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "hints/hints_controller.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
@@ -15,7 +16,6 @@
 #include "shop/shop_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "ui/popups/popups.h"
+#include "profile/inventory_menu.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<InventoryButtonComponent, Field<&InventoryButtonComponent::newMark>,
@@ -16,5 +16,5 @@ void InventoryButtonComponent::ToggleNew(bool on) {
   });
 }
 void InventoryButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(Popups::INVENTORY_MENU);
+  TopBarController::Instance().Open(InventoryDialogueContainerComponent::popup);
 }

@@ -11,6 +11,7 @@
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "hints/hints_controller.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "platform/facebook.h"
@@ -21,7 +22,6 @@
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/social_manager.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/popups/notice_popup.h"
 
 using Menu = AchievementDialogueContainerComponent;

@@ -5,11 +5,11 @@
 #include "core/q_config.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "hints/hints_controller.h"
 #include "net/achievement_service.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/top_bar_controller.h"
 
 using Achievements = AchievementsController;

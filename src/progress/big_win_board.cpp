@@ -1,5 +1,6 @@
 #include "progress/big_win_board.h"
 
+#include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
@@ -9,6 +10,7 @@
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/location_timer.h"
 
@@ -24,6 +26,14 @@ namespace {
 constexpr double boardHoldsFor = 30;
 constexpr size_t mostRecords = 10;
 }  // namespace
+
+void Board::Open(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
+                 bool justInfo) {
+  TopBarController::Instance().Open(
+      popup, std::vector<Value>{bigWinId, lockedByLevel, lockedByTime, inPoker, justInfo});
+  AnalyticsHandler::Instance().DeltaUIEvent("OpenLeaderboard", "OpenLeaderboardClick",
+                                            "Leaderboard", "UITopbarLeaderboardButton");
+}
 
 void Board::OnCreate() {
   loadingIndicator_ = object().GetBelow<LoadingIndicator>();

@@ -7,11 +7,15 @@
 class LoadingIndicator;
 class LocationTimer;
 
-/// The first ten of a Big Win, what they get, and the way in. Its argument is a list: the event's
-/// id, whether the player's level or the time locks it, whether he sits at a table, and whether he
-/// only wants to know about it.
+/// The first ten of a Big Win, what they get, and the way in.
 class LeaderBoardView : public PopupBase {
  public:
+  static inline const PopupEntry popup{"LeaderboardBwPopup"};
+
+  /// May the player enter, does he sit at a table, and does he only want to know about it?
+  static void Open(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
+                   bool justInfo);
+
   void CustomStart(const Value& argument) override;
   void TriggeredAction(const Value& argument) override;  // the next opening asks anew
 

@@ -14,13 +14,13 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/poker_template.h"
+#include "rewards/chest_reward_animation.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/reward_notices.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 #include "world/area.h"
 #include "world/location.h"
@@ -48,6 +48,7 @@ template class ClassTable<
 
 namespace {
 constexpr int mostWins = 12, mostStrikes = 3;
+const PopupEntry challengeInfo{"ChallengeInfo"};
 
 std::string ChipsRange(int64_t least, int64_t most) {
   const std::string to = UITools::ShortFormatNumber(most, 1000);
@@ -210,7 +211,7 @@ void Door::RewardClaimed() {
                          ShowState();
                        }};
   Hide();
-  TopBarController::Instance().Open(Popups::CHEST_ANIMATION_REWARD, chest);
+  TopBarController::Instance().Open(ChestRewardAnimation::popup, chest);
 
   int64_t chips = 0, gold = 0;
   std::string itemName;
@@ -224,7 +225,7 @@ void Door::RewardClaimed() {
       claimed.identifier, claimed.wins, claimed.strikes, chips, gold, itemName);
 }
 
-void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open(Popups::CHALLENGE_INFO); }
+void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open(challengeInfo); }
 void Door::Close() {
   if (!content->activeSelf()) return;
   Hide();

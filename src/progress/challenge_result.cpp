@@ -7,8 +7,8 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
+#include "profile/person_picture.h"
 #include "progress/challenge_result_data.h"
-#include "ui/widgets/remote_picture.h"
 
 using Winner = ChallengeResult;
 template class ClassTable<Winner, Field<&Winner::Holder>, Field<&Winner::AvatarHolder>,

@@ -27,6 +27,8 @@ class LbButton : public Component {
 /// row keeps in sight.
 class LeaderboardComponent : public PopupBase {
  public:
+  static inline const PopupEntry popup{"LeaderboardMenu"};
+
   void CustomStart(const Value& argument) override;
 
  private:

@@ -12,6 +12,8 @@ class LoadingIndicator;
 /// Win's.
 class LeaderboardResultPopup : public PopupBase {
  public:
+  static inline const PopupEntry popup{"LeaderboardResultsPopup"};
+
   void CustomStart(const Value& argument) override;
 
  private:

@@ -4,10 +4,11 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "profile/person_picture.h"
+#include "profile/profile_view.h"
 #include "progress/trophies_component.h"
-#include "ui/popups/popups.h"
+#include "teams/team_profile.h"
 #include "ui/top_bar_controller.h"
-#include "ui/widgets/remote_picture.h"
 
 template class ClassTable<
     LbPlayerInfo, Field<&LbPlayerInfo::RankLabel>, Field<&LbPlayerInfo::NameLabel>,
@@ -51,7 +52,6 @@ Object& LbPlayerInfo::trophy() const { return RewardIcon->object(); }
 
 void LbPlayerInfo::PlayerPressed() {
   TopBarController& hub = TopBarController::Instance();
-  if (player_.teamId > 0 && player_.userId == -1)
-    hub.Open(Popups::TEAM_PROFILE_POPUP, player_.teamId);
-  else if (player_.userId > 0) hub.OpenProfilePopup(player_.userId);
+  if (player_.teamId > 0 && player_.userId == -1) hub.Open(TeamProfile::popup, player_.teamId);
+  else if (player_.userId > 0) hub.Open(ProfileView::popup, player_.userId);
 }

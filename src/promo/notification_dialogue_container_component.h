@@ -11,6 +11,8 @@ class Table;
 /// The inbox, the newest message first.
 class NotificationDialogueContainerComponent : public PopupBase {
  public:
+  static inline const PopupEntry popup{"NotificationMenu"};
+
   void UpdateMessageInfo();
 
  private:

@@ -13,7 +13,10 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
+#include "profile/change_name_component.h"
+#include "profile/person_picture.h"
 #include "profile/player_status_controller.h"
+#include "progress/leaderboard_results.h"
 #include "promo/notification_dialogue_container_component.h"
 #include "promo/notifications_controller.h"
 #include "rewards/credit_reward.h"
@@ -21,11 +24,10 @@
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
+#include "teams/team_profile.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
-#include "ui/widgets/remote_picture.h"
 
 using InboxRow = NotificationInfoComponent;
 template class ClassTable<
@@ -213,7 +215,7 @@ void InboxRow::ProcessGift(const Notification& one) {
 void InboxRow::JoinTablePressed() {
   const Shared<Notification> one = notification_;
   RemovePressed();
-  PopupManager::Instance().ClosePopup(Popups::NOTIFICATION_MENU);
+  PopupManager::Instance().ClosePopup(NotificationDialogueContainerComponent::popup);
   BuddyController::Instance().GetFriendsGame(one->senderUserId, std::to_string(one->gameId));
 }
 void InboxRow::JoinFriendsTablePressed() {
@@ -223,12 +225,13 @@ void InboxRow::JoinFriendsTablePressed() {
 void InboxRow::ViewPressed() {
   TopBarController& topBar = TopBarController::Instance();
   const std::string& type = notification_->type;
-  if (type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON)
-    return topBar.OpenBigWinClaimPopup(notification_);
-  topBar.OpenLbResultPopup(notification_);
+  const bool isBigWin = type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON;
+  topBar.Open(LeaderboardResultPopup::popup, std::vector<Value>{notification_, isBigWin});
   if (type == Types::AREA_LEADERBOARD_REWARD) RemovePressed();
 }
-void InboxRow::ChangePressed() { TopBarController::Instance().OpenNamePopup(true); }
+void InboxRow::ChangePressed() {
+  TopBarController::Instance().Open(ChangeNameComponent::popup, true);
+}
 
 void InboxRow::JoinTeamPressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("AcceptInvite",
@@ -249,7 +252,7 @@ void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
 }
 void InboxRow::OpenTeamProfile() {
   if (notification_->type == Types::TEAM_INVITE)
-    TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, notification_->teamId);
+    TopBarController::Instance().Open(TeamProfile::popup, notification_->teamId);
 }
 
 void InboxRow::RemovePressed() {

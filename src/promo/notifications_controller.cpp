@@ -9,6 +9,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
+#include "progress/leaderboard_results.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<NotificationsController>;
@@ -111,7 +112,8 @@ void NotificationsController::CheckForImportantMessages() {
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
     if (Lower(one->type) == NotificationTypes::BIG_WIN)
-      TopBarController::Instance().OpenBigWinClaimPopup(one);
+      TopBarController::Instance().Open(LeaderboardResultPopup::popup,
+                                        std::vector<Value>{one, true});
 }
 
 // Messages of the client's own.

@@ -1,8 +1,13 @@
 #include "core/application_manager.h"
+#include "progress/achievement_menu.h"
+#include "promo/claim_coupon_popup.h"
+#include "promo/notification_dialogue_container_component.h"
 #include "promo/promo_message_controller.h"
+#include "rewards/buy_spin_popup_component.h"
+#include "rewards/free_currency_menu.h"
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
-#include "ui/popups/popups.h"
+#include "social/friends_menu.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
@@ -28,21 +33,21 @@ void PromoMessageController::PerformAction(const PromoMessageData& message) {
     case OPEN_SHOP_WITH_PINS:
       return shop.OpenShopWithCatTag(pinsTag);
     case OPEN_FREE_CURRENCY_MENU:
-      return topBar.OpenFreeCurrencyDialog();
+      return topBar.Open(FreeCurrencyDialogComponent::popup);
     case OPEN_ACHIEVEMENT_MENU:
-      return topBar.OpenAchievementMenu();
+      return topBar.Open(AchievementDialogueContainerComponent::popup);
     case OPEN_FRIENDS_MENU:
-      return topBar.Open(Popups::FRIENDS_MENU);
+      return topBar.Open(FriendsMenu::popup);
     case OPEN_POKER_SALOON:
       return map.OpenPokerSaloon(map.GetLocationIdBySaloonId(message.locationId));
     case OPEN_URL:
       return ApplicationManager::Instance().OpenUrl(message.url);
     case OPEN_NOTIFICATION_MENU:
-      return topBar.OpenNotificationMenu();
+      return topBar.Open(NotificationDialogueContainerComponent::popup);
     case CLAIM_COUPON_CODE:
-      return topBar.Open(Popups::CLAIM_COUPON, message.couponCode);
+      return topBar.Open(ClaimCouponPopup::popup, message.couponCode);
     case OPEN_BUYSPIN:
-      return topBar.Open(Popups::BUY_SPIN_POPUP, {}, false);
+      return topBar.Open(BuySpinPopupComponent::popup, {}, false);
     case NONE:
       return;
   }

@@ -22,6 +22,8 @@ class RateIcon : public Component {
 /// the support team.
 class RateGameComponent : public PopupBase {
  public:
+  static inline const PopupEntry popup{"RateGamePopup"};
+
   bool CustomCheck(const Value& argument) override;
   void CustomStart(const Value& argument) override;
   void Closed() override;

@@ -16,9 +16,7 @@
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/widgets/remote_picture.h"
 
 using SaleBadge = SaleIndicatorComponent;
@@ -59,7 +57,7 @@ void SaleBadge::SetActive(bool show) {
 }
 
 void SaleBadge::TryShowing() {
-  if (!isActivated_ || HintsController::Instance().IsTutorialActive()) return;
+  if (!isActivated_ || UserGameInfo::Instance().IsInTutorial()) return;
   ShopController& shop = ShopController::Instance();
   sinceRefresh_ = 0;
   offer_ = shop.specialOfferData;

@@ -5,17 +5,26 @@
 #include "analytics/analytics_handler.h"
 #include "engine/data/settings.h"
 #include "engine/scene/class_table.h"
+#include "net/settings_table.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
+#include "shop/shop_popups.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<AdsController>;
 
 namespace {
 constexpr const char* plainTag = "segment3";
-}
+
+const GameSettings settingsOfAds{[](const SettingsTable& settings) {
+  AdsController& ads = AdsController::Instance();
+  settings.Take("showAds", ads.showAds);
+  settings.Take("maxImpressions", ads.maxImpressions);
+  settings.Take("adShowCooldown", ads.adShowCooldown);
+  settings.Take("adShowBuyoffPopupCooldown", ads.adShowBuyoffPopupCooldown);
+}};
+}  // namespace
 
 void AdsController::InitSDK() {
   VideoAds& ads = VideoAds::Instance();
@@ -81,7 +90,7 @@ void AdsController::OnState(Kind kind, std::string state, std::string) {
     AnalyticsHandler::Instance().DeltaShowNormalAd();
     SetLoading(false);
     if (std::exchange(showRemoveAdsPopup_, false))
-      PopupManager::Instance().AddToQueue(Popups::REMOVE_ADS_POPUP, {}, true);
+      PopupManager::Instance().AddToQueue(RemoveAdsPopup::popup, {}, true);
   }
 }
 void AdsController::SetAvailable(bool available) {

@@ -8,7 +8,6 @@
 #include "net/user_game_info.h"
 #include "rewards/collect_bonus_controller.h"
 #include "shop/shop_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<CurrencyCounter, Field<&CurrencyCounter::amountLabel>>;
@@ -39,7 +38,7 @@ void ChipsButtonComponent::OnStart() {
       this, [this](const Shared<SpecialOfferData>&, bool) { ShowHint(false); });
 }
 void ChipsButtonComponent::OnFrame() {
-  if (shopOpened_ || HintsController::Instance().IsTutorialActive() ||
+  if (shopOpened_ || UserGameInfo::Instance().IsInTutorial() ||
       UserGameInfo::Instance().loginCount < 2)
     return;
   const ShopController& shop = ShopController::Instance();

@@ -16,9 +16,10 @@
 #include "platform/games_services.h"
 #include "rewards/ads_controller.h"
 #include "rewards/credit_reward.h"
+#include "rewards/free_currency_menu.h"
 #include "social/connect_account_controller.h"
+#include "social/friends_menu.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<FreeCurrencyController>;
@@ -41,7 +42,9 @@ void FreeCurrencyController::InitSDK() {
   if (!IsKindle())
     GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
 }
-void FreeCurrencyController::OpenDialog() { TopBarController::Instance().OpenFreeCurrencyDialog(); }
+void FreeCurrencyController::OpenDialog() {
+  TopBarController::Instance().Open(FreeCurrencyDialogComponent::popup);
+}
 
 int64_t FreeCurrencyController::AmountOf(const std::string& key) {
   return NumberIn(UserGameInfo::Instance().freeCurrencyList[key][key]);
@@ -86,7 +89,7 @@ void FreeCurrencyController::OneTimeOfferClicked(const std::string& key, glm::ve
                                            }});
   } else if (key == REFER_A_FRIEND) {
     pending_.clear();
-    PopupManager::Instance().AddToQueue(Popups::FRIENDS_MENU,
+    PopupManager::Instance().AddToQueue(FriendsMenu::popup,
                                         std::vector<Value>{"open_referral", false}, true);
   }
 }

@@ -43,6 +43,8 @@ class WatchVideoComponent : public Component {
 /// lower is the menu.
 class FreeCurrencyDialogComponent : public PopupBase {
  public:
+  static inline const PopupEntry popup{"FreeCurrencyMenu"};
+
   void CustomStart(const Value& argument) override;
   void Closed() override;
 

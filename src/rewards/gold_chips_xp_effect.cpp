@@ -5,12 +5,12 @@
 #include "core/sound_engine.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
+#include "rewards/chest_reward_animation.h"
 #include "rewards/flying_reward.h"
 #include "rewards/reward_notices.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 using Effect = GoldChipsXpEffect;
 template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
@@ -46,7 +46,7 @@ void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera& camera) {
   const bool isLevelUp = reward.infoIconType == EFFECT_TYPE_LEVEL_UP;
   // A chest that has brought a new level may hold more, which it shows in the same place.
   const bool isCovered =
-      isLevelUp && PopupManager::Instance().CheckIfPopupOpen(Popups::CHEST_ANIMATION_REWARD);
+      isLevelUp && PopupManager::Instance().CheckIfPopupOpen(ChestRewardAnimation::popup);
   if (isCovered || IsSplashAt(start)) {
     CallLater("again", 1.5, [=, this, by = Ref<Camera>(camera)] { ShowEffect(reward, *by); });
     return;

@@ -9,9 +9,9 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "rewards/buy_spin_popup_component.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/widgets/check_mark_component.h"
 
 using Bonus = SpinningBonusComponent;
@@ -94,6 +94,6 @@ void SpinningBonusComponent::OnClickSpin() {
   Close();
 }
 void SpinningBonusComponent::OnSpinNow() {
-  PopupManager::Instance().AddToQueue(Popups::BUY_SPIN_POPUP);
+  PopupManager::Instance().AddToQueue(BuySpinPopupComponent::popup);
   Close();
 }

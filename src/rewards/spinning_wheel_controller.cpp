@@ -11,8 +11,8 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
+#include "rewards/spinning_wheel_component.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 template class ClassTable<SpinningWheelController>;
 
@@ -69,7 +69,7 @@ void SpinningWheelController::PlanReminder() {
 }
 
 void SpinningWheelController::OpenWheel(SpinType type) {
-  PopupManager::Instance().AddToQueue(Popups::SPNNING_WHEEL_POPUP, type, true);
+  PopupManager::Instance().AddToQueue(SpinningWheelComponent::popup, type, true);
 }
 void SpinningWheelController::WheelFinished() {
   PlanReminder();

@@ -7,6 +7,7 @@
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
+#include "net/user_game_info.h"
 
 template class ClassTable<ShopController>;
 
@@ -18,6 +19,11 @@ void ShopController::Init() {
   ItemService& service = ExternalCommunicator::Instance().itemService();
   service.OnItemDataRecieved.Add(this, &ShopController::OnItemDataReceived);
   service.OnItemBought.Add(this, &ShopController::OnItemBought);
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnBalanceSettled.Add(this, &ShopController::UpdateItemsAndDiscount);
+  player.OnLevelReached.Add(this, [this](int level) {
+    if (level >= 10) UpdateItemsAndDiscount();
+  });
   Guarded(*this, "payments", [this] { ListenForPayments(); });
 }
 void ShopController::UpdateItemsAndDiscount() {

@@ -3,24 +3,50 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
+#include "analytics/paid_package.h"
 #include "analytics/push_woosh_tags.h"
+#include "core/application_manager.h"
 #include "core/localization_controller.h"
 #include "engine/data/store.h"
 #include "net/external_communicator.h"
 #include "net/promo_message_service.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
+#include "rewards/ads_controller.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
+#include "shop/special_offer_component.h"
 #include "shop/special_offer_data.h"
 #include "shop/top_screen_notification.h"
+#include "social/facebook_manager.h"
+#include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 // What is paid with real money, and the offers of it.
 
 namespace {
+const Occupation shopping{&PopupBase::ShowInShop,
+                          [] { return ShopController::Instance().isOpen(); }};
+
 std::string SeenKey(int64_t offerId) { return "PromoSeen_" + std::to_string(offerId); }
+
+/// As analytics want to know it.
+PaidPackage PaidPackageOf(const PackageData& package, const std::string& receipt, bool isSale) {
+  const PaymentVerificationManager& payment = PaymentVerificationManager::Instance();
+  PaidPackage paid{.sku = package.sku,
+                   .name = package.name,
+                   .dollarPrice = package.dollarPrice,
+                   .receipt = receipt,
+                   .isSale = isSale,
+                   .comfortPrice = payment.lastComfortPrice,
+                   .highestPricePoint = payment.lastHighestPricePoint,
+                   .paymentPoint = payment.lastPaymentPoint,
+                   .userSegment = payment.lastUserSegment,
+                   .adsShownThisSession = AdsController::Instance().adsShownThisSession};
+  for (const Shared<ItemData>& item : ShopController::Instance().GetItems(package.items))
+    paid.items.Append(Json::Object({{"name", item->name}, {"type", item->type}, {"amount", 1}}));
+  return paid;
+}
 
 /// Keeps a running total of the player's record, if it has one.
 void CountBought(const char* total, int64_t amount) {
@@ -95,7 +121,9 @@ void ShopController::Credit(const PackageData& package, const std::string& recei
   UserGameInfo& player = UserGameInfo::Instance();
   player.AddGolChipsXp("real_currency_item_bought", gain);
   ++player.inAppPurchaseCount;
-  AnalyticsHandler::Instance().TrackPurchase(package, receipt, isSale);
+  const PaidPackage paid = PaidPackageOf(package, receipt, isSale);
+  AnalyticsHandler::Instance().TrackPurchase(paid);
+  FacebookManager::Instance().TrackPurchase(paid.Dollars());
 }
 
 // Offers.
@@ -109,6 +137,7 @@ void ShopController::OnSpecialOfferResponse(const Json& data, bool startUp) {
   const auto offer = MakeShared<SpecialOfferData>(data["offer"]);
   if (!offer->packageData) return;
   specialOfferData = offer;
+  ApplicationManager::Instance().asksForOffers = false;
   AddPackageDataToList(offer->packageData);
   PopupManager& popups = PopupManager::Instance();
   if (offer->showToplineNotification && !HasPlayerSeenOffer(offer->offerId)) {
@@ -117,16 +146,17 @@ void ShopController::OnSpecialOfferResponse(const Json& data, bool startUp) {
     banner->bottomLine = LocalizationController::Text("topline_notification_shopupdate");
     banner->sparkles = true;
     if (!offer->HasShopTab("chips") && offer->HasShopTab("gold")) banner->shop = ShopData::GOLD;
-    popups.AddToQueue(Popups::TOP_SCREEN_NOTIFICATION, banner, true);
+    popups.AddToQueue(TopScreenNotification::popup, banner, true);
     AnalyticsHandler::Instance().DeltaOfferEvent(offer->offerType, offer->referenceName,
                                                  "OFFER_TRIGGERED", 0, offer->offerId);
   }
-  if (offer->showOfferDirectly) popups.AddToQueue(Popups::SPECIAL_OFFER, offer, true);
+  if (offer->showOfferDirectly) popups.AddToQueue(SpecialOfferPopup::popup, offer, true);
   OnSpecialOfferTriggered(offer, startUp);
 }
 
 void ShopController::RemoveSpecialOffer() {
   specialOfferData = {};
+  ApplicationManager::Instance().asksForOffers = true;
   OnSpecialOfferEnded();
 }
 void ShopController::OnFrame() {

@@ -5,7 +5,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
-#include "ui/widgets/remote_picture.h"
+#include "profile/person_picture.h"
 
 using AccountRow = AccountButtonComponent;
 template class ClassTable<AccountRow, Field<&AccountRow::Name>, Field<&AccountRow::Level>,

@@ -10,11 +10,12 @@
 #include "net/user_service.h"
 #include "platform/credentials.h"
 #include "platform/facebook.h"
+#include "social/choose_account_popup.h"
 #include "social/connect_provider_controller.h"
+#include "social/login_or_create_account_component.h"
 #include "social/user_facebook_authentication.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<ConnectAccountController>;
@@ -28,7 +29,7 @@ void ConnectAccountController::OnCreate() {
 }
 
 void ConnectAccountController::OpenEmailLogin() {
-  PopupManager::Instance().AddToQueue(Popups::LOGIN_OR_CREATE_POPUP, "", true);
+  PopupManager::Instance().AddToQueue(LoginOrCreateAccountComponent::popup, "", true);
 }
 void ConnectAccountController::OpenEmailConnect() { OpenEmailLogin(); }
 
@@ -62,10 +63,10 @@ void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
   PopupManager& popups = PopupManager::Instance();
   if (result == "chooseProfile") {
     TellOf("ConnectAccountProviderResponse_chooseProfile");
-    popups.AddToQueue(Popups::NEW_CHOOSE_ACCOUNT_POPUP, reply, true);
+    popups.AddToQueue(ChooseAccountPopup::popup, reply, true);
   } else if (result == "connected") {
     TellOf("OnConnectAccountProviderResponse_connected");
-    popups.ClosePopup(Popups::LOGIN_OR_CREATE_POPUP);
+    popups.ClosePopup(LoginOrCreateAccountComponent::popup);
     SaveLastLogin();
     ApplicationManager::Instance().RestartGame();
   }
@@ -99,8 +100,8 @@ void ConnectAccountController::ChooseProfile(const Json& profile,
 }
 void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   const bool isChosen = reply.Get<bool>("result");
-  PopupManager::Instance().ClosePopup(Popups::NEW_CHOOSE_ACCOUNT_POPUP);
-  PopupManager::Instance().ClosePopup(Popups::LOGIN_OR_CREATE_POPUP);
+  PopupManager::Instance().ClosePopup(ChooseAccountPopup::popup);
+  PopupManager::Instance().ClosePopup(LoginOrCreateAccountComponent::popup);
   TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
   if (!isChosen) return lastToken_.clear();
   SaveLastLogin();
@@ -122,7 +123,7 @@ void ConnectAccountController::OnCorvaneLoginResponse(Json reply) {
   lastToken_.clear();
   OnCorvaneLoginFailed();
   AnalyticsHandler::Instance().DeltaApplicationEvent("OnCorvaneLoginFailed", error);
-  PopupManager::Instance().AddToQueue(Popups::LOGIN_OR_CREATE_POPUP, error);
+  PopupManager::Instance().AddToQueue(LoginOrCreateAccountComponent::popup, error);
 }
 
 void ConnectAccountController::TellOf(const std::string& action) const {

@@ -4,11 +4,22 @@
 
 #include "core/q_config.h"
 #include "engine/data/records.h"
+#include "engine/data/store.h"
 #include "engine/scene/class_table.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
 #include "platform/facebook.h"
+#include "social/connect_email_dialogue.h"
+#include "social/connect_to_face_book_dialogue.h"
 #include "social/user_facebook_authentication.h"
+#include "ui/popups/popup_manager.h"
 
 template class ClassTable<ConnectProviderController>;
+
+namespace {
+constexpr const char* connectPopupKey = "ConnectPopupCD";
+constexpr int connectPause = 3 * 24 * 60 * 60;  // seconds
+}  // namespace
 
 ConnectProvider::ConnectProvider(const Json& entry) : provider(entry.Get("providerName", "")) {
   platformAvailable = provider != PROVIDER_FACEBOOK ||
@@ -25,6 +36,18 @@ void ConnectProviderController::InitPrelaunchActions() {
   const ConnectProvider* facebook = Find(ConnectProvider::PROVIDER_FACEBOOK);
   if (facebook && facebook->platformAvailable && !facebook->IsProviderActive())
     UserFacebookAuthentication::Instance().JustInit();
+}
+
+void ConnectProviderController::CheckConnectPopups() {
+  const int now = Saturated<int>(TimeManager::Instance().getUnixTimeSeconds());
+  if (Store::Has(connectPopupKey) && now - Store::GetInt(connectPopupKey) < connectPause) return;
+  if (UserGameInfo::Instance().level() <= 4) return;
+  const bool asksForMail = IsProviderProviderConnected(ConnectProvider::PROVIDER_FACEBOOK) ||
+                           IsBuiltFor(Platform::Plinga, Platform::Standalone, Platform::Steam);
+  if (asksForMail && IsProviderProviderConnected(ConnectProvider::PROVIDER_EMAIL)) return;
+  PopupManager::Instance().AddToQueue(asksForMail ? ConnectEmailDialogue::popup
+                                                  : ConnectToFaceBookDialogue::popup);
+  Store::SetInt(connectPopupKey, now);
 }
 
 const ConnectProvider* ConnectProviderController::Find(const std::string& provider) const {

@@ -26,6 +26,8 @@ class ConnectProviderController : public Manager<ConnectProviderController> {
   void InitConnectProviders(const Json& providers);
   /// Logs in to Facebook whoever has it connected.
   void InitPrelaunchActions();
+  /// Asks for another login to be connected, if the last time is three days ago.
+  void CheckConnectPopups();
 
   bool IsProviderProviderConnected(const std::string& provider) const { return Find(provider); }
   bool IsProviderProviderConnectedAndInitiated(const std::string& provider) const;

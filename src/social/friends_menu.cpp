@@ -3,13 +3,15 @@
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
+#include "social/add_friend_menu.h"
 #include "social/buddy_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/friends_menu_content.h"
+#include "social/refer_friend_menu.h"
 #include "social/referral_controller.h"
+#include "social/referral_menu.h"
 #include "social/social_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/title_tab.h"
 
@@ -85,11 +87,11 @@ void FriendsMenu::ShowButtons() {
 }
 
 void FriendsMenu::ReferPressed() {
-  TopBarController::Instance().Open(Popups::REFER_FRIEND_MENU);
+  TopBarController::Instance().Open(ReferFriendMenu::popup);
   Close();
 }
 void FriendsMenu::InviteRefPressed() {
-  TopBarController::Instance().Open(Popups::REFERRAL_MENU);
+  TopBarController::Instance().Open(ReferralMenu::popup);
   Close();
 }
 void FriendsMenu::InviteFbPressed() {
@@ -99,6 +101,4 @@ void FriendsMenu::InviteFbPressed() {
 void FriendsMenu::ConnecFbtPressed() {
   ConnectAccountController::Instance().ConnectFacebook("FriendsMenu");
 }
-void FriendsMenu::AddFriendPressed() {
-  TopBarController::Instance().Open(Popups::ADD_FRIEND_POPUP);
-}
+void FriendsMenu::AddFriendPressed() { TopBarController::Instance().Open(AddFriendMenu::popup); }

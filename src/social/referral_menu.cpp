@@ -10,7 +10,6 @@
 #include "platform/facebook.h"
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<ReferralOption, Field<&ReferralOption::platforms>>;
@@ -74,7 +73,7 @@ void ReferralMenu::ShareApp() {
   ReportShare("ShareAppOnFacebook");
 }
 void ReferralMenu::OpenReferralMenu() {
-  TopBarController::Instance().Open(Popups::FRIENDS_MENU,
+  TopBarController::Instance().Open(FriendsMenu::popup,
                                     std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
   Close();
 }

@@ -16,6 +16,8 @@
 #include "progress/amazon_game_circle.h"
 #include "social/connect_provider_controller.h"
 #include "social/facebook_manager.h"
+#include "social/invite_friends_component.h"
+#include "social/share_image_component.h"
 #include "social/user_facebook_authentication.h"
 #include "ui/top_bar_controller.h"
 
@@ -105,8 +107,8 @@ void SocialManager::OpenFriendsSelector(const std::string& message) {
 void SocialManager::ShowInviteFriendsDialog() {
   TopBarController& topBar = TopBarController::Instance();
   const std::string invited = GetUsersInvited(ONE_DAY);
-  if (!IsBuiltFor(Platform::Facebook)) return topBar.OpenInviteFriendsPopup(invited);
-  topBar.ShowBlocker(true);
+  if (!IsBuiltFor(Platform::Facebook)) return topBar.Open(InviteFriendsComponent::popup, invited);
+  topBar.Show(BarPart::Blocker, true);
   if (message_.empty()) message_ = "Come and play Dustvale with me!";
   Facebook::Instance().RequestApp({.title = "Invite friends!",
                                    .message = message_,
@@ -116,7 +118,7 @@ void SocialManager::ShowInviteFriendsDialog() {
                                   {this, &SocialManager::appRequestCallback});
 }
 void SocialManager::appRequestCallback(const FacebookResult& result) {
-  TopBarController::Instance().ShowBlocker(false);
+  TopBarController::Instance().Show(BarPart::Blocker, false);
   const auto ids = ReadValues<std::string>(AnswerOf(result)["to"]);
   if (ids.empty()) return;
   SaveFriendsInvitedTimeStamps(ids);
@@ -170,8 +172,9 @@ void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {
   } else if (imageSharing_) {
     IsImageSharingShowing = false;
     OnSocialManagerCameraResponse(CLOSE_SHARING, {});
-    TopBarController::Instance().OpenShareImageDialog(std::exchange(imageSharing_, {}),
-                                                      presetMessage_);
+    TopBarController::Instance().Open(
+        ShareImageComponent::popup,
+        std::vector<Value>{std::exchange(imageSharing_, {}), presetMessage_});
   }
 }
 

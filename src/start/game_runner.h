@@ -19,9 +19,7 @@ class GameRunner : public Manager<GameRunner> {
   RunType runType = RunType::START;
   bool IsAmazon = false;
   bool IsGameroom = false;
-  bool IsWebPlayer = false;        // the hosting page names the server, and only then it starts
-  bool IsWindowResizable = false;  // to any shape; the picture keeps its own
-
+  bool IsWebPlayer = false;  // the hosting page names the server, and only then it starts
   WebPlatformType mWebPlatformType = WebPlatformType::Facebook;
 
   static inline Lasting<std::string> SESSION_ID;  // one for the whole run of the program
@@ -40,6 +38,7 @@ class GameRunner : public Manager<GameRunner> {
   void OnCreate() override;
   void OnStart() override;
 
+  void TellBuild() const;
   bool SelectProfile();
   Routine CheckNetwork();
   void ContinueStart();

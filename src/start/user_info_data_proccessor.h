@@ -10,22 +10,8 @@
 /// regions, one after the other.
 class UserInfoDataProccessor : public Manager<UserInfoDataProccessor> {
  public:
-  /// What is being loaded, in the order AUTHENTICATING, game data, items, team, world. The last one
-  /// stays when all is there.
-  enum class status {
-    AUTHENTICATING,
-    LOADING_GG_Data,
-    LOADING_ITEMS,
-    LOADING_WORLDDATA,
-    LOADING_TEAMCONFIG,
-  };
-
-  /// Takes over who has logged in.
-  static void InitialiseUserData(const Json& data);
   void InitiateDataLoading(const Json& engagementVariables, const std::string& language);
 
-  status loadingState() const { return loadingState_; }
-  const Json& generalGameDataLoaded() const { return generalGameData_; }
   Event<> OnGameDataLoadComplete;
 
  private:
@@ -37,7 +23,6 @@ class UserInfoDataProccessor : public Manager<UserInfoDataProccessor> {
   void LoadRegionMap();
   void OnRegionMapLoaded(Json data);
 
-  status loadingState_ = status::AUTHENTICATING;
   Json generalGameData_;
   KeptReply regions_{"regionList"};
 };

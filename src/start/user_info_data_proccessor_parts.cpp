@@ -141,7 +141,7 @@ void TakeSettings(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   BaseConfig& config = QConfig::Config();
   const SettingsTable settings(data["dataPairList"], "game data");
-  TakeGameSettings(settings);
+  GameSettings::TakeAll(settings);
   settings.Take("max_daily_free_gifts", player.MaxDailyFreeGifts);
   settings.TakeAddress("URL_LEGAL", config.urlLegal);
   settings.TakeAddress("URL_CONTACT", config.urlContact);

@@ -2,12 +2,15 @@
 
 #include <charconv>
 
+#include "engine/base/enum.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
 #include "net/team_service.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
+#include "profile/profile_view.h"
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_confirm.h"
@@ -26,16 +29,28 @@ constexpr const char *showProfile = "Show profile", *toMaster = "Promote to mast
                      *join = "JoinPoker", *invite = "InvitePoker", *ask = "RequestPokerAccess",
                      *callOnline = "SpamFriendToComeOnline";
 
+/// "Join [gametype] in [saloonname]"
+std::string TextOfTable(const char* key, const Location& saloon) {
+  std::string text = Translate(key);
+  const auto put = [&](std::string_view mark, const std::string& name) {
+    if (const size_t at = text.find(mark); at != text.npos)
+      text.replace(at, mark.size(), Translate(name));
+  };
+  put("[gametype]", EnumName(saloon.type()));
+  put("[saloonname]", saloon.languageKeyName());
+  return text;
+}
 /// Nobody follows others to a heads-up game.
 void AddTables(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
   for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
     const Ref<Location> location =
         PlayerNavigationController::Instance().GetLocationBySaloonId(room->saloonId);
     if (!location || location->type() == Location::LocationType::HEADS_UP_SALOON) continue;
-    if (room->privacyLevel == 0)
-      options.push_back({join, "pokerteam_profile_contextmenu_join_pokerv2", room});
-    if (room->privacyLevel == 1)
-      options.push_back({ask, "pokerteam_profile_contextmenu_request_access_pokerv2", room});
+    const auto offer = [&](const char* name, const char* key) {
+      options.push_back({name, key, room, TextOfTable(key, *location)});
+    };
+    if (room->privacyLevel == 0) offer(join, "pokerteam_profile_contextmenu_join_pokerv2");
+    if (room->privacyLevel == 1) offer(ask, "pokerteam_profile_contextmenu_request_access_pokerv2");
   }
 }
 }  // namespace
@@ -76,7 +91,7 @@ void MemberMenu::OnCreate() {
 void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamController& teams = TeamController::Instance();
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
-  if (!member) return TopBarController::Instance().OpenProfilePopup(userId);
+  if (!member) return TopBarController::Instance().Open(ProfileView::popup, userId);
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
                       .isPlaying = PokerGamesController::Instance().playingPoker,
@@ -92,8 +107,7 @@ void MemberMenu::OpenPersonMenu(int64_t userId) {
 void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options) {
   ContextMenuController& controller = ContextMenuController::Instance();
   controller.Clear();
-  for (const ContextMenuOption& option : options)
-    controller.AddItem(option.optionName, option.languageKey, option.data);
+  for (const ContextMenuOption& option : options) controller.AddItem(option);
   userId_ = userId;
   openMenu_ = menu;
   controller.Show(menu, ContextMenuScript::DEFAULT_BACKGROUND);
@@ -118,7 +132,7 @@ void MemberMenu::OnOption(int menu, ContextMenuOption option) {
 }
 void MemberMenu::Do(const ContextMenuOption& option) {
   const auto is = [&](const char* name) { return option.optionName == name; };
-  if (is(showProfile)) return TopBarController::Instance().OpenProfilePopup(userId_);
+  if (is(showProfile)) return TopBarController::Instance().Open(ProfileView::popup, userId_);
   const auto room = is(join) || is(ask) ? option.data.As<Shared<SFSPlayerRoomData>>()
                                         : Shared<SFSPlayerRoomData>();
   ExternalCommunicator& rest = ExternalCommunicator::Instance();

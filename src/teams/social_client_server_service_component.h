@@ -6,6 +6,9 @@
 /// hands on what either tells.
 class SocialClientServerServiceComponent : public BaseClientServerServiceComponent {
  public:
+  static constexpr const char *objectName = "SocialLayerClientConnection",
+                              *zoneName = "SocialLayerZone";
+
   enum class To { Zone, TeamRoom };
 
   Event<std::string, Json> OnResponse;  // its name and payload

@@ -15,9 +15,10 @@
 #include "progress/achievements_controller.h"
 #include "teams/social_client_server_service_component.h"
 #include "teams/team_controller.h"
+#include "teams/team_main_popup.h"
+#include "teams/team_profile.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 template class ClassTable<SocialLayerController>;
 
@@ -67,6 +68,7 @@ void SocialLayerController::OnCreate() {
   UserGameInfo& player = UserGameInfo::Instance();
   player.OnNameChanged.Add(this, [this](int) { UpdateMemberData(true); });
   player.OnLevelChanged.Add(this, [this](int) { UpdateMemberData(false); });
+  player.OnChipsWorthTelling.Add(this, &SocialLayerController::UpdatePlayerChipsChanged);
 }
 
 // The connection.
@@ -96,8 +98,8 @@ void SocialLayerController::ConnectToSocialLayerServer() {
     if (secondsToAsk_ == 0) secondsToAsk_ = secondsBetweenAddresses;
     return Reconnect();
   }
-  client_ = SmartFoxClientServerCommunicator::Instance().CreatSocialLayerService(
-      host_, UserGameInfo::Instance().userId);
+  client_ = SmartFoxClientServerCommunicator::Instance().Create<SocialClientServerServiceComponent>(
+      "", host_, UserGameInfo::Instance().userId);
   client_->OnResponse.Add(this, &SocialLayerController::OnResponse);
   client_->OnConnectionFailed.Add(this, &SocialLayerController::Reconnect);
   client_->OnSfConnectionStateReport.Add(
@@ -115,7 +117,7 @@ void SocialLayerController::OnState(int state) {
 void SocialLayerController::Reconnect() {
   isRoomAskedFor_ = isInTeamRoom_ = false;
   if (TeamController::Instance().IsInTeam()) {
-    wasTeamOpen_ |= IsOpen(Popups::TEAM_MAIN_POPUP);
+    wasTeamOpen_ |= IsOpen(TeamMainPopup::popup);
     notifyOnReconnect_ = true;
   }
   status_ = Status::WaitingForReconnect;
@@ -172,7 +174,7 @@ void SocialLayerController::InitTeamData(Json data) {
   const bool isNotified = std::exchange(notifyOnReconnect_, false);
   TeamController& teams = TeamController::Instance();
   if (std::exchange(openTeamPopupOnConnect, false) || isBack)
-    popups.AddToQueue(Popups::TEAM_MAIN_POPUP, teams.GetMyTeam(), true);
+    popups.AddToQueue(TeamMainPopup::popup, teams.GetMyTeam(), true);
   else if (isNotified) teams.OnTeamUpdate(true);
 }
 
@@ -343,7 +345,7 @@ void SocialLayerController::UpdateChallengeContribution() {
 bool CloseTeamPopups() {
   bool wasOpen = false;
   for (const std::string& popup :
-       {std::string(Popups::TEAM_PROFILE_POPUP), std::string(Popups::TEAM_MAIN_POPUP)})
+       {std::string(TeamProfile::popup), std::string(TeamMainPopup::popup)})
     if (IsOpen(popup)) {
       PopupManager::Instance().ClosePopup(popup);
       wasOpen = true;

@@ -7,12 +7,14 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
+#include "profile/profile_view.h"
 #include "social/connect_provider_controller.h"
 #include "social/social_manager.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
+#include "teams/team_main_popup.h"
+#include "teams/team_profile.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
@@ -52,7 +54,7 @@ void TeamButton::Init() {
 }
 void TeamButton::Updated(bool onlyMark) {
   if (!onlyMark) Init();
-  if (!PopupManager::Instance().CheckIfPopupOpen(Popups::TEAM_MAIN_POPUP))
+  if (!PopupManager::Instance().CheckIfPopupOpen(TeamMainPopup::popup))
     NotifyObject->SetActive(true);
 }
 void TeamButton::Pressed() {
@@ -61,7 +63,7 @@ void TeamButton::Pressed() {
   if (!social.IsUserConnectedToZone() || (teams.IsInTeam() && !teams.GetMyTeam()))
     return social.ShowNotAvailableWarning();
   NotifyObject->SetActive(false);
-  PopupManager::Instance().AddToQueue(Popups::TEAM_MAIN_POPUP, teams.GetMyTeam(), true);
+  PopupManager::Instance().AddToQueue(TeamMainPopup::popup, teams.GetMyTeam(), true);
 }
 
 void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
@@ -89,8 +91,8 @@ void TeamButtonInfo::InvitePressed() {
                                                   callToTeam + teams.GetMyTeam()->Name);
 }
 void TeamButtonInfo::TeamPressed() {
-  if (teamId_ > 0) TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_);
-  else if (Arrow->activeSelf()) TopBarController::Instance().Open(Popups::TEAM_MAIN_POPUP);
+  if (teamId_ > 0) TopBarController::Instance().Open(TeamProfile::popup, teamId_);
+  else if (Arrow->activeSelf()) TopBarController::Instance().Open(TeamMainPopup::popup);
   else return;
-  PopupManager::Instance().ClosePopup(Popups::PROFILE_MENU);
+  PopupManager::Instance().ClosePopup(ProfileView::popup);
 }

@@ -18,6 +18,7 @@
 #include "net/team_service.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
+#include "rewards/chest_reward_animation.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "teams/social_layer_controller.h"
@@ -25,7 +26,6 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 using Challenge = TeamChallenge;
 template class ClassTable<
@@ -279,5 +279,5 @@ void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
   Show();
   if (current.Claimable() == 0) Ask();
   chest->OnComplete = {this, &TeamChallenge::Show};
-  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
+  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
 }

@@ -10,17 +10,17 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
+#include "hints/hints_controller.h"
 #include "net/time_manager.h"
 #include "poker/table/poker_games_controller.h"
+#include "profile/person_picture.h"
 #include "teams/member_menu.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_challenge.h"
 #include "teams/team_chat_window.h"
 #include "teams/team_controller.h"
-#include "ui/hints/hints_controller.h"
-#include "ui/popups/popups.h"
+#include "teams/team_profile.h"
 #include "ui/top_bar_controller.h"
-#include "ui/widgets/remote_picture.h"
 
 using MemberRow = ListObjectTeamMemberChat;
 template class ClassTable<TeamChatInfo, Field<&TeamChatInfo::Avatar>,
@@ -58,8 +58,7 @@ void TeamChatInfo::Show(const TeamData& team) {
   BankChipslabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(team.Bank()));
 }
 void TeamChatInfo::SettingsPressed() {
-  TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP,
-                                    TeamController::Instance().MyTeamId);
+  TopBarController::Instance().Open(TeamProfile::popup, TeamController::Instance().MyTeamId);
 }
 
 // Members.

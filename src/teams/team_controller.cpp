@@ -28,6 +28,17 @@ void TeamController::OnCreate() {
   SocialLayerController& social = SocialLayerController::Instance();
   social.OnServerConnectionEstablished.Add(this, &TeamController::EnterRoom);
   social.OnTeamResponse.Add(this, &TeamController::OnResponse);
+  AnalyticsHandler::Instance().OnTellTeam.Add(this, &TeamController::TellTeam);
+}
+void TeamController::TellTeam(Json parameters, bool isAboutIt) {
+  if (!isAboutIt) return parameters.Add("teamID", MyTeamId);
+  if (MyTeamId == -1 || !myTeam_) return;
+  parameters.Put("teamName", myTeam_->Name);
+  parameters.Put("teamRankID", MyTeamRank);
+  parameters.Put("teamType", EnumName(myTeam_->Type));
+  parameters.Put("teamRequiredChips", myTeam_->RequiredChips);
+  parameters.Put("teamRequiredLevel", myTeam_->RequiredLevel);
+  parameters.Put("teamLocation", GetLocationData(myTeam_->LocationId).Name);
 }
 
 // What holds for all teams.

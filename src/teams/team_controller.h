@@ -70,6 +70,7 @@ class TeamController : public Manager<TeamController> {
   static const Response responses[];
 
   void OnCreate() override;
+  void TellTeam(Json parameters, bool isAboutIt);  // to analytics
   void OnConfig(int callId, const Json& config);
   void EnterRoom();
   void OnResponse(std::string name, Json payload);

@@ -10,10 +10,10 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "teams/team_form.h"
+#include "teams/team_main_popup.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 template class ClassTable<TeamCreate, Field<&TeamCreate::NameInput>, Field<&TeamCreate::Form>,
                           Field<&TeamCreate::CreatePriceLabel>, Field<&TeamCreate::Waiting>,
@@ -45,7 +45,7 @@ void TeamCreate::CreatePressed() {
   };
   const int64_t price = TeamController::Instance().config().CreatePriceValue;
   if (UserGameInfo::Instance().gold() < price) {
-    PopupManager::Instance().ClosePopup(Popups::TEAM_MAIN_POPUP);
+    PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
                                                                    "notenough_contentgolditem");
   }

@@ -13,8 +13,8 @@
 #include "teams/team_controller.h"
 #include "teams/team_form.h"
 #include "teams/team_picker.h"
+#include "teams/team_profile.h"
 #include "ui/loading/loading_indicator.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/remote_picture.h"
@@ -54,7 +54,7 @@ void Result::Show(const TeamData& team) {
   TypeLabel->SetKey(KeyOf(team.Type));
   Avatar->Show(team.AvatarImageUrl);
 }
-void Result::Pressed() { TopBarController::Instance().Open(Popups::TEAM_PROFILE_POPUP, teamId_); }
+void Result::Pressed() { TopBarController::Instance().Open(TeamProfile::popup, teamId_); }
 
 // The filter.
 

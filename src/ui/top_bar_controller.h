@@ -3,31 +3,29 @@
 #include <string>
 
 #include "engine/data/json.h"
-#include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"
 
 class Area;
-class Camera;
-class Location;
-class TopBarComponent;
 struct DialogueSettings;
-struct Notification;
 
-/// The hub of the screens that stay: it owns the top bar, opens the popups that several rooms ask
-/// for, passes on what rooms tell each other without knowing each other, and takes the back key.
+/// Controls of the top bar and of the maps, which rooms show and hide.
+enum class BarPart { MapButtons, BackButton, PlayNowButton, ShopButton, ConnectionBar, Blocker };
+
+/// The hub of the screens that stay: it passes on what rooms tell each other without knowing each
+/// other, and takes the back key.
 class TopBarController : public Manager<TopBarController> {
  public:
-  // The top bar: none until InitTopbar().
-  Ref<TopBarComponent> topBarComponent;
-  Ref<Object> mTopBar;
-  Ref<Camera> topBarCamera;     // which draws its layer
-  void InitTopbar();            // during the login
-  void StartTopbar();           // when the world map is shown for the first time
-  void ShowBlocker(bool show);  // over the whole game, while Facebook asks its question
-  glm::vec3 GetPositionProfileButton() const;
+  Ref<Object> mTopBar;      // none until the login
   float BarHeight() const;  // in UI pixels; 0 as long as the login screen hides it
+  glm::vec3 GetPositionProfileButton() const;
 
   // Told by one room, heard by others. Each event is raised by the operation beside it.
+  Event<BarPart, bool> OnShowPart;
+  void Show(BarPart part, bool show) { OnShowPart(part, show); }
+  Event<> OnStartTopbar;  // the world map is shown for the first time
+  void StartTopbar() { OnStartTopbar(); }
+  Event<int> OnShowTableSwitchButtons;  // between so many tables at most; 0: none
+  void ShowTableSwitchButtons(int tableLimit) { OnShowTableSwitchButtons(tableLimit); }
   Event<int> OnNotificationUpdateEvent;  // unseen messages
   void OnUpdateNotifications(int amount) { OnNotificationUpdateEvent(amount); }
   Event<int> OnNotificationIconUpdateEvent;
@@ -76,35 +74,8 @@ class TopBarController : public Manager<TopBarController> {
   Event<> OnHeadsupEndGamePopupNewGameEvent, OnHeadsupRematchPopupExitEvent, OnRematchRequestEvent,
       OnHeadsupEndGamePopupExitEvent;
 
-  // Popups. Unless told otherwise they are shown at once, on top of what is open.
+  /// Shows a popup, unless told otherwise at once, on top of what is open.
   void Open(const std::string& popup, const Value& argument = {}, bool instant = true);
-  void OpenProfilePopup(int64_t userId);
-  void OpenAchievementMenu();
-  void OpenBadUserNamePopup();
-  void OpenFreeCurrencyDialog();
-  void OpenHandRanksMenu();
-  void OpenNamePopup(bool manualTriggered);  // unless the player asked for it, it waits its turn
-  void OpenNotificationMenu();
-  void OpenQuitGameDialog();
-  void OpenReportNamePopup(int64_t userId);
-  void OpenInviteFriendsPopup(const std::string& excludedIds);
-  void OpenBlackjackInfoPopup(Ref<Location> location);
-  void OpenItemBoughtPopup();
-  void OpenSaloonClosedPopup();
-  void OpenHatSelectionPopup(int64_t bigWinId);
-  void OpenLeaderboard();
-  void OpenPokerChatMenu();
-  void OpenLbResultPopup(const Shared<Notification>& notification);
-  void OpenBigWinClaimPopup(const Shared<Notification>& notification);
-  void OpenShareImageDialog(const Shared<Picture>& picture, const std::string& message);
-  void OnOpenLeaderBoardPopup(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
-                              bool justInfo);
-  void OnOpenCooldownPopup(double timeLeft, int goldPrize, int64_t bigWinId);
-  void OpenExitRoomPopup(int64_t money, Ref<Location> location);
-  void CloseSaloonInfoPopup();
-  void CloseBlackjackInfoPopup();
-  void ClosedHatSelectionPopup();
-  void ResetBigwinLeaderboardCache();
 
  private:
   void OnCreate() override;

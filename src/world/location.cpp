@@ -3,6 +3,7 @@
 #include "engine/base/enum.h"
 #include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
+#include "world/saloon_game.h"
 
 namespace {
 std::optional<Location::LocationType> TypeOf(const Json& record) {
@@ -13,8 +14,15 @@ std::optional<Location::LocationType> TypeOf(const Json& record) {
 }
 }  // namespace
 
+const SaloonGame* SaloonGame::Of(Type type) {
+  const auto game = std::ranges::find(All(), type, &SaloonGame::type);
+  return game == All().end() ? nullptr : *game;
+}
+
 bool Location::IsKnownType(const Json& record) {
-  if (!record.Has("uid") || TypeOf(record)) return true;
+  const std::optional<LocationType> type = TypeOf(record);
+  if (type == LocationType::BLACKJACK_SALOON) return SaloonGame::Of(*type);
+  if (!record.Has("uid") || type) return true;
   LogError("there is no type of saloon named " + record.Get("type", ""));
   return false;
 }
@@ -38,11 +46,14 @@ bool Location::Parse(const Json& record) {
   read("languageKeyName", languageKeyName_, "languageKeyName defined in area");
   type_ = TypeOf(record).value_or(LocationType::UNKNOWN);
 
-  const Json rules = record["template"];
-  if (!rules.IsObject() || type_ <= LocationType::STORE) return true;
-  if (type_ == LocationType::BLACKJACK_SALOON)
-    blackjackTemplate = MakeShared<BlackjackTemplate>(rules);
-  else pokerTemplate = MakeShared<PokerTemplate>(rules);
+  const Json tables = record["template"];
+  if (!tables.IsObject() || type_ <= LocationType::STORE) return true;
+  if (const SaloonGame* game = SaloonGame::Of(type_)) {
+    rules = game->readRules(tables);
+  } else {
+    pokerTemplate = MakeShared<PokerTemplate>(tables);
+    rules = Shared<SaloonRules>(pokerTemplate.record());
+  }
   return true;
 }
 
@@ -67,18 +78,15 @@ bool Location::checkLocationAccess() {
   return accessFlag_ != before;
 }
 
-int Location::reqLevel() const {
-  return pokerTemplate ? pokerTemplate->level : blackjackTemplate ? blackjackTemplate->level : 0;
-}
-int Location::unlockPrice() const {
-  return pokerTemplate       ? pokerTemplate->unlockPrice
-         : blackjackTemplate ? blackjackTemplate->unlockPrice
-                             : 0;
-}
-std::string Location::description() const {
-  return pokerTemplate       ? pokerTemplate->description
-         : blackjackTemplate ? blackjackTemplate->description
-                             : "";
+int Location::reqLevel() const { return rules ? rules->level : 0; }
+int Location::unlockPrice() const { return rules ? rules->unlockPrice : 0; }
+std::string Location::description() const { return rules ? rules->description : ""; }
+SaloonFacts Location::facts() const {
+  return {.type = EnumName(type_),
+          .name = name_,
+          .uid = uid_,
+          .templateId = std::to_string(rules ? rules->worldTemplateId : 0),
+          .badge = pokerTemplate ? pokerTemplate->badge : ""};
 }
 
 std::string Location::typeKey() const {
@@ -107,12 +115,7 @@ int64_t Location::spinPlayMinBuyin() const {
 int64_t Location::spinPlayMaxBuyin() const {
   return pokerTemplate ? Most(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin) : 0;
 }
-int64_t Location::minBet() const { return Least(getBlackjackBets(), &BlackjackBet::value); }
-int64_t Location::maxBet() const { return Most(getBlackjackBets(), &BlackjackBet::value); }
 
-std::vector<BlackjackBet> Location::getBlackjackBets() const {
-  return blackjackTemplate ? blackjackTemplate->bets : std::vector<BlackjackBet>();
-}
 std::optional<Blind> Location::getBlindByTypeAndLevel(int type, int level) const {
   if (!pokerTemplate) return Blind();
   for (const Blind& blind : pokerTemplate->blindLevels)

@@ -5,12 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "blackjack/blackjack_template.h"
+#include "analytics/saloon_facts.h"
 #include "engine/base/shared.h"
 #include "engine/data/json.h"
 #include "poker/table/poker_template.h"
 #include "world/location_state.h"
 #include "world/notify_when_updated.h"
+#include "world/saloon_rules.h"
 
 class Area;
 class Region;
@@ -60,8 +61,8 @@ class Location : public INotifyWhenUpdated {
   std::optional<LocationState> locationState;  // as the last check found it
 
   // The rules of its tables: 0 or "" without a template.
-  Shared<PokerTemplate> pokerTemplate;
-  Shared<BlackjackTemplate> blackjackTemplate;
+  Shared<SaloonRules> rules;
+  Shared<PokerTemplate> pokerTemplate;  // the same, where poker is played
   int reqLevel() const;
   int unlockPrice() const;  // in gold
   std::string description() const;
@@ -71,12 +72,13 @@ class Location : public INotifyWhenUpdated {
   int64_t fee() const { return pokerTemplate ? pokerTemplate->feeCostValue : 0; }
   int64_t spinPlayMinBuyin() const;
   int64_t spinPlayMaxBuyin() const;
-  int64_t minBet() const;
-  int64_t maxBet() const;
-  std::vector<BlackjackBet> getBlackjackBets() const;
+  int64_t minBet() const { return rules ? rules->minBet : 0; }
+  int64_t maxBet() const { return rules ? rules->maxBet : 0; }
   /// Level 0 are the opening blinds. None when the schedule lacks it.
   std::optional<Blind> getBlindByTypeAndLevel(int type, int level) const;
   int64_t getPrize(int place) const;  // the winner's is 0
+
+  SaloonFacts facts() const;  // for analytics
 
   const Json data;  // the record it was made from
 

@@ -14,6 +14,7 @@
 #include "engine/text/label.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
+#include "progress/big_win_board.h"
 #include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/buy_in_text.h"
@@ -234,6 +235,5 @@ void LocationLabel::LeaderboardButtonPressed() {
   const int64_t id = events.GetBigWinId(location_->saloonId());
   const bool lockedByLevel = UserGameInfo::Instance().level() < location_->reqLevel() &&
                              location_->accessFlag() != Flag::FULL_ACCESS;
-  TopBarController::Instance().OnOpenLeaderBoardPopup(id, lockedByLevel,
-                                                      !events.GetBigWinActive(id), false, false);
+  LeaderBoardView::Open(id, lockedByLevel, !events.GetBigWinActive(id), false, false);
 }

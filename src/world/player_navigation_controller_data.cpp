@@ -8,6 +8,10 @@
 void PlayerNavigationController::SetData(Shared<NavData> world) {
   data_ = std::move(world);
   selectedLocation = {};
+  std::set<int>& levels = UserGameInfo::Instance().levelsWithAreas;
+  levels.clear();
+  for (const Ref<Area>& area : data_ ? data_->areas() : std::vector<Ref<Area>>())
+    levels.insert(area->level);
 }
 
 void PlayerNavigationController::setPlayerStates(const Json& records) {
@@ -50,16 +54,6 @@ std::vector<Ref<Location>> PlayerNavigationController::GetLocationsByAreaId(int6
   if (data_)
     for (const auto& area : data_->areas())
       if (area->areaId() == areaId) std::ranges::copy(area->locations(), std::back_inserter(found));
-  return found;
-}
-std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) const {
-  if (!data_) {
-    LogError(" mData == null. Probably too much XP for your level! Check the admin.(" +
-             std::to_string(UserGameInfo::Instance().userId) + ")");
-    return {};
-  }
-  std::vector<Ref<Area>> found = data_->areas();
-  std::erase_if(found, [=](const Ref<Area>& area) { return area->level != level; });
   return found;
 }
 

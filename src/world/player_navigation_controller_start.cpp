@@ -5,12 +5,12 @@
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "engine/base/text.h"
+#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
 #include "shop/shop_controller.h"
 #include "social/connect_provider_controller.h"
 #include "teams/social_layer_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
@@ -20,7 +20,7 @@ using TutorialTypes = HintsController::TutorialTypes;
 /// A tutorial that begins in the first area.
 bool BeginsInArea() {
   const HintsController& hints = HintsController::Instance();
-  return hints.IsTutorialActive() && hints.tutorialType != TutorialTypes::REGULAR;
+  return UserGameInfo::Instance().IsInTutorial() && hints.tutorialType != TutorialTypes::REGULAR;
 }
 
 /// Campaigns choose players by what is known of them when they leave.
@@ -61,9 +61,8 @@ bool PlayerNavigationController::RouteStart() {
   }
   if (FollowPushAction()) return true;
 
-  const bool intoArea = HintsController::Instance().IsTutorialActive()
-                            ? BeginsInArea()
-                            : player.autoJoinHighestUnlockedArea;
+  const bool intoArea =
+      UserGameInfo::Instance().IsInTutorial() ? BeginsInArea() : player.autoJoinHighestUnlockedArea;
   if (intoArea) {
     const Ref<Area> area = data_ ? data_->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
     if (area && HasAreaMaps()) {

@@ -7,7 +7,7 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "shop/shop_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 
 template class ClassTable<SaloonUnlock>;
 
@@ -33,7 +33,7 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
       analytics.DeltaEconomyBalanceEvent("PREMIUM_GRIND", "unlock_location", -price);
       if (saloon) {
         saloon->checkLocationAccess();
-        analytics.DeltaUnlockSaloonEvent(SaloonFacts(*saloon));
+        analytics.DeltaUnlockSaloonEvent(saloon->facts());
       }
     }
     OnEnded(call, saloon, bool(answer));

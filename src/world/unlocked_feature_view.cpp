@@ -10,10 +10,10 @@
 #include "engine/drawing/screen.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
-#include "ui/hints/hints_controller.h"
+#include "hints/hints_controller.h"
 #include "ui/widgets/remote_picture.h"
 #include "world/player_navigation_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 
 using SaloonWindow = UnlockDefaultSaloonComponent;
 
@@ -27,7 +27,7 @@ template class ClassTable<UnlockedFeatureView, Field<&UnlockedFeatureView::saloo
 
 namespace {
 void ReportUnlocked(const std::string& action, const Location& location) {
-  AnalyticsHandler::Instance().DeltaFeatureUnlocked(action, SaloonFacts(location));
+  AnalyticsHandler::Instance().DeltaFeatureUnlocked(action, location.facts());
 }
 /// What it costs to play there, and below it what is played.
 std::string Describe(const Location& location) {

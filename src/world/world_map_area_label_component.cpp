@@ -3,8 +3,8 @@
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "hints/hint_position.h"
 #include "net/user_game_info.h"
-#include "ui/hints/hint_position.h"
 #include "world/buy_in_text.h"
 
 using Sign = WorldMapAreaLabelComponent;

@@ -13,7 +13,7 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "ui/hints/hints_controller.h"
+#include "net/user_game_info.h"
 #include "world/player_navigation_controller.h"
 #include "world/recommendation.h"
 #include "world/world_map_area_label_component.h"
@@ -40,7 +40,7 @@ void WorldMapComponent::Init() {
   std::set<std::string_view> added;  // a region that the server sent twice has one map
   for (const TemplateRef& resource : regionComponentResourceObjects)
     if (added.insert(resource).second) AddRegionMap(resource, recommendation);
-  if (recommendation.area && !HintsController::Instance().IsTutorialActive())
+  if (recommendation.area && !UserGameInfo::Instance().IsInTutorial())
     recommendation.area->MarkAreaLabel(true, true);
   object().SetLayer(Layer::Map);
   inited_ = true;
@@ -114,7 +114,7 @@ void WorldMapComponent::CheckTargetArea() {
   if (recommendation.area) targetArea_ = recommendation.area;
 }
 void WorldMapComponent::InitiateTargetArea() {
-  if (targetArea_ && !HintsController::Instance().IsTutorialActive())
+  if (targetArea_ && !UserGameInfo::Instance().IsInTutorial())
     targetArea_->MarkAreaLabel(true, false);
 }
 

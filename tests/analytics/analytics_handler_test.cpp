@@ -1,18 +1,16 @@
 #include "analytics/analytics_handler.h"
 
+#include "analytics/paid_package.h"
 #include "analytics/push_woosh_handler.h"
+#include "analytics/saloon_facts.h"
 #include "core/q_config.h"
+#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
 #include "rewards/ads_controller.h"
 #include "rig/rig.h"
-#include "shop/payment_verification_manager.h"
-#include "shop/shop_data.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
-#include "ui/hints/hints_controller.h"
-#include "world/nav_data.h"
-#include "world/saloon_facts.h"
 
 namespace {
 class Analytics : public testing::Test {
@@ -42,12 +40,8 @@ class Analytics : public testing::Test {
   AnalyticsHandler& handler = AnalyticsHandler::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
   LocalEventAnalytics& service = OfWorld<LocalEventAnalytics>();
-  NavData world;
-  Region region{0, "", "", world};
-  const SaloonFacts saloon{RegionLocation(
-      Json::Parse(R"({"uid":"uid","name":"name","type":"SIT_N_GO_TOURNAMENT_SALOON","index":0,)"
-                  R"("saloonId":7,"languageKeyName":"","template":{"badge":"SPUR"}})"),
-      region)};
+  const SaloonFacts saloon{
+      .type = "SIT_N_GO_TOURNAMENT_SALOON", .name = "name", .uid = "uid", .badge = "SPUR"};
 };
 }  // namespace
 
@@ -153,7 +147,7 @@ TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
 
   // The segment of the event itself counts.
   player.userSegment = 2;
-  handler.DeltaRevengePurchaseActionEvent("PURCHASE_COMPLETE", {}, true, {});
+  handler.DeltaRevengePurchaseActionEvent("PURCHASE_COMPLETE", {}, true, "", "");
   player.userSegment = 3;
   handler.DeltaShowNormalAd();
   EXPECT_EQ(service.events[0].parameters.Get("userSegment", 0), 2);
@@ -183,11 +177,8 @@ joinTeam{"teamName":"Dust Devils","teamRankID":1,"teamType":"OPEN","teamRequired
 TEST_F(Analytics, BeginnersPlayUnseen) {
   Init();
   Events();
-  HintsController& hints = HintsController::Instance();
-  const auto play = [&](bool learns, bool isFirst) {
+  const auto play = [&](bool learns) {
     player.needsTutorial = learns;
-    hints.SetFirstTimePoker(isFirst);
-    handler.DeltaPlayPokerEvent(saloon, 500, true, 1, 0, false);
     handler.DeltaBJPokerEvent(saloon);
     handler.DeltaRebuyEvent(saloon, 500);
     handler.DeltaEconomyBalanceEvent("GRIND", "fee", 1);
@@ -196,22 +187,16 @@ TEST_F(Analytics, BeginnersPlayUnseen) {
     Events();
     return names;
   };
-  EXPECT_EQ(play(true, true), "");
-  EXPECT_EQ(play(false, true), "playGame doRebuy economyBalance ");
-  EXPECT_EQ(play(false, false), "playGame playGame doRebuy economyBalance ");
+  EXPECT_EQ(play(true), "");
+  EXPECT_EQ(play(false), "playGame doRebuy economyBalance ");
 }
 
 TEST_F(Analytics, TellsOfPurchases) {
   Init();
   Events();
-  PaymentVerificationManager::Instance().lastUserSegment = 4;
   const auto buy = [&](const std::string& price) {
-    PackageData package;
-    package.name = "chips_1";
-    package.sku = "sku1";
-    package.dollarPrice = price;
-    package.items = {1};
-    handler.TrackPurchase(package, "receipt", false);
+    handler.TrackPurchase(
+        {.sku = "sku1", .name = "chips_1", .dollarPrice = price, .receipt = "r", .userSegment = 4});
     const Json event = service.events.back().parameters;
     return fmt::format("{} {} {}", event.Get<bool>("isFirstPayment"),
                        event["productsSpent"]["realCurrency"].Get("amount", -1),

@@ -16,15 +16,14 @@
 #include "engine/data/store.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/input.h"
+#include "hints/hint_base.h"
 #include "localserver/inner_server.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "platform/local.h"
+#include "profile/change_name_component.h"
 #include "promo/notifications_controller.h"
-#include "ui/hints/hint_base.h"
-#include "ui/hints/hints_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -187,13 +186,13 @@ class Player : public Tracked {
     constexpr double answersWithin = 0.4;
     if (DeviceClock::Seconds() - pressed_ < answersWithin) return;
     const bool loads = bool(PlayerNavigationController::Instance().loadingAndLoginComponent);
-    const bool learns = HintsController::Instance().IsTutorialActive();
+    const bool learns = UserGameInfo::Instance().IsInTutorial();
     const std::string where = PopupManager::IsPlaying() ? "table"
                               : loads                   ? "loading"
                               : learns                  ? "tutorial"
                                                         : "map";
     const auto shown = World::Current().FindObject(what);
-    const bool asksName = what == std::string(Popups::ENTERNAME_POPUP);
+    const bool asksName = what == std::string(ChangeNameComponent::popup);
     unasked.push_back(
         {day_, Seconds(), what, where, asksName || (shown && shown->Get<HintBase>())});
   }

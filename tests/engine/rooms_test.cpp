@@ -5,19 +5,23 @@
 
 #include "engine/data/assets.h"
 
-TEST(Rooms, EngineAndPlatformKnowNothingOfTheGame) {
-  const std::filesystem::path include = AssetPath("../include");  // all that they can include
-  int files = 0;
-  for (const auto& file : std::filesystem::recursive_directory_iterator(
-           include, std::filesystem::directory_options::follow_directory_symlink)) {
-    const std::string name = file.path().lexically_relative(include);
-    std::ifstream source(file.path());
-    for (std::string line; file.is_regular_file() && std::getline(source, line);)
-      if (line.starts_with("#include \""))
-        EXPECT_TRUE(line.starts_with("#include \"engine/") ||
-                    (name.starts_with("platform/") && line.starts_with("#include \"platform/")))
-            << name << ": " << line;
-    files += file.is_regular_file();
+/// The build gives each layer a folder with all that it may include. This finds the headers that
+/// reach further, which it doesn't as long as no source of their layer includes them.
+TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
+  namespace fs = std::filesystem;
+  for (const char* layer : {"engine", "platform", "base", "rooms"}) {
+    const fs::path include = AssetPath("../include/" + std::string(layer));
+    int files = 0;
+    for (const auto& file : fs::recursive_directory_iterator(
+             include, fs::directory_options::follow_directory_symlink)) {
+      if (!file.is_regular_file()) continue;
+      ++files;
+      std::ifstream source(file.path());
+      for (std::string line; std::getline(source, line);)
+        if (line.starts_with("#include \""))
+          EXPECT_TRUE(fs::exists(include / line.substr(10, line.size() - 11)))
+              << layer << ", " << file.path() << ": " << line;
+    }
+    EXPECT_GT(files, 100);
   }
-  EXPECT_GT(files, 100);
 }

@@ -2,6 +2,7 @@
 
 #include "localserver/backend.h"
 #include "net/rest_rig.h"
+#include "social/login_reply.h"
 #include "ui/loading/loading_indicator.h"
 
 namespace {
@@ -39,8 +40,7 @@ class BadEvening : public RestRig {
     spinner_ = Make<LoadingIndicator>("test");
     spinner_->OnLoadingTimedOut.Add(this, [this] { HearOfFailure(); });
     server_.Change(Json::Object({{"gold", 1'000'000}}));
-    rest.userService().OnUserLoggedIn.Add(
-        this, [](const Json& reply) { UserInfoDataProccessor::InitialiseUserData(reply); });
+    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) { TakeLogin(reply); });
     rest.userService().DoLogin("ann", "guest", "d", false, {}, "", "");
     Run(2);
     EndStartUp();

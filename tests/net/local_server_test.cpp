@@ -4,6 +4,7 @@
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_client_server_service_component.h"
+#include "social/login_reply.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -30,7 +31,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   Listener heard;
   UserService& user = rest.userService();
   user.OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
-    UserInfoDataProccessor::InitialiseUserData(reply);
+    TakeLogin(reply);
     EndStartUp();
   });
   int heartbeats = 0;
@@ -51,7 +52,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   rest.pokerService().PlayGame(12, 200, 0, "");
   Run(10);
   BaseClientServerServiceComponent& table =
-      SmartFoxClientServerCommunicator::Instance().CreatePokerService(
+      SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
           room, "127.0.0.1", UserGameInfo::Instance().userId);
   Run(10);
   EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
@@ -63,7 +64,7 @@ TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
   UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
   Listener heard;
   rest.userService().OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
-    UserInfoDataProccessor::InitialiseUserData(reply);
+    TakeLogin(reply);
     loader.InitiateDataLoading(Json::Object(), "EN");
   });
   int complete = 0;

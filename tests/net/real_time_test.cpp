@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "blackjack/blackjack_client_server_service_component.h"
 #include "core/q_config.h"
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
@@ -56,7 +55,7 @@ class RealTime : public testing::Test, public RestRig {
   } listener;
   SmartFoxClientServerCommunicator& factory = SmartFoxClientServerCommunicator::Instance();
   Ref<BaseClientServerServiceComponent> client =
-      factory.CreatePokerService("r7", "10.0.0.1", 9007199254740993);
+      factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.1", 9007199254740993);
   std::vector<State> states;
   std::vector<float> meters;
   int connectionsFailed = 0, restarts = 0, tokens = 0;
@@ -183,17 +182,17 @@ TEST_F(RealTime, AKilledConnectionIsSilent) {
 }
 
 TEST_F(RealTime, EachRoomHasOneClient) {
-  EXPECT_EQ(&factory.CreatePokerService("r7", "10.0.0.2", 1), client.Get());
+  EXPECT_EQ(&factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.2", 1), client.Get());
   ExpectErrors({"This service already exists"});
-  EXPECT_NE(&factory.CreatePokerService("r8", "10.0.0.2", 1), client.Get());
+  EXPECT_NE(&factory.Create<PokerClientServerServiceComponent>("r8", "10.0.0.2", 1), client.Get());
   factory.DestroySmartfoxService(*client);
-  factory.CreateBlackjackService("r7", "10.0.0.2", 1);
+  factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.2", 1);
   Frames(1);
   EXPECT_FALSE(client);
 }
 
 TEST_F(RealTime, TheSocialZoneHasNoRoomAndMorePatience) {
-  factory.CreatSocialLayerService("10.0.0.3", 1);
+  factory.Create<SocialClientServerServiceComponent>("", "10.0.0.3", 1);
   Connect();
   EXPECT_EQ(Link().sent.at(0).name, "SocialLayerZone");
   Seconds(30);

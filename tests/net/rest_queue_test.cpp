@@ -104,11 +104,12 @@ TEST(RestQueue, DispatchesAReplyBeforeItSendsWhatTheListenersAskFor) {
 
 TEST(RestQueue, RefusesNewCommandsOnceDisconnected) {
   RestRig rig;
-  rig.rest.Disconnected = true;
+  int told = 0;
+  rig.rest.OnDisconnected.Add(&rig, [&] { ++told; });
+  rig.rest.Disconnect();
+  EXPECT_EQ(told, 1);
   EXPECT_EQ(rig.rest.userService().GetConfig(), -1);
   rig.ExpectErrors({"DISCONNECTED!"});
-  rig.rest.Disconnected = false;
-  EXPECT_EQ(rig.rest.userService().GetConfig(), 1);
 }
 
 TEST(RestQueue, BadRepliesHarmNothing) {
@@ -320,7 +321,7 @@ TEST(RestQueue, TellsWhoAskedOnceWhatBecameOfHisCall) {
   rig.Reply(R"({"cmd":"GetConfig","cmdId":4})");
   EXPECT_EQ(rig.heard.size(), 3u) << "nobody is told of a call that was taken back";
 
-  rig.rest.Disconnected = true;
+  rig.rest.Disconnect();
   rig.Ask(user.GetConfig());
   EXPECT_EQ(rig.heard.size(), 3u) << "nothing answers inside the call that asked";
   rig.Frames(2);

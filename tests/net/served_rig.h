@@ -6,6 +6,7 @@
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
+#include "social/login_reply.h"
 
 /// A client that has logged in at a local server, which outlives it, as it would a restart.
 /// Answers may get lost or come late.
@@ -13,7 +14,7 @@ class ServedRig : public RestRig {
  public:
   explicit ServedRig(Backend& newServer) : server(newServer) {
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      UserInfoDataProccessor::InitialiseUserData(reply);
+      TakeLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     });
     player.OnGoldChipsXpChanged.Add(this, [this](const GoldChipsXp& reward) {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "blackjack/blackjack_service.h"
 #include "net/area_service.h"
 #include "net/big_win_service.h"
-#include "net/blackjack_service.h"
 #include "net/challenge_service.h"
 #include "net/item_service.h"
 #include "net/leaderboard_service.h"

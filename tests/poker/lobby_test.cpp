@@ -2,6 +2,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "hints/hints_controller.h"
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/lobby/saloon_info.h"
 #include "poker/lobby/saloon_select_popup.h"
@@ -10,8 +11,6 @@
 #include "poker/lobby/spin_and_play_popup_component.h"
 #include "poker/table_rig.h"
 #include "progress/badge_controller.h"
-#include "ui/hints/hints_controller.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 #include "world/saloon_unlock.h"
 

@@ -39,7 +39,8 @@ class PokerRoomLink : public testing::Test, public RestRig {
   }
 
   Ref<PokerClientServerServiceComponent> client =
-      SmartFoxClientServerCommunicator::Instance().CreatePokerService("4711", "10.0.0.1", 1001);
+      SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
+          "4711", "10.0.0.1", 1001);
   std::vector<State> states;
   std::vector<std::string> heard;
   Json last;

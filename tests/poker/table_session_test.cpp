@@ -1,6 +1,8 @@
+#include "poker/lobby/exit_saloon_component.h"
 #include "poker/table_rig.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
@@ -221,7 +223,7 @@ TEST_F(TableSession, WhoLeavesOnHisWayBackGetsHisChips) {
 }
 
 TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
-  HostPopups({Popups::EXITSALOON_POPUP.TemplateName()}, world.root());
+  HostPopups({ExitSaloonComponent::popup.TemplateName()}, world.root());
   PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
   Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");
@@ -240,7 +242,7 @@ TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
 }
 
 TEST_F(TableSession, LeadsBackWhenItsRoomCannotBeReached) {
-  HostPopups({Popups::NOTICE_POPUP.TemplateName()}, world.root());
+  HostPopups({NoticePopup::popup.TemplateName()}, world.root());
   PopupManager::Instance().Init();
   Ask("s1");
   for (const int tries : {1, 2}) {
@@ -257,7 +259,7 @@ TEST_F(TableSession, LeadsBackWhenItsRoomCannotBeReached) {
 }
 
 TEST_F(TableSession, NobodyIsHeldByARoomThatIsSilent) {
-  HostPopups({Popups::EXITSALOON_POPUP.TemplateName()}, world.root());
+  HostPopups({ExitSaloonComponent::popup.TemplateName()}, world.root());
   PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
   Hub().LeaveRoom();

@@ -5,8 +5,8 @@
 
 #include "engine/input/button.h"
 #include "net/served_rig.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 /// A client with the popups of the player's room.
 class RoomRig final : public ServedRig {

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/asset_cache_loader.h"
 #include "engine/data/store.h"
 #include "engine/text/label.h"
 #include "net/item_service.h"
@@ -23,7 +24,7 @@ class SaleBadge : public testing::Test {
     PopupManager::Instance().Init();
     shop.Init();
     TopBarController& hub = TopBarController::Instance();
-    hub.InitTopbar();
+    Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
     rig.Frames(2);
     hub.StartTopbar();
     hub.mTopBar->FindNearest("SaleIndicator")->Get<SaleIndicatorComponent>()->SetActive(true);

@@ -3,12 +3,12 @@
 #include "platform/local_video_ads.h"
 #include "progress/challenge_controller.h"
 #include "rewards/ads_controller.h"
+#include "rewards/chest_reward_animation.h"
 #include "rewards/gold_chips_xp_effect.h"
 #include "rewards/reward_notices.h"
 #include "rig/rig.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 namespace {
 int ObjectsIn(World& world) {
@@ -63,10 +63,10 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
 TEST(RewardEffect, CelebratesANewLevelAfterTheChestThatHasBroughtIt) {
   Rig rig;
   Object& chest = rig.world.root().AddObject("chest");
-  chest.Add<PopupBase>().PopupName = std::string(Popups::CHEST_ANIMATION_REWARD);
+  chest.Add<PopupBase>().PopupName = std::string(ChestRewardAnimation::popup);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{chest});
   PopupManager::Instance().Init();
-  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, {}, true);
+  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, {}, true);
   auto& effect = rig.Make<GoldChipsXpEffect>("reward_effect");
   effect.Init(chest, chest, chest, chest);
   int64_t landed = 0;

@@ -3,13 +3,15 @@
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
+#include "rewards/chest_reward_animation.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/currency_counter.h"
+#include "rewards/free_currency_menu.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
 #include "social/connect_provider_controller.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   RestRig rig;
@@ -31,7 +33,7 @@ TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
   for (const auto& one : cases) chest->items.push_back({.type = one.type, .value = one.value});
-  PopupManager::Instance().AddToQueue(Popups::CHEST_ANIMATION_REWARD, chest, true);
+  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
   const Ref<Object> popup = rig.world.root().FindNearest("ChestAnimationReward");
   for (const auto& one : cases) {
     rig.Seconds(2);
@@ -100,7 +102,7 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
     HostPopups({"popups/FreeCurrencyMenu"}, rig.world.root());
     PopupManager::Instance().Init();
-    PopupManager::Instance().AddToQueue(Popups::FREECURRENCY_MENU, {}, true);
+    PopupManager::Instance().AddToQueue(FreeCurrencyDialogComponent::popup, {}, true);
     rig.Frames(2);
     std::string listed;
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())

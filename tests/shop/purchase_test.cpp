@@ -9,11 +9,14 @@
 #include "net/user_game_info.h"
 #include "rig/disk.h"
 #include "shop/payment_verification_manager.h"
+#include "shop/popup_currency_shop.h"
 #include "shop/shop_controller.h"
 #include "shop/shop_dialogue_container_component.h"
+#include "shop/shop_popups.h"
 #include "shop/special_offer_data.h"
+#include "social/login_reply.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 namespace {
 /// A client that has just logged in. The server answers everything in the next frames.
@@ -21,7 +24,7 @@ struct Shopper : RestRig {
   explicit Shopper(Backend& backend) : server(backend) {
     HostPopups({"popups/ChestAnimationReward"}, world.root());  // where bought chests wait
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      UserInfoDataProccessor::InitialiseUserData(reply);
+      TakeLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     });
     rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
@@ -270,7 +273,7 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   PaymentVerificationManager::Instance().InitPayments(player.products, {});
   Run();
   const auto press = [&] {
-    PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
     Run();
     Tap("chips_1/ButtonPrice");
   };
@@ -311,7 +314,7 @@ TEST_F(Shopping, ShowsNoPriceThatIsOver) {
       now + 5)));
   auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
   screen.OpenShopWithCatTag(2);
-  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
   Frames(2);
   const auto text = [&](const char* path) {
     return world.root().FindNearest(path)->Require<Label>().Text();
@@ -336,7 +339,7 @@ TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {
           now)),
       false);
   const auto rows = [&](int shopType) {
-    PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, shopType, true);
+    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, shopType, true);
     Frames(2);
     std::string text;
     for (const auto& row : world.root().FindNearest("SpecialOffer")->parent()->children()) {
@@ -368,7 +371,7 @@ TEST_F(Shopping, SellsNoChipsWithoutAStore) {
   PopupManager::Instance().Init();
   int closed = 0;
   shop.OnShopClosedEvent.Add(this, [&] { ++closed; });
-  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
   Seconds(1);
   EXPECT_FALSE(shop.isOpen());
   EXPECT_FALSE(world.root().FindNearest("CurrencyShop")->Active());
@@ -403,7 +406,7 @@ TEST_F(Shopping, ShowsWhatCanBeShownOfADamagedCatalogue) {
     screen.OpenShopWithCatTag(tag);
     Frames(2);
   }
-  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
   Frames(2);
 }
 
@@ -473,10 +476,11 @@ TEST_F(Shopping, ItsScreensLeaveNothingBehind) {
   std::pair<long, long> second;
   for (int time = 1; time <= 100; ++time) {
     screen.OpenShopWithCatTag(time % 2 ? 2 : 17);
-    PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, time % 2 + 1, true);
+    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, time % 2 + 1, true);
     Frames(1);
-    PopupManager::Instance().AddToQueue(
-        Popups::REVENGE_POPUP, shop.GetPackagesWithTag({ShopData::CHIPS_SHOP_PACKAGES}), true);
+    PopupManager::Instance().AddToQueue(RevengePopupComponent::popup,
+                                        shop.GetPackagesWithTag({ShopData::CHIPS_SHOP_PACKAGES}),
+                                        true);
     Frames(1);
     PopupManager::Instance().CloseAllPopups();
     Seconds(0.4);

@@ -9,8 +9,8 @@
 #include "social/share_image_component.h"
 #include "social/social_manager.h"
 #include "social/user_facebook_authentication.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 
 namespace {
 /// Facebook, whose player agrees to everything.
@@ -142,7 +142,7 @@ TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
                        SDL_FreeSurface);
   const auto picture = MakeShared<Picture>(Surface(
       SDL_ConvertSurfaceFormat(pixels.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface));
-  popups.AddToQueue(Popups::SHAREIMAGE_POPUP, std::vector<Value>{picture, "Look"}, true);
+  popups.AddToQueue(ShareImageComponent::popup, std::vector<Value>{picture, "Look"}, true);
 
   rig.facebook.cancels = true;
   for (int press = 1; press <= 2; ++press) {

@@ -13,8 +13,8 @@
 #include "social/buddy_info_component.h"
 #include "social/friends_menu.h"
 #include "ui/popups/dialogue_settings.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 namespace {

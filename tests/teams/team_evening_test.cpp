@@ -8,6 +8,8 @@
 #include "localserver/teams.h"
 #include "net/connection_manager.h"
 #include "teams/team_client.h"
+#include "teams/team_main_popup.h"
+#include "teams/team_profile.h"
 
 namespace {
 /// A player and the local server in one process. He can start his client again.
@@ -68,7 +70,7 @@ class TeamEvening : public testing::Test {
   }
   /// Opens all chests that wait at the team's challenge.
   void OpenChests() {
-    PopupManager::Instance().AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
+    PopupManager::Instance().AddToQueue(TeamMainPopup::popup, {}, true);
     Run(0.5);
     for (int tries = 0; tries < 4 && client->Seen("OpenChestButton"); ++tries) {
       client->Press("OpenChestButton");
@@ -162,8 +164,8 @@ TEST_F(TeamEvening, NothingGrowsWithReconnectsAndOpenings) {
   std::string second;
   for (int round = 1; round <= 50; ++round) {
     for (const auto& [popup, argument] :
-         {std::pair(std::string(Popups::TEAM_MAIN_POPUP), Value()),
-          std::pair(std::string(Popups::TEAM_PROFILE_POPUP), Value(teamId))}) {
+         {std::pair(std::string(TeamMainPopup::popup), Value()),
+          std::pair(std::string(TeamProfile::popup), Value(teamId))}) {
       PopupManager::Instance().AddToQueue(popup, argument, true);
       Run(0.5);
       ASSERT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popup)) << round;

@@ -16,9 +16,10 @@
 #include "teams/team_chat.h"
 #include "teams/team_chat_rows.h"
 #include "teams/team_controller.h"
+#include "teams/team_main_popup.h"
 #include "teams/team_profile.h"
+#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "world/nav_data.h"
 #include "world/player_navigation_controller.h"
 
@@ -31,7 +32,7 @@ class Teams : public testing::Test {
   Teams() {
     rig.EndStartUp();
     rig.LogIn();
-    HostPopups(Popups::Of(PopupHost::Holder), rig.world.root());
+    HostPopups(PopupEntry::TemplatesOf(PopupHost::Holder), rig.world.root());
     HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup"}, rig.world.root());
     PopupManager::Instance().Init();
     UserGameInfo::Instance().userId = 7;
@@ -158,7 +159,7 @@ TEST_F(Teams, GiveUpAServerThatNeverAnswers) {
 TEST_F(Teams, StandAFlood) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
+  popups.AddToQueue(TeamMainPopup::popup, {}, true);
   for (int i = 0; i < 1000; ++i)
     Link().Received({.kind = Message::Kind::Response,
                      .name = "onChatUpdate",
@@ -205,8 +206,8 @@ TEST_F(Teams, InviteAFacebookFriendThereToo) {
 TEST_F(Teams, SurviveWhatIsDamaged) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(Popups::TEAM_MAIN_POPUP, {}, true);
-  popups.AddToQueue(Popups::TEAM_PROFILE_POPUP, int64_t(21), true);
+  popups.AddToQueue(TeamMainPopup::popup, {}, true);
+  popups.AddToQueue(TeamProfile::popup, int64_t(21), true);
   const char* names[] = {"initTeamData",
                          "TeamKick",
                          "TeamLeave",

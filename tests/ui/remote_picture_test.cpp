@@ -1,6 +1,5 @@
-#include "ui/widgets/remote_picture.h"
-
 #include "engine/drawing/widget.h"
+#include "profile/person_picture.h"
 #include "rig/rig.h"
 
 namespace {

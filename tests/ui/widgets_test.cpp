@@ -29,7 +29,7 @@ struct Menu {
   }
   void Show(const std::vector<std::string>& options) {
     menu.Clear();
-    for (const std::string& option : options) menu.AddItem(option, "");
+    for (const std::string& option : options) menu.AddItem({option});
     menu.Show(2, ContextMenuScript::DEFAULT_BACKGROUND);
   }
   Object& view() const { return *rig.world.FindObject("Object - Context Menu"); }
@@ -89,35 +89,6 @@ TEST(ContextMenu, IsNotCutOffBesideTheEdgeOfTheScreen) {
     EXPECT_GE(middle - half, -0.1) << touch;
     EXPECT_LE(middle + half, 1920.1) << touch;
   }
-}
-
-TEST(ContextMenu, NamesTheTableAtWhichAFriendSits) {
-  Rig rig;
-  Menu at(rig);
-  PlayerNavigationController::Instance().SetData(MakeShared<NavData>(Json::Parse(
-      R"({"regionList":[{"uid":"r0","regionLocations":[{"uid":"r0l0","saloonId":12,
-          "type":"CASHGAME_SALOON","languageKeyName":"The Kettle"}]}]})")));
-  const auto textFor = [&](int saloonId) {
-    at.menu.Clear();
-    at.menu.AddItem("JoinPoker", "Join [gametype] in [saloonname]",
-                    saloonId ? MakeShared<SFSPlayerRoomData>(saloonId) : Value());
-    at.menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND, {});
-    return at.view().FindNearest("Table")->GetBelow<Label>(true)->Text();
-  };
-  EXPECT_EQ(textFor(12), "Join Cash game in The Kettle");
-  EXPECT_EQ(textFor(13), "JoinPoker");
-  EXPECT_EQ(textFor(0), "JoinPoker");
-}
-
-TEST(ContextMenu, CanBeClosedWhenItsRowsBreak) {
-  Rig rig;
-  Menu at(rig);
-  at.menu.AddItem("JoinPoker", "", "no record");
-  EXPECT_ANY_THROW(at.menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND));
-  const Object& view = at.view();
-  rig.Frames(2);
-  at.Tap({5, 5});
-  EXPECT_FALSE(view.Active());
 }
 
 TEST(TimerComponent, CountsWholeSecondsDown) {

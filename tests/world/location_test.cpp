@@ -83,14 +83,6 @@ TEST_F(Saloons, AnswerFromTheirRules) {
   EXPECT_EQ(saloon->spinPlayMaxBuyin(), 500);
   EXPECT_EQ(saloon->minBet(), 0);
 
-  saloon = Make("BLACKJACK_SALOON", R"({"level":8,"unlockPrice":25,"description":"b",
-      "blackjackLevels":[{"value":0},{"value":100,"image":"i","tableImage":"t"},{"value":50}]})");
-  EXPECT_EQ(saloon->reqLevel(), 8);
-  EXPECT_EQ(saloon->description(), "b");
-  EXPECT_EQ(saloon->minBet(), 50);
-  EXPECT_EQ(saloon->maxBet(), 100);
-  EXPECT_EQ(saloon->getBlackjackBets().at(1).tableChipsImage, "t");
-
   for (const std::string nothing : {"null", "7"}) {
     saloon = Make("CASHGAME_SALOON", nothing);
     EXPECT_TRUE(saloon->accessible());  // level 0

@@ -50,7 +50,6 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {ask.GetLocationIdBySaloonId(99), ""},
       {Uids(ask.GetLocationsByType(Type::CASHGAME_SALOON)), "a1 b1 b2"},
       {Uids(ask.GetLocationsByAreaId(1)), "a1 a2 c1"},
-      {Uids(ask.GetAreasByLevel(5)), "b c"},
       {Uid(ask.GetHighestAreaUnlocked()), "c"},  // the last of equals
       {Uid(ask.GetHighestLocationUnlockedByType(Type::CASHGAME_SALOON)), "b1"},
       {Uid(ask.GetHighestLocationUnlockedByType(Type::STORE)), "none"},
@@ -66,9 +65,8 @@ TEST(NavData, AnswersNothingWithoutAWorld) {
     EXPECT_FALSE(rig.navigation.GetLocationByUid("a"));
     EXPECT_FALSE(rig.navigation.GetHighestAreaUnlocked());
     EXPECT_TRUE(rig.navigation.GetLocationsByAreaId(1).empty());
-    EXPECT_TRUE(rig.navigation.GetAreasByLevel(1).empty());
   }
-  rig.ExpectErrors({"Parsing failed.", " mData == null."});
+  rig.ExpectErrors({"Parsing failed."});
 }
 
 TEST(NavData, LooksAnewAtTheAreasSaloonsOnly) {

@@ -13,9 +13,10 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
+#include "shop/popup_currency_shop.h"
 #include "shop/shop_data.h"
+#include "ui/popups/default_info_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/widgets/check_mark_component.h"
 
 using Buyin = SelectBuyinDialogComponent;
@@ -39,7 +40,7 @@ Json SaveRecord() {
   return player.getUserData(std::to_string(player.userId));
 }
 void OpenChipsShop() {
-  PopupManager::Instance().AddToQueue(Popups::CURRENCYSHOP_POPUP, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
 }
 void ShowLine(const Ref<Label>& label, const std::string& key) {
   label->object().SetActive(!key.empty());
@@ -144,7 +145,7 @@ void Buyin::AutoTopoff(bool status) {
   PokerGamesController::Instance().saveAutoTopoffPreference(status);
 }
 void Buyin::OpenAutoTopoffInfo() {
-  PopupManager::Instance().AddToQueue(Popups::DEFAULT_INFO_POPUP, "pokerenter_auto_topoff_info");
+  PopupManager::Instance().AddToQueue(DefaultInfoPopup::popup, "pokerenter_auto_topoff_info");
 }
 
 /// Hidden first: the answer may lead to the next question.

@@ -21,7 +21,7 @@
 #include "social/social_manager.h"
 #include "ui/loading/loading_indicator.h"
 #include "world/player_navigation_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 #include "world/saloon_unlock.h"
 
 using Badge = SitNGoBadgeComponent;
@@ -108,7 +108,7 @@ void SitNGo::Init(const SitNGoResultData* result, Ref<Location> location) {
 
 /// What a result brings, once for each.
 void SitNGo::BookResult() {
-  AnalyticsHandler::Instance().DeltaTournamentFinished(SaloonFacts(*location_), result_->place,
+  AnalyticsHandler::Instance().DeltaTournamentFinished(location_->facts(), result_->place,
                                                        result_->tournamentDuration);
   if (result_->place == 1) return Credit(1, *secondPrize);
   if (result_->place != 0)
@@ -232,7 +232,7 @@ void SitNGo::OnPlay() {
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
                                                                    "notenough_contentchipsbuyin");
   if (result_)
-    AnalyticsHandler::Instance().DeltaTournamentPlayAgain(SaloonFacts(*location_), result_->place,
+    AnalyticsHandler::Instance().DeltaTournamentPlayAgain(location_->facts(), result_->place,
                                                           result_->prize);
   Close();
   Events().SitNGoPlay();

@@ -5,13 +5,13 @@
 #include "engine/drawing/styles.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "poker/lobby/saloon_select_popup.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/table_start.h"
 #include "poker/view/card_component.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "world/player_navigation_controller.h"
 
 using Switch = TableSwitchButton;
@@ -157,10 +157,10 @@ void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
   const PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   if ((*button)->IsActive()) {
     games.ActivateView(viewId);
-    if (areaId) PopupManager::Instance().TriggerAction(Popups::SALOON_SELECT_POPUP);
+    if (areaId) PopupManager::Instance().TriggerAction(SaloonSelectPopup::popup);
   } else if (areaId) {
     PopupManager::Instance().AddToQueue(
-        Popups::SALOON_SELECT_POPUP,
+        SaloonSelectPopup::popup,
         std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)}, true);
   } else if (navigation.selectedLocation) {
     games.StartPokerGame({.uid = navigation.selectedLocation->uid()});

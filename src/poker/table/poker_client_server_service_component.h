@@ -9,6 +9,8 @@
 /// The link to one poker room: what the room says as events, what the player wants as requests.
 class PokerClientServerServiceComponent : public RoomClient {
  public:
+  static constexpr const char *objectName = "PokerClientConnection", *zoneName = "Vavavevur";
+
   // Each with its command's payload, whose "serverTimeDifference" is the message's age in ms.
   // room_commands.h tells which command raises which, and who reads it.
   Event<Json> OnRoomJoined, OnInitGameStateData, OnRoomRemoved, OnRoomFull, OnError;

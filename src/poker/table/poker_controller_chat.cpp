@@ -5,7 +5,7 @@
 #include "poker/table/poker_controller.h"
 #include "poker/view/chat_data_config.h"
 #include "progress/achievements_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 
 // What the player says and wears.
 
@@ -18,7 +18,7 @@ void PokerController::HandleOnPlayerFreeChat(std::string message) {
   client_->SendFreeChatMessage(message, playerSeatIndex);
 }
 void PokerController::ReportChat(const std::string& chatId) {
-  AnalyticsHandler::Instance().DeltaChatEvent(SaloonFacts(*location), chatId);
+  AnalyticsHandler::Instance().DeltaChatEvent(location->facts(), chatId);
 }
 void PokerController::TellLooks() {
   const UserGameInfo& player = UserGameInfo::Instance();

@@ -1,6 +1,7 @@
 #include "analytics/steam_achievement_manager.h"
 #include "net/user_game_info.h"
 #include "poker/lobby/buy_in_offer.h"
+#include "poker/lobby/exit_saloon_component.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
@@ -88,7 +89,8 @@ void PokerController::AskToLeave(int64_t difference) {
       if (PokerGamesController::Instance().tableToLeave.Get() == this)
         TopBarController::Instance().OnCloseExitRoomPopup();
     });
-  TopBarController::Instance().OpenExitRoomPopup(moneyDifference_, location);
+  TopBarController::Instance().Open(ExitSaloonComponent::popup,
+                                    std::vector<Value>{moneyDifference_, location});
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {
   if (table != viewId) return;

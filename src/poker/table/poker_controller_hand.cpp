@@ -2,7 +2,7 @@
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 
 using enum Location::LocationType;
 
@@ -10,7 +10,7 @@ using enum Location::LocationType;
 
 void PokerController::Q_OnNewHandStartedEvent(Json payload) {
   if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON && !std::exchange(isTournyStarted, true)) {
-    const SaloonFacts saloon(*location);
+    const SaloonFacts saloon = location->facts();
     if (!saloon.badge.empty())
       AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(
           saloon, gameId, PokerGamesController::Instance().timeWaiting);
@@ -84,7 +84,7 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
   if (action != EXITROOM) return client_->SubmitUserDecision(action, value);
   if (location->type() == SIT_N_GO_TOURNAMENT_SALOON && !isTournyStarted)
     AnalyticsHandler::Instance().DeltaPlayerLeftTournament(
-        SaloonFacts(*location), gameId, PokerGamesController::Instance().timeWaiting,
+        location->facts(), gameId, PokerGamesController::Instance().timeWaiting,
         int(ActiveUsers.size()));
   HandleForceLeave();
 }

@@ -1,20 +1,23 @@
 #include "analytics/analytics_handler.h"
+#include "hints/hints_controller.h"
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
 #include "net/poker_service.h"
 #include "net/user_game_info.h"
+#include "poker/lobby/big_win_cool_down_dialogue.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/view/poker_view_component.h"
+#include "profile/hat_selection_view.h"
 #include "progress/challenge_controller.h"
 #include "shop/shop_controller.h"
-#include "ui/hints/hints_controller.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
-#include "world/saloon_facts.h"
+#include "world/region.h"
 
 using enum Location::LocationType;
 
@@ -76,7 +79,6 @@ void PokerController::OpenFirstPopup() {
     hub_->OnSaloonInfoPopupClosed.Add(step, [this](const std::string& action, bool autoTopoff) {
       AnswerSaloonInfo(action, autoTopoff);
     });
-    popupClosers_.push_back([] { TopBarController::Instance().CloseSaloonInfoPopup(); });
     view->OpenSaloonInfoPopup(location);
   }
 }
@@ -95,8 +97,8 @@ bool PokerController::PassesBigWin() {
     TopBarController& bar = TopBarController::Instance();
     bar.OnClosedHatSelectionPopupEvent.Add(step_.get(), [this] { Interrupt(); });
     bar.OnAppliedHatSelectionPopupEvent.Add(step_.get(), [this] { FindSeat(); });
-    popupClosers_.push_back([] { TopBarController::Instance().ClosedHatSelectionPopup(); });
-    return bar.OpenHatSelectionPopup(bigWinId), false;
+    popupClosers_.push_back([] { PopupManager::Instance().ClosePopup(HatSelectionView::popup); });
+    return bar.Open(HatSelectionView::popup, bigWinId), false;
   }
   if (!bigWinChecked_) return CheckEntry(), false;
   return true;
@@ -120,7 +122,9 @@ void PokerController::CheckCooldown() {
 }
 void PokerController::OpenCooldown(int seconds) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
-  TopBarController::Instance().OnOpenCooldownPopup(seconds, Saturated<int>(price), bigWinId);
+  TopBarController::Instance().Open(
+      BigWinCoolDownDialogue::popup,
+      std::vector<Value>{double(seconds), Saturated<int>(price), bigWinId});
 }
 void PokerController::CheckEntry() {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
@@ -172,11 +176,12 @@ void PokerController::AskForSeat(int64_t buyin, int privacyLevel, bool autoTopof
   PrivacyLevel = privacyLevel;
   autoTopoff_ = autoTopoff;
 
-  const SaloonFacts saloon(*location);
+  const SaloonFacts saloon = location->facts();
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   analytics.DeltaPrivateGameActionEvent("createPrivateTable");
-  analytics.DeltaPlayPokerEvent(saloon, selectedBuyin_, isPlayNow_, games.GetCurrentGamesCount(),
-                                PrivacyLevel, autoTopoff_);
+  if (!HintsController::Instance().FirstTimePoker())
+    analytics.DeltaPlayPokerEvent(saloon, selectedBuyin_, isPlayNow_, games.GetCurrentGamesCount(),
+                                  PrivacyLevel, autoTopoff_);
   if (std::exchange(HintsController::Instance().TrackNextSaloonJoined, false))
     analytics.DeltaTutorialEvent("starterFlow_EnterSaloonAgain", saloon);
 

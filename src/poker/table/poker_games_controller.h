@@ -33,7 +33,6 @@ class PokerGamesController : public Manager<PokerGamesController> {
   void LeaveAllGames();
   Ref<PokerController> tableToLeave;  // of which the player was asked last
   void RestartGames();                // joins all of them anew
-  void StopGames() {}
 
   // Focus.
   void ActivateView(int viewId, bool focusOnRoom = true);

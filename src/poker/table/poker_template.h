@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/data/json.h"
+#include "world/saloon_rules.h"
 
 /// One blind of a table's schedule.
 struct Blind {
@@ -24,16 +25,11 @@ struct SpinAndPlayConfig {
 };
 
 /// The rules of a poker saloon's tables.
-struct PokerTemplate {
+struct PokerTemplate : SaloonRules {
   explicit PokerTemplate(const Json& record);  // a saloon's "template"
 
-  int64_t worldTemplateId = 0;
-  std::string description;
-  std::string saloonType;
   std::string languageKeyDescription;
-  std::string badge;    // the kind that its tournaments advance
-  int level = 0;        // from which on the player may enter
-  int unlockPrice = 0;  // in gold, to enter earlier
+  std::string badge;  // the kind that its tournaments advance
   int64_t areaId = 0;
 
   // What a seat costs.

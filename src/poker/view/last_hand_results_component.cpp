@@ -10,7 +10,7 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "poker/view/card_component.h"
-#include "ui/widgets/remote_picture.h"
+#include "profile/person_picture.h"
 
 template class ClassTable<
     ResultInfoComponent, Field<&ResultInfoComponent::place>, Field<&ResultInfoComponent::name>,

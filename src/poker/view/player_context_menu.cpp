@@ -11,8 +11,9 @@
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
 #include "profile/profile_controller.h"
+#include "profile/profile_view.h"
+#include "social/report_player.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/popups/popups.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<
@@ -56,12 +57,14 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
     TweenScale(button->object(), {0, 0}, 0.4).From().Ease(Easing::OutBack).Name("grow");
 }
 
-void PlayerContextMenu::OpenProfile() { TopBarController::Instance().OpenProfilePopup(userId_); }
+void PlayerContextMenu::OpenProfile() {
+  TopBarController::Instance().Open(ProfileView::popup, userId_);
+}
 void PlayerContextMenu::OpenReport() {
   Json whom = Json::Object();
   whom.Add("userId", userId_);
   whom.Add("nickName", nickname_);
-  PopupManager::Instance().AddToQueue(Popups::REPORT_PLAYER, whom, true);
+  PopupManager::Instance().AddToQueue(ReportPlayer::popup, whom, true);
 }
 void PlayerContextMenu::FriendAction() {
   ProfileController::Instance().SendFriendRequest(userId_);

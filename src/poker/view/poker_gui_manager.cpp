@@ -12,6 +12,7 @@
 #include "poker/table/pot_records.h"
 #include "poker/view/bet_info_manager.h"
 #include "poker/view/chat_info_manager.h"
+#include "poker/view/chat_screen.h"
 #include "poker/view/connection_meter_poker_component.h"
 #include "poker/view/dealer_status_message.h"
 #include "poker/view/general_ui_manager.h"
@@ -21,6 +22,7 @@
 #include "poker/view/table_bars.h"
 #include "poker/view/turn_ui_manager.h"
 #include "profile/player_status_controller.h"
+#include "profile/profile_view.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/top_bar_controller.h"
 
@@ -158,7 +160,7 @@ void PokerGUIManager::ShowChallengeResult(PokerController& controller,
 void PokerGUIManager::HandleShowContextMenu(int64_t userId, std::string nickname,
                                             glm::vec2 position) {
   if (userId == UserGameInfo::Instance().userId)
-    TopBarController::Instance().OpenProfilePopup(userId);
+    TopBarController::Instance().Open(ProfileView::popup, userId);
   else playerContextMenu->OpenMenu(userId, std::move(nickname), position);
 }
 void PokerGUIManager::GoBack() {
@@ -168,4 +170,4 @@ void PokerGUIManager::GoBack() {
   else LeavePressed();
 }
 void PokerGUIManager::LeavePressed() { table_.events().LeaveRoom(); }
-void PokerGUIManager::ChatPressed() { TopBarController::Instance().OpenPokerChatMenu(); }
+void PokerGUIManager::ChatPressed() { TopBarController::Instance().Open(ChatScreen::popup); }

@@ -4,6 +4,7 @@
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "engine/base/text.h"
+#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "poker/table/chance_calculator_proxy.h"
@@ -18,7 +19,6 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/achievements_controller.h"
-#include "ui/hints/hints_controller.h"
 #include "world/area.h"
 #include "world/region.h"
 

@@ -3,6 +3,7 @@
 
 #include "analytics/steam_achievement_manager.h"
 #include "core/sound_engine.h"
+#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
@@ -16,7 +17,6 @@
 #include "poker/view/poker_view_component.h"
 #include "progress/achievements_controller.h"
 #include "social/social_manager.h"
-#include "ui/hints/hints_controller.h"
 #include "world/area.h"
 #include "world/region.h"
 

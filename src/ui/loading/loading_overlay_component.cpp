@@ -1,13 +1,11 @@
 #include "ui/loading/loading_overlay_component.h"
 
 #include "analytics/analytics_handler.h"
-#include "blackjack/blackjack_games_controller.h"
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
-#include "poker/table/poker_games_controller.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<LoadingOverlayComponent, Field<&LoadingOverlayComponent::loadingScreen>,
@@ -68,9 +66,7 @@ void LoadingOverlayComponent::EnableRestartScreen(const std::string& message) {
   restartScreen->SetActive(true);
   isActive_ = false;
   restartScreenMessageLabel->SetKey(message);
-  ExternalCommunicator::Instance().Disconnected = true;
-  PokerGamesController::Instance().StopGames();
-  BlackjackGamesController::Instance().StopGames();
+  ExternalCommunicator::Instance().Disconnect();
   AnalyticsHandler::Instance().DeltaScreenEvent(message, "connection");
 }
 void LoadingOverlayComponent::ButtonPressedRestart() {

@@ -4,17 +4,14 @@
 #include <limits>
 #include <ranges>
 
-#include "blackjack/blackjack_games_controller.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
-#include "poker/table/poker_games_controller.h"
-#include "shop/shop_controller.h"
-#include "ui/hints/hints_controller.h"
+#include "ui/loading/loading_and_login_component.h"
+#include "ui/popups/occupation.h"
 #include "ui/popups/popup_base.h"
 #include "ui/top_bar_controller.h"
-#include "world/player_navigation_controller.h"
 
 template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
                           Tap<&PopupManager::CloseByBlocker>>;
@@ -38,18 +35,18 @@ bool Accepts(const Ref<PopupBase>& popup, const Value& argument) {
 /// The login and loading screen hides the top bar with all that hangs there.
 bool IsCovered(const PopupBase& popup) {
   const Ref<Object>& bar = TopBarController::Instance().mTopBar;
-  return bar && popup.object().IsBelow(*bar) &&
-         PlayerNavigationController::Instance().loadingAndLoginComponent;
+  return bar && popup.object().IsBelow(*bar) && LoadingAndLoginComponent::IsShown();
 }
 void CloseByForce(const Ref<PopupBase>& popup) {
   Guarded(popup, "Close", [&] { popup->Close(false, true); });
 }
 }  // namespace
 
-bool PopupManager::IsPlaying() {
-  return PokerGamesController::Instance().playingPoker ||
-         BlackjackGamesController::Instance().playingBlackjack;
+bool Occupation::IsOn(bool PopupBase::* kind) {
+  return std::ranges::any_of(
+      All(), [=](const Occupation* one) { return one->allowed == kind && one->isOn(); });
 }
+bool PopupManager::IsPlaying() { return Occupation::IsOn(&PopupBase::ShowInPoker); }
 
 void PopupManager::Init() {
   if (inited_) return;
@@ -104,17 +101,15 @@ void PopupManager::CheckForPopup() {
 
 std::optional<int> PopupManager::Next() {
   std::erase_if(queue_, [](const Request& one) { return !one.popup; });
-  const bool playing = IsPlaying();
-  const bool shopping = ShopController::Instance().isOpen();
-  const bool learning = HintsController::Instance().IsTutorialActive();
+  std::vector<const Occupation*> busy;
+  std::ranges::copy_if(Occupation::All(), std::back_inserter(busy),
+                       [](auto* one) { return one->isOn(); });
   std::optional<int> next;
   int best = std::numeric_limits<int>::min();
   const std::vector<Request> waiting = queue_;  // a check may ask for more
   for (const auto& [key, popup, argument] : waiting) {
     if (!popup || popup->Priority <= best) continue;
-    if (playing && !popup->ShowInPoker) continue;
-    if (shopping && !popup->ShowInShop) continue;
-    if (learning && !popup->ShowInTutorial) continue;
+    if (!std::ranges::all_of(busy, [&](auto* one) { return (*popup).*(one->allowed); })) continue;
     if (IsCovered(*popup)) continue;
     if (!Accepts(popup, argument)) continue;
     next = key;

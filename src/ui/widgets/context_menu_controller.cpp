@@ -16,9 +16,8 @@ void ContextMenuController::Init(Object& parent) {
   contextMenu_ = menu.Require<ContextMenuScript>();
 }
 
-void ContextMenuController::AddItem(const std::string& optionName, const std::string& languageKey,
-                                    Value data) {
-  contextMenu_->AddItem({optionName, languageKey, std::move(data)});
+void ContextMenuController::AddItem(ContextMenuOption option) {
+  contextMenu_->AddItem(std::move(option));
 }
 void ContextMenuController::Show(int menuId, const std::string& backgroundSprite,
                                  std::optional<Color> backgroundColor) {

@@ -14,7 +14,7 @@ class ContextMenuController : public Manager<ContextMenuController> {
   Event<int, ContextMenuOption> OnOptionClicked;  // with the id given to Show()
 
   void Init(Object& parent);
-  void AddItem(const std::string& optionName, const std::string& languageKey, Value data = {});
+  void AddItem(ContextMenuOption option);
   /// Without a colour, or with an all-zero one, the background has the menu's own.
   void Show(int menuId, const std::string& backgroundSprite,
             std::optional<Color> backgroundColor = {});

@@ -33,11 +33,3 @@ class RemotePicture : public Component {
   int requests_ = 0;
   float share_ = 1;
 };
-
-/// A person's picture: that of his address, else the hat that he wears, else a hat of nobody's.
-///
-///   <person name="Friend" w="66" h="66"/>
-class PersonPicture : public RemotePicture {
- public:
-  void Show(const std::string& address, int64_t hatId);
-};

@@ -1,0 +1,231 @@
+#include "hints/hints_controller.h"
+
+#include "analytics/analytics_handler.h"
+#include "core/asset_cache_loader.h"
+#include "core/q_config.h"
+#include "engine/base/enum.h"
+#include "engine/data/store.h"
+#include "engine/input/input.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/class_table.h"
+#include "hints/hint_position.h"
+#include "hints/hints_view.h"
+#include "net/settings_table.h"
+#include "net/user_game_info.h"
+#include "ui/popups/occupation.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
+
+template class ClassTable<HintsController>;
+
+namespace {
+constexpr const char* firstArea = "r0a1";
+constexpr const char* firstSaloon = "r0a1l0";
+
+const Occupation learning{&PopupBase::ShowInTutorial,
+                          [] { return UserGameInfo::Instance().IsInTutorial(); }};
+const GameSettings settingsOfTutorial{[](const SettingsTable& settings) {
+  std::string type;
+  settings.Take("tutorialFlow", type);
+  if (settings.Has("tutorialFlow")) HintsController::Instance().OverwriteTutorialType(type);
+}};
+
+/// Playing, or on the way to it.
+bool IsAtTable() {
+  using enum PlayerNavigationController::STATE;
+  return PopupManager::IsPlaying() || PlayerNavigationController::GetState() >= LOAD_POKER;
+}
+}  // namespace
+
+HintsView& HintsController::View() {
+  if (!hintsView_)
+    hintsView_ = Instantiate(AssetCacheLoader::Instance().hints, World::Current().root())
+                     .Require<HintsView>();
+  return *hintsView_;
+}
+
+// The tutorial.
+
+void HintsController::OverwriteTutorialType(const std::string& type) {
+  const auto parsed = ParseEnum<TutorialTypes>(type);
+  if (parsed >= TutorialTypes::REGULAR && parsed <= TutorialTypes::FREEDOM) tutorialType = *parsed;
+  else LogError("DID NOT FIND A CORRECT ENUM TYPE FOR OVERWRITE TUTORIAL FLOW:" + type);
+}
+std::string HintsController::GetTutorialTypeString() const { return EnumName(tutorialType); }
+
+bool HintsController::LeadsPlayer() const {
+  return UserGameInfo::Instance().IsInTutorial() && tutorialType != TutorialTypes::FREEDOM;
+}
+void HintsController::StartTutorial() {
+  if (!UserGameInfo::Instance().IsInTutorial()) return;
+  // Who still sits at a table has learned enough.
+  if (UserGameInfo::Instance().userRoomInfoBlackjack)
+    UserGameInfo::Instance().needsTutorial = false;
+  else DoTutorial("");
+}
+
+Routine HintsController::DoTutorial(std::string hintName) {
+  using enum TutorialTypes;
+  const TutorialTypes type = tutorialType;
+  if (EndsInGame()) co_return;
+  if (hintName.empty()) {
+    HoldBackChips();
+    BlockUI(true);
+    co_await Seconds(2);
+    if (EndsInGame()) co_return;
+    if (type == REGULAR) ShowStep("SelectGender", "starterFlow_askGender");
+    else ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
+
+  } else if (hintName == "SelectGender" && type == REGULAR) {
+    HoldBackChips();  // what was credited meanwhile
+    BlockUI(true);
+    co_await Seconds(1);
+    if (EndsInGame()) co_return;
+    ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
+
+  } else if (hintName == "FreeChips") {
+    GiveBackChips();  // in case the hint did not
+    if (type == FREEDOM) {
+      SetAskNameAfterPoker(true);
+      UserGameInfo::Instance().needsTutorial = false;
+    } else {
+      BlockUI(true);
+    }
+    co_await Seconds(1);
+    if (EndsInGame()) co_return;
+    if (type == REGULAR) {
+      ShowHint("EnterArea", true, true);
+      co_await Seconds(0.5);
+      if (!EndsInGame()) ShowStep("EnterFirstArea");
+      co_return;
+    }
+    Travel();
+    if (type == SHORT) ShowStep("PlayPoker");
+
+  } else if (hintName == "EnterFirstArea" && type == REGULAR) {
+    CloseHint("EnterArea");
+    BlockUI(true);
+    co_await Seconds(1);
+    if (EndsInGame()) co_return;
+    Travel();
+    ShowStep("PlayPoker", "starterFlow_TravelToArea");
+
+  } else if (hintName == "PlayPoker" && type != FREEDOM) {
+    Enter();
+  }
+}
+
+/// The next step comes when the hint closes. One that cannot be shown counts as closed.
+void HintsController::ShowStep(const std::string& hintName, const std::string& report) {
+  const bool isShown = ShowHint(hintName, true, true);
+  if (!report.empty()) SendSFAnalyticEvent(report);
+  if (!isShown) HintClosed(hintName);
+}
+
+void HintsController::HoldBackChips() {
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (player.chips() == 0) return;
+  HoldedBackChips += player.chips();
+  player.SetChips(0);
+}
+void HintsController::GiveBackChips() {
+  const int64_t chips = std::exchange(HoldedBackChips, 0);
+  if (chips != 0)
+    UserGameInfo::Instance().AddGolChipsXp("initial_balance",
+                                           {.chipsAmount = chips, .viewportPos = {0.45, 0.35, 0}});
+}
+
+/// Something else may have led the player to a table, at the start or while a step waited. Then the
+/// tutorial is over.
+bool HintsController::EndsInGame() {
+  if (!IsAtTable()) return false;
+  UserGameInfo::Instance().needsTutorial = false;
+  CloseHint("EnterArea");  // which stays until the next step
+  GiveBackChips();
+  BlockUI(false);
+  return true;
+}
+
+/// Leads to the first area.
+void HintsController::Travel() {
+  PlayerNavigationController& map = PlayerNavigationController::Instance();
+  const Ref<Area> area = map.data() ? map.data()->GetAreaByUID(firstArea) : Ref<Area>();
+  if (area) map.HandleRegionAreaSelected(area);
+  else Log(LogLevel::Warning, std::string("the tutorial finds no area ") + firstArea);
+}
+/// Sits the player down at his first table.
+void HintsController::Enter() {
+  PlayerNavigationController& map = PlayerNavigationController::Instance();
+  UserGameInfo& player = UserGameInfo::Instance();
+  if (!map.GetLocationByUid(firstSaloon)) {
+    Log(LogLevel::Warning, std::string("the tutorial finds no saloon ") + firstSaloon);
+    player.needsTutorial = false;
+    TopBarController& bar = TopBarController::Instance();
+    bar.Show(BarPart::MapButtons, true);
+    if (!map.selectedArea) bar.Show(BarPart::BackButton, false);  // it would lead nowhere
+    return;
+  }
+  SetFirstTimePoker(true);
+  SetAskNameAfterPoker(true);
+  CreateTutorialGame = true;
+  map.OpenPokerSaloon(firstSaloon);
+  player.needsTutorial = false;
+  SendSFAnalyticEvent("starterFlow_EnterFirstSaloon");
+}
+
+// Hints.
+
+bool HintsController::ShowHint(const std::string& hintName, bool blockInterface, bool instant,
+                               glm::vec2 position) {
+  const auto anchor = HintPositions.find(hintName);
+  if (anchor != HintPositions.end() && anchor->second) {
+    const Object& marked = anchor->second->object();
+    position = CameraThatDraws(marked)->WorldToViewport(marked.WorldPosition());
+  }
+  return View().ShowHint(hintName, blockInterface, instant, position);
+}
+void HintsController::CloseHint(const std::string& hintName) { View().CloseHint(hintName); }
+void HintsController::MarkHintAsSeen(const std::string& hintName) {
+  View().MarkHintAsSeen(hintName);
+}
+void HintsController::HintClosed(const std::string& hintName) {
+  BlockUI(false);
+  if (UserGameInfo::Instance().IsInTutorial()) DoTutorial(hintName);
+}
+Routine HintsController::GoOnAfterPress() {
+  co_await Until([] { return !Input::Instance().held(); });
+  PopupManager::Instance().CheckForPopup();
+}
+void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(toggle); }
+
+// What is kept of each player.
+
+std::string HintsController::KeyOf(const std::string& name) {
+  const int64_t player = UserGameInfo::Instance().userId;
+  if (prefixSave_.empty() || player == -1) prefixSave_ = std::to_string(player);
+  return prefixSave_ + name;
+}
+bool HintsController::LoadFlag(const std::string& name, bool& flag) {
+  return flag = Store::GetInt(KeyOf(name), flag) > 0;
+}
+void HintsController::SaveFlag(const std::string& name, bool& flag, bool value) {
+  flag = value;
+  SaveHintConditionInt(name, value);
+}
+void HintsController::IncrementHintConditionInt(const std::string& name) {
+  SaveHintConditionInt(name, LoadHintConditionInt(name) + 1);
+}
+void HintsController::SaveHintConditionInt(const std::string& name, int value) {
+  Store::SetInt(KeyOf(name), value);
+  Store::Save();
+}
+int HintsController::LoadHintConditionInt(const std::string& name) {
+  return Store::GetInt(KeyOf(name));
+}
+
+void HintsController::SendSFAnalyticEvent(const std::string& tutorialName) {
+  if (!SendStarterFlowAnalytics) return;
+  Log(LogLevel::Info, "<color=green>" + tutorialName + "</color> send");
+  AnalyticsHandler::Instance().DeltaTutorialEvent(tutorialName, GetTutorialTypeString());
+}

@@ -126,7 +126,7 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
     if (sku.empty()) sku = productId_;
     // Without a product all that is kept would go.
     if (!sku.empty()) UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
-    ApiManager::PurchaseAPI().Consume(sku);
+    ApiManager::PurchaseAPI().Consume(data.orderId);
   }
   if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
     return CallLater("verify " + data.token, 1, [=, this] {

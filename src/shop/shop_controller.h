@@ -112,8 +112,9 @@ class ShopController : public Manager<ShopController> {
 
   // What costs money: PaymentVerificationManager sells it.
   Event<std::string, bool> OnBuyRealCurrencyItemCompleteEvent;  // the package, and was it a sale?
-  Event<std::string> OnBuyRealCurrencyItemFailedToComplete;     // the package
-  Event<std::string> OnBuyCancelled;                            // why
+  Event<std::string> OnBuyRealCurrencyItemBookedBefore;      // the package: see BOOKED_BEFORE there
+  Event<std::string> OnBuyRealCurrencyItemFailedToComplete;  // the package
+  Event<std::string> OnBuyCancelled;                         // why
   Event<> OnBuyChipsCompleteEvent;
   glm::vec3 purchaseTransformPosition{0.5, 0.5, 0};  // viewport point of the button pressed last
   static constexpr const char *PAYMENT_POINT_PROMO = "PP_PROMO",
@@ -145,7 +146,7 @@ class ShopController : public Manager<ShopController> {
   void OnItemBought(int callId, Json reply);
   void TakeBought(const ItemData& item);
   void ListenForPayments();
-  void OnRealCurrencyItemBought(std::string status, std::string packageId, std::string receipt);
+  void OnPaymentEnded(std::string status, std::string packageId, std::string receipt);
   void Credit(const PackageData& package, const std::string& receipt, bool& isSale);
   void OnFrame() override;
 

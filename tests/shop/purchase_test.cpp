@@ -238,7 +238,7 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   EXPECT_EQ(Here(), There());
 
   // The server has booked the payment and is killed; its answer never arrives. The next one knows
-  // the receipt, though not its answer: that order is settled, and its chips come with the login.
+  // the receipt, though not its answer: that order is settled, and its chips come by themselves.
   const auto booked = [&] {
     return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
   };
@@ -253,13 +253,15 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   Run(60);
   payments.doPurchase("chips_1", "11", "");
   Run(60);
-  EXPECT_EQ(told, "Failed11 Failed11 ");
+  EXPECT_EQ(told, "Failed11 BookedBefore11 ");
   EXPECT_EQ(booked(), 40'000);
+  Run(60 * 300);
+  EXPECT_EQ(Here(), There());
   payments.doPurchase("chips_1", "11", "");
   Frames(2);
   Tap("PayButton");
   Run(60);
-  EXPECT_EQ(told, "Failed11 Failed11 Success11 ");
+  EXPECT_EQ(told, "Failed11 BookedBefore11 Success11 ");
   EXPECT_EQ(booked(), 60'000);
 }
 
@@ -297,7 +299,7 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   EXPECT_NE(notice().find("try again"), std::string::npos);
   press();
   Run(60);
-  EXPECT_NE(notice().find("next start the game"), std::string::npos);
+  EXPECT_NE(notice().find("you won’t pay again"), std::string::npos);
 }
 
 TEST_F(Shopping, ShowsNoPriceThatIsOver) {

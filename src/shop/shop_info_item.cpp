@@ -26,7 +26,8 @@ template class ClassTable<
     Field<&ShopEntry::ButtonBuyWithChipsSale>, Field<&ShopEntry::ButtonBuyWithGoldSale>,
     Tap<&ShopEntry::ShowDescription>, Tap<&ShopEntry::CloseDescription>,
     Tap<&ShopEntry::BuyWithChipsPressed>, Tap<&ShopEntry::BuyWithGoldPressed>,
-    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::Preview>, Tap<&ShopEntry::PreviewPressed>>;
+    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::isLarge>, Field<&ShopEntry::Preview>,
+    Tap<&ShopEntry::PreviewPressed>>;
 
 namespace {
 bool IsWorn(const ItemData& item) {
@@ -66,7 +67,7 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   Head->color = Named(isLegendary ? "legendary" : isEpic ? "epic" : "common");
   TitleLabel->color = Named(isLegendary ? "indigo" : "linen");
   TitleLabel->SetKey(item->languageKeyName);
-  ShowItemPicture(*ItemSprite, *item);
+  ShowItemPicture(*ItemSprite, *item, isLarge);
   ItemSprite->TakeOwnSize();
 
   sale_ = shop.GetDiscountData(item->itemId);

@@ -42,5 +42,6 @@ class ShopInfoItem : public Component {
       ButtonBuyWithGoldSale;
   Shared<ItemData> item_;
   Shared<DiscountData> sale_;
+  bool isLarge = false;  // shows a picture of twice the size
   bool inventoryMode_ = false;
 };

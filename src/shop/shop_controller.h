@@ -76,6 +76,7 @@ class ShopController : public Manager<ShopController> {
   Event<> OnItemDescriptionOpened;                      // one at a time is open
 
   // What the player owns.
+  Event<> OnInventoryTold;  // anew, as the backend has it
   const Records<InventoryData>& inventory() const { return inventory_; }
   Shared<InventoryData> GetInventoryItem(int64_t itemId) const;
   int64_t GetInventoryAmount(int64_t itemId) const;

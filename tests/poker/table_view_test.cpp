@@ -444,6 +444,25 @@ TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {
   }
 }
 
+TEST_F(TableView, WhoSpeaksIsSeenWhoeverHasSpokenBefore) {
+  Open();
+  const auto say = [this](int seat) {
+    games.GetGame(games.GetActiveViewId())->view->GUIManager->ShowPublicNotification(seat, "Hi");
+  };
+  const auto shown = [this] {
+    return std::ranges::count_if(world.FindAll<ChatBalloon>(), [](const Ref<ChatBalloon>& one) {
+      return one->object().Active();
+    });
+  };
+  for (const int seat : {0, 1}) {
+    say(seat);
+    Seconds(3.5);
+    EXPECT_EQ(shown(), 0);
+  }
+  for (const int seat : {0, 1, 1}) say(seat);
+  EXPECT_EQ(shown(), 2);
+}
+
 TEST_F(TableView, NobodyWritesInTheColoursOfTheHouse) {
   Open();
   Say("onPublicNotificationSend",

@@ -33,8 +33,9 @@ class ChatBalloon : public ChatDialogComponent {
   void Say(ChatMessageData data);
   glm::vec2 textSize() const;  // of the balloon round a text, in units of the world
   void MoveText(float aside);  // its tail stays
+  void Hide();
+  int seat = -1;  // of the speaker
 
  private:
   void MessagePressed() override { Hide(); }
-  void Hide();
 };

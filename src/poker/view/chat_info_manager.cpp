@@ -26,12 +26,14 @@ void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
       message.type == ChatType::EMOTICON     ? layout.GetEmoticonPosition(playerIndex)
       : message.type == ChatType::SHORT_TEXT ? layout.GetShortTextPosition(playerIndex)
                                              : layout.GetLongTextPosition(playerIndex);
-  Ref<ChatBalloon>& balloon = balloons_[playerIndex];
-  if (!balloon) balloon = ChatInfo.Next();
-  balloon->object().SetWorldPosition(place);
+  for (const Ref<ChatBalloon>& shown : ChatInfo.Shown())
+    if (shown->seat == playerIndex) shown->Hide();
+  ChatBalloon& balloon = ChatInfo.Next();
+  balloon.seat = playerIndex;
+  balloon.object().SetWorldPosition(place);
   const bool isText = message.type != ChatType::EMOTICON;
-  balloon->Say(std::move(message));
-  if (isText) balloon->MoveText(AsideFor(place, balloon->textSize()));
+  balloon.Say(std::move(message));
+  if (isText) balloon.MoveText(AsideFor(place, balloon.textSize()));
 }
 float ChatInfoManager::AsideFor(glm::vec2 place, glm::vec2 size) {
   const glm::vec2 reach = size / 2.0f;

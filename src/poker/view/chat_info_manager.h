@@ -1,7 +1,6 @@
 #pragma once
 
 #include <glm/vec2.hpp>
-#include <map>
 
 #include "engine/scene/pool.h"
 #include "poker/table/chat_message_data.h"
@@ -21,5 +20,4 @@ class ChatInfoManager : public Component {
 
   Pool<ChatBalloon> ChatInfo;
   TableContext table_{*this};
-  std::map<int, Ref<ChatBalloon>> balloons_;  // by seat: each seat keeps its own
 };

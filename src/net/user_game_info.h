@@ -22,7 +22,7 @@ int64_t Difference(int64_t a, int64_t b);
 struct GoldChipsXp {
   int64_t goldAmount = 0;
   int64_t chipsAmount = 0;
-  int64_t xpAmount = 0;  // only announced: whoever shows it adds it to the player's xp
+  int64_t xpAmount = 0;
   std::vector<int64_t> itemIds{};
   glm::vec3 viewportPos{0.5, 0.5, 0};  // where it comes from
   std::string infoTitle{};
@@ -54,8 +54,8 @@ class UserGameInfo : public Manager<UserGameInfo> {
   Event<int> OnLevelChanged;
   Event<int64_t, int64_t> OnXpChanged;  // xp, xpNeeded
 
-  /// Credits gold and chips at once and announces the reward, which the counters then take over
-  /// when it arrives there. The reason is a word such as "daily_bonus".
+  /// Credits a reward at once and announces it; the counters show it when it arrives there. The
+  /// reason is a word such as "daily_bonus".
   void AddGolChipsXp(const std::string& reason, GoldChipsXp reward);
   void ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
                   bool splashEffect);

@@ -116,8 +116,8 @@ void UserGameInfo::CompleteLevel(LevelData level) {
   AddGolChipsXp("",
                 {.goldAmount = gold,
                  .chipsAmount = chips,
-                 .viewportPos = {0.5, 0.62, 0},  // above the balloon of a guide, who may follow
-                 .infoTitle = LocalizationController::Text("levelup_levelup"),
+                 .viewportPos = {0.5, 0.65, 0},  // above the balloon of a guide, who may follow
+                 .infoTitle = std::to_string(reached),
                  .infoMessage = opensArea ? LocalizationController::Text("levelup_newarea") : "",
                  .infoIconType = "effectTypeLevelUp"});
 

@@ -8,6 +8,7 @@
 #include "localserver/cards.h"
 #include "localserver/files.h"
 #include "localserver/player.h"
+#include "localserver/referrals.h"
 #include "localserver/rooms.h"
 #include "localserver/world.h"
 
@@ -90,7 +91,12 @@ Json ValleyPeople() {
 
 Json PersonOf(const Backend& backend, int64_t userId) {
   if (userId < firstPerson) return backend.PlayerOf(userId);
-  return backend.state()["people"][std::to_string(userId)];
+  const Json person = backend.state()["people"][std::to_string(userId)];
+  const int level = LevelSinceBrought(backend, userId);
+  if (level <= person["user"].Get<int>("level")) return person;
+  const Json risen = person.Clone();
+  risen["user"].Add("level", level);
+  return risen;
 }
 std::string AvatarOf(const Backend& backend, const Json& person) {
   const int portrait = person.Get<int>("portrait");

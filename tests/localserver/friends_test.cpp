@@ -107,6 +107,8 @@ TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
   EXPECT_EQ(User().Get<int64_t>("chips"), chips + 500);
   EXPECT_EQ(claim().Get("cmd", ""), "Error");
   Wait(4 * 60 * 60);
+  const Json risen = Ask("user/get-profile.json", {{"queriedUserId", judd}}).at(0)["profile"];
+  EXPECT_EQ(risen["user"].Get<int>("level"), 20) << "wherever he is seen";
   for (int level = 2; level < 4; ++level) claim();
   const Json last = claim()["nextAchievement"]["levels"].at(0);
   EXPECT_TRUE(last.Get<bool>("claimed"));

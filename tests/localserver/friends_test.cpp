@@ -77,7 +77,11 @@ TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
   EXPECT_EQ(Ask("user/get-friend-list.json").at(0)["friendList"].at(0).Get<int>("freeGiftSent"), 1);
   Wait(41);
   EXPECT_EQ(Player()["inbox"].at(0)["request"].Get<int>("itemId"), 251);
-  Wait(24 * 60 * 60);
+  Wait(60 * 60);
+  LogIn("ann");
+  EXPECT_EQ(Gift(sierra, 251), "Error") << "it is the same evening";
+  Wait(22 * 60 * 60);
+  LogIn("ann");
   EXPECT_EQ(Gift(sierra, 251), "SendGift");
 }
 

@@ -56,6 +56,7 @@ class ShopController : public Manager<ShopController> {
       legendaryItemColor{255, 192, 0};
 
   // Sales, by the server's clock.
+  Event<> OnSalesChanged;  // one has begun or ended
   /// The sale that counts for the player now.
   Shared<DiscountData> GetDiscountData(int64_t itemId) const;
   Records<ItemData> GetItemsOnSale() const;  // things only, for any player
@@ -157,7 +158,7 @@ class ShopController : public Manager<ShopController> {
   std::string itemsVersion_;  // of those that are there
   Records<ItemData> items_;
   Records<CategoryData> categories_;
-  Records<DiscountData> discounts_;
+  Records<DiscountData> discounts_, running_;  // the sales; those of the last frame
   Records<PackageData> packages_, basePackages_;
   Records<TagData> tags_;
   Records<InventoryData> inventory_;

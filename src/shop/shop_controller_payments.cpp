@@ -135,6 +135,11 @@ void ShopController::RemoveSpecialOffer() {
 }
 void ShopController::OnFrame() {
   if (specialOfferData && specialOfferData->SecondsLeft() <= 0) RemoveSpecialOffer();
+  Records<DiscountData> running = discounts_;
+  std::erase_if(running, [](const Shared<DiscountData>& sale) { return !sale->IsActive(); });
+  if (running == running_) return;
+  running_ = running;
+  OnSalesChanged();
 }
 bool ShopController::HasPlayerSeenOffer(int64_t offerId) const {
   return Store::Has(SeenKey(offerId));

@@ -22,7 +22,7 @@ class ShopTab : public Component {
   Event<Ref<ShopTab>> OnChosen;
 
  private:
-  void OnFrame() override;
+  void OnCreate() override;
   void Press() { OnChosen(*this); }
 
   Ref<Label> label;

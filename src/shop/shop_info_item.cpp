@@ -47,11 +47,9 @@ void ShopInfoItem::OnCreate() {
   ShopController& shop = ShopController::Instance();
   shop.OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
   shop.OnItemDescriptionOpened.Add(this, &ShopInfoItem::CloseDescription);
-}
-
-/// A price that is over may not be pressed.
-void ShopInfoItem::OnFrame() {
-  if (sale_ && !sale_->IsActive() && !inventoryMode_) UpdateButton(item_, false);
+  shop.OnSalesChanged.Add(this, [this] {
+    if (item_ && !inventoryMode_) UpdateButton(item_, false);
+  });
 }
 
 void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {
@@ -70,14 +68,14 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   ShowItemPicture(*ItemSprite, *item, isLarge);
   ItemSprite->TakeOwnSize();
 
-  sale_ = shop.GetDiscountData(item->itemId);
-  ShowRibbon(sale_);
+  const Shared<DiscountData> sale = shop.GetDiscountData(item->itemId);
+  ShowRibbon(sale);
   const bool isLocked = item->level > UserGameInfo::Instance().level();
   ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
   const std::string& animated = item->animatedAssetIdentifier;
   Preview->SetActive(!isLocked && item->appearanceType == "hat" && !animated.empty() &&
                      animated != "UNKNOWN");
-  if (!isLocked) return ShowState(sale_);
+  if (!isLocked) return ShowState(sale);
   Lock->SetActive(true);
   levelLabel->SetText(LocalizationController::Text("shop_level") + " " +
                       std::to_string(item->level));

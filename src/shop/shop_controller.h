@@ -23,8 +23,7 @@ class ShopController : public Manager<ShopController> {
   /// Asks the backend for items, categories, sales and inventory. The items come only when they
   /// have changed; a copy is kept over the runs.
   void UpdateItemsAndDiscount();
-  Event<> OnItemsUpdated;   // an answer has come, whatever it brought
-  Event<> OnInventoryTold;  // anew, with all that is booked
+  Event<> OnItemsUpdated;  // an answer has come, whatever it brought
 
   void UpdateTagList(const Json& tags);
   void UpdatePackageBaseData(const Json& packages);

@@ -2,6 +2,7 @@
 
 #include "core/localization_controller.h"
 #include "core/q_config.h"
+#include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/object.h"
 #include "engine/text/label.h"
@@ -25,6 +26,7 @@ std::string PriceText(const PackageData& package) {
 
 void BuyButton::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
+  waiting_->ObjectToEnable->Require<Button>().takesEnter = false;  // a mere key pays nothing
   ShopController& shop = ShopController::Instance();
   shop.OnBuyRealCurrencyItemCompleteEvent.Add(this, [this](const std::string& packageId, bool) {
     if (!Sells(packageId)) return;

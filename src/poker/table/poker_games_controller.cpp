@@ -172,7 +172,8 @@ void PokerGamesController::LeaveAllGames() {
 void PokerGamesController::PlayAgain(Ref<PokerController> table) {
   const TableStart start{.uid = table->uid,
                          .privacyLevel = table->PrivacyLevel,
-                         .spinAndPlayBuyin = table->spinAndPlayBuyin};
+                         .spinAndPlayBuyin = table->spinAndPlayBuyin,
+                         .isAgain = true};
   DestroyGame(table->viewId);
   StartPokerGame(start);
 }

@@ -1,6 +1,7 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_rig.h"
 #include "localserver/rooms.h"
+#include "ui/top_bar_controller.h"
 
 namespace {
 struct BlackjackTable : BlackjackRig {
@@ -203,7 +204,7 @@ TEST_F(BlackjackTable, EveningsEndWithEqualBalances) {
       Press(choices.at(size_t(chance.Below(int(choices.size())))));
     }
     Pass(chance.Below(8));  // the cards may still be on their way
-    games.LeaveCurrentGame();
+    TopBarController::Instance().OnExitRoomLeavePopup(false, -1);
     Pass(3);
     ASSERT_FALSE(games.playingBlackjack);
     ASSERT_EQ(player.chips(), ServerChips()) << "after visit " << visits;

@@ -48,14 +48,11 @@ float ChatDialogComponent::publicWidth() const {
 glm::vec2 ChatBalloon::textSize() const {
   return (text->OwnSize() + balloonMargins) / pixelsPerUnit;
 }
-glm::vec2 ChatBalloon::TextMiddle(bool isBelow) const {
-  const float away = textSize().y / 2 + tailLength / pixelsPerUnit;
-  return {0, isBelow ? -away : away};
-}
 void ChatBalloon::PlaceText(bool isBelow, float aside) {
-  text->object().pose.position =
-      glm::vec3(TextMiddle(isBelow) + glm::vec2(aside, 0), 0) * pixelsPerUnit;
-  tail->pose.position.y = isBelow ? -tailLength / 2 : tailLength / 2;
+  const float side = isBelow ? -1 : 1;
+  const float away = textSize().y / 2 * pixelsPerUnit + tailLength;
+  text->object().pose.position = {aside * pixelsPerUnit, side * away, 0};
+  tail->pose.position.y = side * tailLength / 2;
   tail->pose.degrees = isBelow ? 180 : 0;
 }
 void ChatBalloon::Hide() { object().SetActive(false); }

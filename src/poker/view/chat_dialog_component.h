@@ -33,7 +33,6 @@ class ChatBalloon : public ChatDialogComponent {
   void Say(ChatMessageData data);
   // The tail points to the balloon's place, the text lies above it or below. In units of the world:
   glm::vec2 textSize() const;
-  glm::vec2 TextMiddle(bool isBelow) const;  // as seen from that place
   void PlaceText(bool isBelow, float aside);
   void Hide();
   int seat = -1;  // of the speaker

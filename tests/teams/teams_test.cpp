@@ -197,7 +197,7 @@ TEST_F(Teams, InviteAFacebookFriendThereToo) {
     for (const auto& call : OfWorld<LocalFacebook>().calls) calls += call;
     return calls;
   };
-  EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team:Owls"));
+  EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team Owls!"));
   EXPECT_EQ(called("7002"), "") << "no friend";
   EXPECT_THAT(Asked(), testing::Contains("inviteForTeam"));
 }

@@ -202,6 +202,21 @@ TEST_F(Teams, InviteAFacebookFriendThereToo) {
   EXPECT_THAT(Asked(), testing::Contains("inviteForTeam"));
 }
 
+TEST_F(Teams, KeepWhatTheyAskForThoughTheirMasterHasLess) {
+  Enter(5);
+  PopupManager::Instance().AddToQueue(Popups::TEAM_PROFILE_POPUP, int64_t(5), true);
+  TeamData team;
+  team.RequiredLevel = 12;
+  team.RequiredChips = 5000;
+  rig.world.FindAll<TeamProfile>().at(0)->object().GetBelow<TeamProfileEdit>()->Open(team);
+  rig.Frames(2);
+  rig.Tap("Settings/ConfirmButton");
+  const Message& sent = Link().sent.back();
+  EXPECT_EQ(sent.name, "editTeam");
+  EXPECT_EQ(sent.parameters.Get<int>("minLevel"), 12);
+  EXPECT_EQ(sent.parameters.Get<int>("minChips"), 5000);
+}
+
 TEST_F(Teams, SurviveWhatIsDamaged) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();

@@ -89,8 +89,9 @@ Json ValleyPeople() {
   return people.Clone();
 }
 
+bool IsPerson(int64_t userId) { return userId >= firstPerson; }
 Json PersonOf(const Backend& backend, int64_t userId) {
-  if (userId < firstPerson) return backend.PlayerOf(userId);
+  if (!IsPerson(userId)) return backend.PlayerOf(userId);
   const Json person = backend.state()["people"][std::to_string(userId)];
   const int level = LevelSinceBrought(backend, userId);
   if (level <= person["user"].Get<int>("level")) return person;
@@ -145,7 +146,7 @@ Whereabouts WhereIs(Backend& backend, int64_t userId) {
     where.status = where.seats[0].isPrivate ? "online_private_poker" : "online_public_poker";
     return where;
   }
-  if (userId < firstPerson) {
+  if (!IsPerson(userId)) {
     for (const auto& [number, link] : backend.links())
       if (link.userId == userId) where.status = "online";
     return where;

@@ -51,8 +51,8 @@ int main() {
       world.root().FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
       spinner.FinishLoading(i);
       menu.Clear();
-      menu.AddItem("Show profile", "");
-      menu.AddItem("Kick player", "");
+      menu.AddItem({"Show profile"});
+      menu.AddItem({"Kick player"});
       menu.Show(1, ContextMenuScript::DEFAULT_BACKGROUND, {});
       Play(world, 3);
       menu.CloseSelf();

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "localserver/calls.h"
@@ -18,6 +19,7 @@ struct Difference {
 };
 struct Watched {
   std::string token;  // of the login that it belongs to
+  int64_t call = 0;   // the last one
   std::optional<DifferUntil> mayDiffer = {};
   std::optional<Difference> last = {};
 };
@@ -30,8 +32,11 @@ Watched& WatchedOf(Backend& backend, const Json& player) {
   return watched;
 }
 
-void Compare(Backend& backend, const Json& player, const Json& client) {
+void Compare(Backend& backend, const Json& player, const Json& request) {
   Watched& watched = WatchedOf(backend, player);
+  const Json client = request["clientStats"];
+  const auto call = request.Get<int64_t>("cmdId");
+  if (!client || std::exchange(watched.call, call) == call) return;  // it has come again
   const Json user = player["user"];
   const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
                        client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
@@ -48,13 +53,14 @@ void Compare(Backend& backend, const Json& player, const Json& client) {
 }
 
 Json Heartbeat(Backend& backend, Json player, const Json& request) {
-  if (const Json client = request["clientStats"]) Compare(backend, player, client);
+  Compare(backend, player, request);
+  Json answer = Json::List({Json::Object({{"cmd", "Heartbeat"}})});
   if (request.Get<bool>("checkForOffer"))
     if (const Json offer = RunningOffer(backend, player))
-      Tell(player, Json::Object({{"cmd", "CheckForOffers"}, {"offer", offer}}));
-  return Json::Object({{"cmd", "Heartbeat"}});
+      answer.Append(Json::Object({{"cmd", "CheckForOffers"}, {"offer", offer}}));
+  return answer;
 }
-const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat}};
+const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat, Reads}};
 }  // namespace
 
 void LetDiffer(Backend& backend, const Json& player, DifferUntil end) {

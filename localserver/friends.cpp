@@ -7,12 +7,12 @@
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
+#include "localserver/promotions.h"
 #include "localserver/referrals.h"
 #include "localserver/teams.h"
 #include "localserver/world.h"
 
 namespace {
-constexpr int64_t secondsOfADay = 24 * 60 * 60;
 constexpr double secondsToAccept = 15, secondsToGiveBack = 40, secondsToInvite = 10;
 
 bool Holds(const Json& list, int64_t id) {
@@ -111,11 +111,10 @@ Json DeleteFriend(Backend& backend, Json player, const Json& request) {
 // Gifts. The higher somebody's level, the more he gets.
 
 int64_t GiftOf(int level) { return 251 + (level >= 10) + (level >= 25) + (level >= 50); }
-int64_t Today(const Backend& backend) { return int64_t(backend.Now()) / secondsOfADay; }
 /// Those to whom the player has sent one today.
-Json GiftedToday(const Backend& backend, const Json& player) {
+Json GiftedToday(const Json& player) {
   const Json gifts = player["giftsSent"];
-  return gifts.Get<int64_t>("day") == Today(backend) ? gifts["to"].Clone() : Json::List();
+  return IsOfToday(player, gifts) ? gifts["to"].Clone() : Json::List();
 }
 void GiveGift(Backend& backend, Json to, int64_t from) {
   const int64_t gift = GiftOf(to["user"].Get<int>("level"));
@@ -128,14 +127,14 @@ void GiveBack(Backend& backend, Json player, const Json& details) {
 Json SendGift(Backend& backend, Json player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
   const int level = PersonOf(backend, userId)["user"].Get<int>("level");
-  Json gifted = GiftedToday(backend, player);
+  Json gifted = GiftedToday(player);
   const std::string most =
       backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
   if (!AreFriends(player, userId) || Holds(gifted, userId) ||
       gifted.size() >= size_t(std::stoi(most)) || request.Get<int64_t>("itemId") != GiftOf(level))
     throw Refusal{"error_gift"};
   gifted.Append(userId);
-  player.Add("giftsSent", Json::Object({{"day", Today(backend)}, {"to", gifted}}));
+  player.Add("giftsSent", Json::Object({{"day", player["evening"]["day"]}, {"to", gifted}}));
   RenewToldList(backend, player);
   if (Json other = backend.PlayerOf(userId))
     GiveGift(backend, other, player.Get<int64_t>("userId"));
@@ -289,18 +288,17 @@ void ForgetPlayer(Backend& backend, int64_t userId) {
 
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId) {
   const Json person = PersonOf(backend, userId), user = person["user"];
-  const Json facts =
-      Json::Object({{"userId", userId},
-                    {"nickname", user["nickname"]},
-                    {"level", user["level"]},
-                    {"chips", user["chips"]},
-                    {"avatar", AvatarOf(backend, person)},
-                    {"facebookId", user.Get("facebookId", "")},
-                    {"friendRelation", FriendOf(player, userId).Get("relation", "")},
-                    {"freeGiftSent", int(Holds(GiftedToday(backend, player), userId))},
-                    {"onlineStatus", WhereIs(backend, userId).status},
-                    {"isElite", user.Get<int>("isElite")},
-                    {"looks", user["looks"].Clone()}});
+  const Json facts = Json::Object({{"userId", userId},
+                                   {"nickname", user["nickname"]},
+                                   {"level", user["level"]},
+                                   {"chips", user["chips"]},
+                                   {"avatar", AvatarOf(backend, person)},
+                                   {"facebookId", user.Get("facebookId", "")},
+                                   {"friendRelation", FriendOf(player, userId).Get("relation", "")},
+                                   {"freeGiftSent", int(Holds(GiftedToday(player), userId))},
+                                   {"onlineStatus", WhereIs(backend, userId).status},
+                                   {"isElite", user.Get<int>("isElite")},
+                                   {"looks", user["looks"].Clone()}});
   AddTeamFacts(backend, userId, facts);
   return facts;
 }

@@ -8,6 +8,7 @@
 #include "localserver/cards.h"
 #include "localserver/files.h"
 #include "localserver/player.h"
+#include "localserver/referrals.h"
 #include "localserver/rooms.h"
 #include "localserver/world.h"
 
@@ -88,9 +89,15 @@ Json ValleyPeople() {
   return people.Clone();
 }
 
+bool IsPerson(int64_t userId) { return userId >= firstPerson; }
 Json PersonOf(const Backend& backend, int64_t userId) {
-  if (userId < firstPerson) return backend.PlayerOf(userId);
-  return backend.state()["people"][std::to_string(userId)];
+  if (!IsPerson(userId)) return backend.PlayerOf(userId);
+  const Json person = backend.state()["people"][std::to_string(userId)];
+  const int level = LevelSinceBrought(backend, userId);
+  if (level <= person["user"].Get<int>("level")) return person;
+  const Json risen = person.Clone();
+  risen["user"].Add("level", level);
+  return risen;
 }
 std::string AvatarOf(const Backend& backend, const Json& person) {
   const int portrait = person.Get<int>("portrait");
@@ -139,7 +146,7 @@ Whereabouts WhereIs(Backend& backend, int64_t userId) {
     where.status = where.seats[0].isPrivate ? "online_private_poker" : "online_public_poker";
     return where;
   }
-  if (userId < firstPerson) {
+  if (!IsPerson(userId)) {
     for (const auto& [number, link] : backend.links())
       if (link.userId == userId) where.status = "online";
     return where;

@@ -10,6 +10,7 @@
 // "gameStats" as players do, and a "temper": 0 and 1 play to win, 2 and 3 hold back; 0 and 2 play
 // many hands, 1 and 3 few.
 
+bool IsPerson(int64_t userId);  // of the valley, not a player
 /// Somebody of the valley or a player of this server; none when nobody has the id.
 Json PersonOf(const Backend& backend, int64_t userId);
 std::string AvatarOf(const Backend& backend, const Json& person);  // an address, "" without one

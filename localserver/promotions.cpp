@@ -183,6 +183,9 @@ void BeginEvening(const Backend& backend, Json player) {
   player.Add("evening", Json::Object({{"day", last.Get<int64_t>("day") + 1},
                                       {"since", int64_t(backend.Now())}}));
 }
+bool IsOfToday(const Json& player, const Json& deed) {
+  return deed && deed.Get<int64_t>("day") == player["evening"].Get<int64_t>("day");
+}
 void AddPromotions(Backend& backend, Json player, Json gameData) {
   for (const char* setting :
        {"pushFriendsEnabled", "pushTeamOnlineRequestEnabled", "teamInvitesEnabled"})

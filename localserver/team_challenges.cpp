@@ -267,6 +267,7 @@ void SettleWeek(Backend& backend, int64_t week) {
       if (const Json player = backend.PlayerOf(userId)) {
         Json params = row.Clone();
         params.Add("team_id", places[place].teamId);
+        params.Add("game_type_language_key", "board_challenge");  // it counts points
         params.Add("top3", top);
         AddToInbox(backend, player,
                    Json::Object({{"type", "team leader board reward"},

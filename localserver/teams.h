@@ -45,7 +45,6 @@ void AddTrophy(Backend& backend, int64_t teamId, const std::string& key);  // "G
 std::string WhyNotIn(const Backend& backend, int64_t userId, int64_t teamId);
 Json MemberFacts(Backend& backend, int64_t userId);
 Json PresenceOf(Backend& backend, int64_t userId);
-bool IsPerson(int64_t userId);  // of the valley, not a player
 
 /// What a team of people has said in the last day, as a player finds it who comes there first.
 struct PastLine {

@@ -10,6 +10,7 @@
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
+#include "net/user_game_info.h"
 #include "teams/social_layer_controller.h"
 #include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
@@ -33,7 +34,7 @@ const SaloonGame blackjack{
     [](const std::string& gameId, const Location& saloon) {
       Games::Instance().StartBlackjackGame(gameId, saloon.uid(), !gameId.empty());
     },
-    [] { Games::Instance().Leave(); }};
+    [] { Games::Instance().LeaveCurrentGame(); }};
 
 /// Why the player can't sit down there; "" when he can.
 std::string RefusalAt(const Location& saloon) {
@@ -87,11 +88,9 @@ void BlackjackGamesController::OnBlackjackSessionStopped(std::string) {
   SocialLayerController::Instance().UpdatePlayerChipsChanged();
 }
 void BlackjackGamesController::LeaveCurrentGame() {
-  if (game_) game_->HandleForceLeave();
-}
-void BlackjackGamesController::Leave() {
-  if (game_ && game_->hasStake()) BlackjackEventHandler::Instance().LeaveRoom();
-  else LeaveCurrentGame();
+  if (!game_) return;
+  if (game_->hasStake()) BlackjackEventHandler::Instance().LeaveRoom();
+  else game_->HandleForceLeave();
 }
 void BlackjackGamesController::OnConnectionFailed(Ref<BaseClientServerServiceComponent> client) {
   const auto text = [](const char* part) {
@@ -122,6 +121,7 @@ void BlackjackGamesController::OnCreate() {
 void BlackjackGamesController::OnStart() {
   ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
       this, &BlackjackGamesController::OnApplicationResumed);
+  UserGameInfo::Instance().WaitWhile(this, [this] { return playingBlackjack; });
 }
 void BlackjackGamesController::OnApplicationResumed(double) { isTokenDue_ = isRejoinDue_ = true; }
 void BlackjackGamesController::OnFrame() {

@@ -38,6 +38,9 @@ bool IsAtTable() {
 }
 }  // namespace
 
+void HintsController::OnCreate() {
+  UserGameInfo::Instance().WaitWhile(this, [this] { return HoldedBackChips != 0; });
+}
 HintsView& HintsController::View() {
   if (!hintsView_)
     hintsView_ = Instantiate(AssetCacheLoader::Instance().hints, World::Current().root())

@@ -58,6 +58,7 @@ class HintsController : public Manager<HintsController> {
   void SendSFAnalyticEvent(const std::string& tutorialName);
 
  private:
+  void OnCreate() override;
   HintsView& View();
 
   // The steps of the tutorial. Each hint that closes starts the next one.

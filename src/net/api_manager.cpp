@@ -48,8 +48,8 @@ void ApiManagerPurchase::Init(const std::vector<std::string>& products) {
 void ApiManagerPurchase::BuyItem(const std::string& itemId, const std::string& extraData) {
   for (const auto& adapter : adapters_) adapter->PurchaseBuyItem(itemId, extraData);
 }
-void ApiManagerPurchase::Consume(const std::string& sku) {
-  for (const auto& adapter : adapters_) adapter->Consume(sku);
+void ApiManagerPurchase::Consume(const std::string& orderId) {
+  for (const auto& adapter : adapters_) adapter->Consume(orderId);
 }
 void ApiManagerPurchase::CheckConsumables() {
   for (const auto& adapter : adapters_) adapter->CheckConsumables();

@@ -64,7 +64,7 @@ class ApiManagerPurchase : public ApiManagerSub {
 
   void Init(const std::vector<std::string>& products);
   void BuyItem(const std::string& itemId, const std::string& extraData);
-  void Consume(const std::string& sku);
+  void Consume(const std::string& orderId);
   void CheckConsumables();
   void ShowMessage(const std::string& title, const std::string& message);
   /// The first price that an adapter knows, or "".

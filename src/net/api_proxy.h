@@ -28,7 +28,7 @@ class ApiProxy : public Component {
   virtual void PurchaseShowMessage(const std::string& /*title*/, const std::string& /*message*/) {}
   virtual void PurchaseInit(const std::vector<std::string>& /*products*/) {}
   virtual void PurchaseBuyItem(const std::string& /*itemId*/, const std::string& /*extraData*/) {}
-  virtual void Consume(const std::string& /*sku*/) {}
+  virtual void Consume(const std::string& /*orderId*/) {}
   virtual void CheckConsumables() {}
 
  protected:

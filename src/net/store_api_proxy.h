@@ -10,5 +10,5 @@ class StoreApiProxy : public ApiProxy {
   void PurchaseShowMessage(const std::string& title, const std::string& message) override;
   void PurchaseInit(const std::vector<std::string>& products) override;
   void PurchaseBuyItem(const std::string& itemId, const std::string& extraData) override;
-  void Consume(const std::string& sku) override;
+  void Consume(const std::string& orderId) override;
 };

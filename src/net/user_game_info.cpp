@@ -116,14 +116,14 @@ void UserGameInfo::CompleteLevel(LevelData level) {
     if (reward.type == "gold") gold = Sum(gold, reward.value);
     if (reward.type == "chips") chips = Sum(chips, reward.value);
   }
-  AddGolChipsXp("", {.goldAmount = gold,
-                     .chipsAmount = chips,
-                     .viewportPos = {0.5, 0.62, 0},  // above the balloon of a guide, who may follow
-                     .infoTitle = LocalizationController::Text("levelup_levelup"),
-                     .infoMessage = levelsWithAreas.contains(reached)
-                                        ? LocalizationController::Text("levelup_newarea")
-                                        : "",
-                     .infoIconType = "effectTypeLevelUp"});
+  const bool opensArea = levelsWithAreas.contains(reached);
+  AddGolChipsXp("",
+                {.goldAmount = gold,
+                 .chipsAmount = chips,
+                 .viewportPos = {0.5, 0.65, 0},  // above the balloon of a guide, who may follow
+                 .infoTitle = std::to_string(reached),
+                 .infoMessage = opensArea ? LocalizationController::Text("levelup_newarea") : "",
+                 .infoIconType = "effectTypeLevelUp"});
 
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   Json currencies = Json::List();
@@ -153,12 +153,15 @@ void UserGameInfo::AddGolChipsXp(const std::string& reason, GoldChipsXp reward) 
   // The counters hold these amounts back until the reward has arrived there, which what takes
   // something away never does.
   TopBarController& counters = TopBarController::Instance();
+  const int64_t xp = std::max<int64_t>(reward.xpAmount, 0);
   counters.OnReserverValue("gold", std::max<int64_t>(reward.goldAmount, 0));
   counters.OnReserverValue("chips", std::max<int64_t>(reward.chipsAmount, 0));
+  counters.OnReserverValue("xp", xp);
   SetGold(Sum(gold_, reward.goldAmount));
   SetChips(Sum(chips_, reward.chipsAmount));
   TellOfChips(reason, reward.chipsAmount);
   OnGoldChipsXpChanged(std::move(reward));
+  if (xp > 0) SetXp(Sum(xp_, xp));  // last: a level that it completes has a reward of its own
 }
 void UserGameInfo::ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
                               bool splashEffect) {

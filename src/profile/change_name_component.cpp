@@ -74,7 +74,7 @@ void NamePopup::OnConfirmFunction() {
   const std::string name = InputText->value();
   if (name.empty() || name == player.nickname ||
       name == LocalizationController::Text("changename_typename"))
-    return;
+    return InputText->Refuse();
 
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().ChangeCharacter(name, "");

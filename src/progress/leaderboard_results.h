@@ -6,9 +6,10 @@
 #include "ui/popups/popup_base.h"
 
 class LoadingIndicator;
+class Sprite;
 
-/// What a board or a Big Win has brought, told by a message of the inbox: the first three, the
-/// player's place, and his trophy or prize. Its argument is the message, and whether it is a Big
+/// What a board or a Big Win has brought, told by a message of the inbox: the player's place,
+/// his trophy or prize, and the first three. Its argument is the message, and whether it is a Big
 /// Win's.
 class LeaderboardResultPopup : public PopupBase {
  public:
@@ -21,6 +22,7 @@ class LeaderboardResultPopup : public PopupBase {
   bool IsTeams() const;
   bool IsChallenge() const;  // which counts points
   bool IsMine(const LbPlayerData& winner) const;
+  void ShowPlace(bool isBigWin);
   void ShowRows(bool isBigWin);
   void ShowMessage(bool isBigWin);
   void showTrophy();
@@ -28,7 +30,8 @@ class LeaderboardResultPopup : public PopupBase {
 
   Rows<LbPlayerInfo> Players;
   Ref<LbPlayerInfo> PlayerSelf;
-  Ref<Label> Name, Message, NameColumnLabel, scoreHeading;
+  Ref<Label> Name, place, chipsWon, goldWon, Message, NameColumnLabel, scoreHeading;
+  Ref<Sprite> trophyWon;
   Ref<Object> ButtonOK, ButtonClaim;
   Shared<Notification> notification_;
   Ref<Object> trophy_;  // of the row that shows the player

@@ -21,8 +21,10 @@ void Fill(std::string& text, const std::string& mark, const std::string& value) 
   for (size_t place = 0; (place = text.find(mark, place)) != text.npos; place += value.size())
     text.replace(place, mark.size(), value);
 }
-void TakeTyped(const Json& from, std::string_view member, std::string& to) {
-  if (from.Take(member, to)) to = TypedText(to);
+/// Longer ones would make the line that names them tiny.
+void TakeName(const Json& from, std::string_view member, std::string& to) {
+  constexpr size_t mostLetters = 20;
+  if (from.Take(member, to)) to = FromLetters(Letters(TypedText(to)).substr(0, mostLetters));
 }
 }  // namespace
 
@@ -41,10 +43,10 @@ Notification::Notification(const Json& data) {
 
   // Where two names lead to the same field, the later one counts.
   const Json params = data["params"], request = data["request"];
-  TakeTyped(params, "name", name);
-  TakeTyped(params, "user_name", userName);
-  TakeTyped(params, "sender_name", senderName);
-  TakeTyped(params, "team_name", teamName);
+  TakeName(params, "name", name);
+  TakeName(params, "user_name", userName);
+  TakeName(params, "sender_name", senderName);
+  TakeName(params, "team_name", teamName);
   params.Take("item_name", itemName);
   params.Take("avatar_image_url", avatarImageUrl);
   params.Take("avatar_image_id", avatarImageId);

@@ -32,11 +32,7 @@ void BuySpinComponent::OnCreate() {
     if (std::exchange(isWanted_, false)) OnConsumeToken(data_);
     else Setup(data_);
   });
-  ShopController& shop = ShopController::Instance();
-  shop.OnBuyRealCurrencyItemFailedToComplete.Add(this, [this](const std::string& packageId) {
-    if (packageId == std::to_string(data_.packageId)) ForgetWish();
-  });
-  shop.OnBuyCancelled.Add(this, [this](const std::string&) { ForgetWish(); });
+  button.OnNotBought.Add(this, &BuySpinComponent::ForgetWish);
 }
 void BuySpinComponent::Setup(const DirectPurchaseSpinData& data) {
   data_ = data;

@@ -26,6 +26,7 @@ struct RewardFlight {
 class FlyingReward : public Component {
  public:
   void Fly(const RewardFlight& flight);
+  const Object* target() const { return flight_.target.Get(); }
 
  private:
   void OnFrame() override;

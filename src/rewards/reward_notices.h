@@ -26,6 +26,7 @@ class SplashIcon : public Component {
 };
 
 /// Says what they are for: experience, a title, a message and a picture, as far as there are any.
+/// Of a new level the title is its number.
 class InfoObject : public Component {
  public:
   void Init(int64_t xpAmount, const std::string& title, const std::string& message,
@@ -36,12 +37,13 @@ class InfoObject : public Component {
  private:
   void Bring(Object& part, double delay, float size, double out);
 
-  Ref<Label> xpAmountLabel, titleLabel, messageLabel;
+  Ref<Label> xpAmountLabel, titleLabel, messageLabel, levelLabel;
   Ref<Sprite> iconSprite;
   int64_t xpShown_ = 0;  // as long as that is all to be read
   // Heights without a picture and with one.
   float titlePosY1 = 36, titlePosY2 = 70;
   float xpAmountPosY0 = 0, xpAmountPosY1 = -24, xpAmountPosY2 = -60;
+  float messagePosY = -135;
 };
 
 /// "+250" below a counter, which adds up what lands there and fades.

@@ -55,6 +55,7 @@ void SpinningWheelComponent::OnCreate() {
   waiting_->OnLoadingTimedOut.Add(this, [this] {
     if (stage_ == Stage::Waiting) Close();
   });
+  UserGameInfo::Instance().WaitWhile(this, [this] { return stage_ != Stage::Done; });
 }
 
 void SpinningWheelComponent::CustomStart(const Value& type) {

@@ -1,5 +1,7 @@
 #include "rewards/xp_button_component.h"
 
+#include <algorithm>
+
 #include "core/external_image_loader.h"
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
@@ -22,7 +24,8 @@ template class ClassTable<XpButtonComponent, Field<&XpButtonComponent::icon>,
 
 void XpButtonComponent::OnStart() {
   UserGameInfo& player = UserGameInfo::Instance();
-  player.OnXpChanged.Add(this, &XpButtonComponent::SetAmountXp);
+  player.OnLevelChanged.Add(this, [this](int) { ShowLevel(); });
+  player.OnXpChanged.Add(this, [this](int64_t, int64_t) { ShowLevel(); });
   player.OnHatIdChanged.Add(this, &XpButtonComponent::OnHatIdChanged);
   ShopController::Instance().OnItemsUpdated.Add(this, &XpButtonComponent::ShowHat);
   PlayerStatusController::Instance().OnPlayerStatusChanged.Add(
@@ -42,17 +45,27 @@ void XpButtonComponent::ShowHat() {
   felt->picture = picture.empty() ? "small-hat" : picture;
 }
 
-void XpButtonComponent::SetAmountLevel(int level) {
+void XpButtonComponent::ShowLevel() {
+  const UserGameInfo& player = UserGameInfo::Instance();
+  int level = player.level();
+  int64_t needed = player.xpNeeded();
+  const bool isHighest = player.xp() == needed;  // its bar stays full
+  int64_t xp = isHighest ? needed : Difference(player.xp(), reserve_);
+  for (auto before = player.levels.find(level - 1); xp < 0 && before != player.levels.end();
+       before = player.levels.find(level - 1)) {
+    level = before->first;
+    needed = before->second.xpNeeded;
+    xp = Sum(xp, needed);
+  }
   amountLevel->SetText(
       LocalizationController::Localize(*amountLevel, "xpbutton_level", {std::to_string(level)}));
+  fill->SetValue(needed > 0 ? float(xp) / float(needed) : 0);
 }
-void XpButtonComponent::SetAmountXp(int64_t xp, int64_t xpNeeded) {
-  fill->SetValue(xpNeeded > 0 ? float(xp) / float(xpNeeded) : 0);
-}
-void XpButtonComponent::AddAmount(int64_t xp) {
-  UserGameInfo& player = UserGameInfo::Instance();
-  player.SetXp(Sum(player.xp(), xp));
-  if (!IsTweened(*star)) TweenScale(*star, {1.46f, 1.46f}, 0.1).From().Ease(Easing::Linear);
+void XpButtonComponent::AddReserve(int64_t xp) {
+  reserve_ = std::max<int64_t>(Sum(reserve_, xp), 0);
+  ShowLevel();
+  if (xp < 0 && !IsTweened(*star))
+    TweenScale(*star, {1.46f, 1.46f}, 0.1).From().Ease(Easing::Linear);
 }
 
 void XpButtonComponent::OnHatIdChanged(int64_t) {

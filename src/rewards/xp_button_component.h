@@ -11,12 +11,12 @@ class Sprite;
 class Texture;
 struct PlayerStatusInfo;
 
-/// The player's picture, level and experience in the top bar.
+/// The player's picture, level and experience in the top bar. What is still on its way to the star
+/// is held back, also a level that it completes.
 class XpButtonComponent : public Component {
  public:
-  void SetAmountLevel(int level);
-  void SetAmountXp(int64_t xp, int64_t xpNeeded);  // within the level
-  void AddAmount(int64_t xp);                      // to what the player has
+  void ShowLevel();
+  void AddReserve(int64_t xp);  // below 0: so much has arrived
   /// Shows the player's picture, or his hat. Once a picture was asked for, it stays.
   void SetIcon(const std::string& avatarUrl);
 
@@ -34,5 +34,6 @@ class XpButtonComponent : public Component {
   Ref<Object> star;  // the experience lands there
   Ref<Label> amountLevel;
   Ref<Gauge> fill;
+  int64_t reserve_ = 0;
   std::string cachedAvatarUrl_;
 };

@@ -2,6 +2,7 @@
 
 #include "core/localization_controller.h"
 #include "core/q_config.h"
+#include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/object.h"
 #include "engine/text/label.h"
@@ -25,12 +26,21 @@ std::string PriceText(const PackageData& package) {
 
 void BuyButton::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
+  waiting_->ObjectToEnable->Require<Button>().takesEnter = false;  // a mere key pays nothing
   ShopController& shop = ShopController::Instance();
-  shop.OnBuyRealCurrencyItemCompleteEvent.Add(
-      this, [this](const std::string& packageId, bool) { End(packageId, true); });
+  shop.OnBuyRealCurrencyItemCompleteEvent.Add(this, [this](const std::string& packageId, bool) {
+    if (!Sells(packageId)) return;
+    waiting_->CancelLoading();
+    OnBought();
+  });
+  shop.OnBuyRealCurrencyItemBookedBefore.Add(
+      this, [this](const std::string& packageId) { Fail(packageId, "payment_booked"); });
   shop.OnBuyRealCurrencyItemFailedToComplete.Add(
-      this, [this](const std::string& packageId) { End(packageId, false); });
-  shop.OnBuyCancelled.Add(this, [this](const std::string&) { waiting_->CancelLoading(); });
+      this, [this](const std::string& packageId) { Fail(packageId, "payment_failed"); });
+  shop.OnBuyCancelled.Add(this, [this](const std::string&) {
+    waiting_->CancelLoading();
+    OnNotBought();
+  });
 }
 void BuyButton::OnDisable() {
   CancelCalls("pay");
@@ -49,6 +59,9 @@ void BuyButton::Show(const Shared<PackageData>& package, const std::string& paym
 }
 std::string BuyButton::PackageId() const {
   return package_ ? std::to_string(package_->packageId) : "";
+}
+bool BuyButton::Sells(const std::string& packageId) const {
+  return package_ && packageId == PackageId();
 }
 
 void BuyButton::Buy() {
@@ -70,15 +83,13 @@ void BuyButton::Pay() {
   PaymentVerificationManager::Instance().doPurchase(package_->sku, PackageId(), paymentPoint_);
 }
 
-void BuyButton::End(const std::string& packageId, bool isBought) {
-  if (!package_ || packageId != PackageId()) return;
+void BuyButton::Fail(const std::string& packageId, const std::string& key) {
+  if (!Sells(packageId)) return;
   const bool waited = waiting_->IsLoading();
   waiting_->CancelLoading();
-  if (isBought) return OnBought();
+  OnNotBought();
   if (!waited) return;
   using Texts = LocalizationController;
-  const std::string key =
-      PaymentVerificationManager::Instance().isBookedAlready ? "payment_booked" : "payment_failed";
   ShowNotice(Texts::Text(key + "_title"), Texts::Text(key), Texts::Text("ok"),
              NoticePopup::NoticeType::WARNING);
 }

@@ -22,15 +22,17 @@ class BuyButton : public Component {
   /// The payment point names the screen, for analytics and for who credits.
   void Show(const Shared<PackageData>& package, const std::string& paymentPoint);
   Event<> OnPressed;
-  Event<> OnBought;  // this package, wherever it was pressed
+  Event<> OnBought;     // this package, wherever it was pressed
+  Event<> OnNotBought;  // by this try
 
  private:
   void OnCreate() override;
   void OnDisable() override;
   void Buy();
   void Pay();
-  void End(const std::string& packageId, bool isBought);
+  void Fail(const std::string& packageId, const std::string& key);
   std::string PackageId() const;
+  bool Sells(const std::string& packageId) const;
 
   Ref<Label> priceLabel;
   Shared<PackageData> package_;

@@ -27,12 +27,19 @@ int BonusPercent(double amount, double expected) {
   return int(std::floor((amount - expected) * 100 / expected + rounding)) / 5 * 5;
 }
 
+/// Nobody may pay for an amount that he no longer gets.
+void ItemCurrency::OnCreate() {
+  ShopController::Instance().OnSalesChanged.Add(this, [this] {
+    const std::function<void()> showAgain = showAgain_;  // which replaces the one kept
+    if (showAgain) showAgain();
+  });
+}
+
 void ItemCurrency::SetupButton(int shopType, int position, const Shared<ItemData>& item,
                                const Shared<PackageData>& package, double defaultChipValue,
                                bool isBestValue) {
   shopType_ = shopType;
   const Shared<DiscountData> sale = ShopController::Instance().GetDiscountData(item->itemId);
-  sale_ = sale;
   showAgain_ = [=, this] {
     SetupButton(shopType, position, item, package, defaultChipValue, isBestValue);
   };
@@ -65,13 +72,6 @@ void ItemCurrency::SetupButton(int shopType, int position, const Shared<ItemData
   button_->Show(package, revengePopupVersion          ? Shop::PAYMENT_POINT_REVENGE_POPUP
                          : shopType == ShopData::GOLD ? Shop::PAYMENT_POINT_GOLD_SHOP
                                                       : Shop::PAYMENT_POINT_CHIPS_SHOP);
-}
-
-/// Nobody may pay for an amount that he no longer gets.
-void ItemCurrency::OnFrame() {
-  if (!sale_ || sale_->IsActive()) return;
-  const std::function<void()> showAgain = showAgain_;  // which replaces the one kept
-  showAgain();
 }
 
 std::string ItemCurrency::Bonus(int64_t amount, const PackageData& package,

@@ -20,7 +20,7 @@ class ItemCurrency : public Component {
                    const Shared<PackageData>& package, double defaultChipValue, bool isBestValue);
 
  private:
-  void OnFrame() override;
+  void OnCreate() override;
   std::string Bonus(int64_t amount, const PackageData& package, double defaultChipValue) const;
 
   bool revengePopupVersion = false;
@@ -31,7 +31,6 @@ class ItemCurrency : public Component {
   Ref<LocationTimer> timer;
   Ref<BuyButton> button_;
   int shopType_ = ShopData::CHIPS;
-  Shared<DiscountData> sale_;
   std::function<void()> showAgain_;
 };
 

@@ -9,7 +9,7 @@ std::string ItemPictureName(int64_t imageId) {
   }
   return "";
 }
-void ShowItemPicture(Sprite& sprite, const ItemData& item) {
-  sprite.picture = ItemPictureName(item.image);
+void ShowItemPicture(Sprite& sprite, const ItemData& item, bool isLarge) {
+  sprite.picture = (isLarge ? "large/" : "") + ItemPictureName(item.image);
   sprite.color = item.appearanceType == "shirt" ? item.shirtColor : Named("white");
 }

@@ -121,12 +121,13 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   TakePricePoints(reply);
   const bool verified = reply.Get<bool>("verified");
   const std::string status = reply.Get("status", "");
-  if (verified || status == "AlreadyVerified") {
+  const bool wasBooked = status == "AlreadyVerified";
+  if (verified || wasBooked) {
     std::string sku = reply.Get("sku", data.SKU);
     if (sku.empty()) sku = productId_;
     // Without a product all that is kept would go.
     if (!sku.empty()) UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
-    ApiManager::PurchaseAPI().Consume(sku);
+    ApiManager::PurchaseAPI().Consume(data.orderId);
   }
   if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
     return CallLater("verify " + data.token, 1, [=, this] {
@@ -135,10 +136,9 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
     });
   if (!IsBuiltFor(Platform::Facebook))
     TellStep(verified ? "OnVerifyPurchaseEvent.Succes" : "OnVerifyPurchaseEvent.Failed");
-  isBookedAlready = !verified && status == "AlreadyVerified";
-  OnPurchaseComplete(verified ? SUCCESS : FAILED, reply.Get("packageId", package),
+  const char* outcome = verified ? SUCCESS : wasBooked ? BOOKED_BEFORE : FAILED;
+  OnPurchaseComplete(outcome, reply.Get("packageId", package),
                      data.token.empty() ? data.receipt : data.token);
-  isBookedAlready = false;
 }
 
 void PaymentVerificationManager::OnPurchaseComplete(const std::string& status,

@@ -16,6 +16,9 @@
 class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
  public:
   static constexpr const char *SUCCESS = "Success", *FAILED = "Failed";
+  /// The backend had booked this payment before, and the answer got lost. What the player lacks
+  /// comes with the next look at his balance.
+  static constexpr const char* BOOKED_BEFORE = "BookedBefore";
 
   /// Calls back with whether the store is ready.
   void InitPayments(const std::vector<std::string>& products, Reply<bool> onComplete);
@@ -28,9 +31,6 @@ class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
   void RestorePurchases();
   Event<std::string, std::string, std::string> PurchaseComplete;  // outcome, package, receipt
   Event<std::string> PurchaseCancelled;                           // why
-  /// While a failure is told: the backend had booked this payment before, and the answer got lost.
-  /// The player has it from the next start.
-  bool isBookedAlready = false;
 
   // The page that holds the game takes payments by itself. It has these called, and for three
   // minutes the backend is asked whether one has come in.

@@ -50,7 +50,10 @@ void ShopController::TakeCatalogue(const Json& reply) {
     categories_ = ReadShared<CategoryData>(reply["categoryList"]);
   if (reply["discountList"].IsList())  // none: all sales are over
     discounts_ = ReadShared<DiscountData>(reply["discountList"]);
-  if (reply["inventory"].size() > 0) inventory_ = ReadShared<InventoryData>(reply["inventory"]);
+  if (reply["inventory"].size() > 0) {
+    inventory_ = ReadShared<InventoryData>(reply["inventory"]);
+    OnInventoryTold();
+  }
   LinkPackages();
   SetBaseValues();
 }

@@ -55,6 +55,7 @@ class ShopController : public Manager<ShopController> {
       legendaryItemColor{255, 192, 0};
 
   // Sales, by the server's clock.
+  Event<> OnSalesChanged;  // one has begun or ended
   /// The sale that counts for the player now.
   Shared<DiscountData> GetDiscountData(int64_t itemId) const;
   Records<ItemData> GetItemsOnSale() const;  // things only, for any player
@@ -76,6 +77,7 @@ class ShopController : public Manager<ShopController> {
   Event<> OnItemDescriptionOpened;                      // one at a time is open
 
   // What the player owns.
+  Event<> OnInventoryTold;  // anew, as the backend has it
   const Records<InventoryData>& inventory() const { return inventory_; }
   Shared<InventoryData> GetInventoryItem(int64_t itemId) const;
   int64_t GetInventoryAmount(int64_t itemId) const;
@@ -112,8 +114,9 @@ class ShopController : public Manager<ShopController> {
 
   // What costs money: PaymentVerificationManager sells it.
   Event<std::string, bool> OnBuyRealCurrencyItemCompleteEvent;  // the package, and was it a sale?
-  Event<std::string> OnBuyRealCurrencyItemFailedToComplete;     // the package
-  Event<std::string> OnBuyCancelled;                            // why
+  Event<std::string> OnBuyRealCurrencyItemBookedBefore;      // the package: see BOOKED_BEFORE there
+  Event<std::string> OnBuyRealCurrencyItemFailedToComplete;  // the package
+  Event<std::string> OnBuyCancelled;                         // why
   Event<> OnBuyChipsCompleteEvent;
   glm::vec3 purchaseTransformPosition{0.5, 0.5, 0};  // viewport point of the button pressed last
   static constexpr const char *PAYMENT_POINT_PROMO = "PP_PROMO",
@@ -145,7 +148,7 @@ class ShopController : public Manager<ShopController> {
   void OnItemBought(int callId, Json reply);
   void TakeBought(const ItemData& item);
   void ListenForPayments();
-  void OnRealCurrencyItemBought(std::string status, std::string packageId, std::string receipt);
+  void OnPaymentEnded(std::string status, std::string packageId, std::string receipt);
   void Credit(const PackageData& package, const std::string& receipt, bool& isSale);
   void OnFrame() override;
 
@@ -154,7 +157,7 @@ class ShopController : public Manager<ShopController> {
   std::string itemsVersion_;  // of those that are there
   Records<ItemData> items_;
   Records<CategoryData> categories_;
-  Records<DiscountData> discounts_;
+  Records<DiscountData> discounts_, running_;  // the sales; those of the last frame
   Records<PackageData> packages_, basePackages_;
   Records<TagData> tags_;
   Records<InventoryData> inventory_;

@@ -72,25 +72,29 @@ void ShopController::ListenForPayments() {
   PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this,
                                                               &ShopController::CheckForOffers);
   PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
-  payments.PurchaseComplete.Add(this, &ShopController::OnRealCurrencyItemBought);
+  payments.PurchaseComplete.Add(this, &ShopController::OnPaymentEnded);
   payments.PurchaseCancelled.Add(this, [this](const std::string& why) { OnBuyCancelled(why); });
 }
 
 // Payments. The backend has booked what it calls a success.
 
-void ShopController::OnRealCurrencyItemBought(std::string status, std::string packageId,
-                                              std::string receipt) {
-  if (status == PaymentVerificationManager::SUCCESS) {
+void ShopController::OnPaymentEnded(std::string status, std::string packageId,
+                                    std::string receipt) {
+  using Payments = PaymentVerificationManager;
+  if (status == Payments::SUCCESS) {
     bool isSale = false;
     // One that the catalogue lacks is in the balance of the next login.
     if (const Shared<PackageData> package = getPackageFromId(packageId))
       Guarded(*this, "Credit", [&] { Credit(*package, receipt, isSale); });
     OnBuyRealCurrencyItemCompleteEvent(packageId, isSale);
-    if (specialOfferData && std::to_string(specialOfferData->packageData->packageId) == packageId)
-      RemoveSpecialOffer();
+  } else if (status == Payments::BOOKED_BEFORE) {
+    OnBuyRealCurrencyItemBookedBefore(packageId);
   } else {
     OnBuyRealCurrencyItemFailedToComplete(packageId);
   }
+  if (status != Payments::FAILED && specialOfferData &&
+      std::to_string(specialOfferData->packageData->packageId) == packageId)
+    RemoveSpecialOffer();
   ConsumeChestsInInventory();
 }
 void ShopController::Credit(const PackageData& package, const std::string& receipt, bool& isSale) {
@@ -161,6 +165,11 @@ void ShopController::RemoveSpecialOffer() {
 }
 void ShopController::OnFrame() {
   if (specialOfferData && specialOfferData->SecondsLeft() <= 0) RemoveSpecialOffer();
+  Records<DiscountData> running = discounts_;
+  std::erase_if(running, [](const Shared<DiscountData>& sale) { return !sale->IsActive(); });
+  if (running == running_) return;
+  running_ = running;
+  OnSalesChanged();
 }
 bool ShopController::HasPlayerSeenOffer(int64_t offerId) const {
   return Store::Has(SeenKey(offerId));

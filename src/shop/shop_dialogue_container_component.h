@@ -22,7 +22,7 @@ class ShopTab : public Component {
   Event<Ref<ShopTab>> OnChosen;
 
  private:
-  void OnFrame() override;
+  void OnCreate() override;
   void Press() { OnChosen(*this); }
 
   Ref<Label> label;
@@ -59,7 +59,7 @@ class ShopDialogueContainerComponent : public PopupBase {
 
   Rows<ShopTab> tabs, subTabs;
   Ref<ScrollView> ItemPage, PackagePage, PromoPage;
-  Rows<ShopInfoItem> items;
+  Rows<ShopInfoItem> items, largeItems;  // one of the two
   Rows<ShopInfoCurrency> packages;
   Rows<PromoMessage> promotions;
   Ref<ItemPreview> itemPreview;

@@ -25,7 +25,8 @@ template class ClassTable<
     Field<&ShopEntry::ButtonBuyWithChipsSale>, Field<&ShopEntry::ButtonBuyWithGoldSale>,
     Tap<&ShopEntry::ShowDescription>, Tap<&ShopEntry::CloseDescription>,
     Tap<&ShopEntry::BuyWithChipsPressed>, Tap<&ShopEntry::BuyWithGoldPressed>,
-    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::Preview>, Tap<&ShopEntry::PreviewPressed>>;
+    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::isLarge>, Field<&ShopEntry::Preview>,
+    Tap<&ShopEntry::PreviewPressed>>;
 
 namespace {
 bool IsWorn(const ItemData& item) {
@@ -45,11 +46,9 @@ void ShopInfoItem::OnCreate() {
   ShopController& shop = ShopController::Instance();
   shop.OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
   shop.OnItemDescriptionOpened.Add(this, &ShopInfoItem::CloseDescription);
-}
-
-/// A price that is over may not be pressed.
-void ShopInfoItem::OnFrame() {
-  if (sale_ && !sale_->IsActive() && !inventoryMode_) UpdateButton(item_, false);
+  shop.OnSalesChanged.Add(this, [this] {
+    if (item_ && !inventoryMode_) UpdateButton(item_, false);
+  });
 }
 
 void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {
@@ -65,17 +64,17 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   Head->color = Named(isLegendary ? "legendary" : isEpic ? "epic" : "common");
   TitleLabel->color = Named(isLegendary ? "indigo" : "linen");
   TitleLabel->SetKey(item->languageKeyName);
-  ShowItemPicture(*ItemSprite, *item);
+  ShowItemPicture(*ItemSprite, *item, isLarge);
   ItemSprite->TakeOwnSize();
 
-  sale_ = shop.GetDiscountData(item->itemId);
-  ShowRibbon(sale_);
+  const Shared<DiscountData> sale = shop.GetDiscountData(item->itemId);
+  ShowRibbon(sale);
   const bool isLocked = item->level > UserGameInfo::Instance().level();
   ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
   const std::string& animated = item->animatedAssetIdentifier;
   Preview->SetActive(!isLocked && item->appearanceType == "hat" && !animated.empty() &&
                      animated != "UNKNOWN");
-  if (!isLocked) return ShowState(sale_);
+  if (!isLocked) return ShowState(sale);
   Lock->SetActive(true);
   levelLabel->SetText(LocalizationController::Text("shop_level") + " " +
                       std::to_string(item->level));

@@ -21,7 +21,6 @@ class ShopInfoItem : public Component {
 
  private:
   void OnCreate() override;
-  void OnFrame() override;
   void ShowRibbon(const Shared<DiscountData>& sale);
   void ShowState(const Shared<DiscountData>& sale);
   void ShowPrice(const Shared<DiscountData>& sale);
@@ -41,6 +40,6 @@ class ShopInfoItem : public Component {
   Ref<Object> ButtonOwned, ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale,
       ButtonBuyWithGoldSale;
   Shared<ItemData> item_;
-  Shared<DiscountData> sale_;
+  bool isLarge = false;  // shows a picture of twice the size
   bool inventoryMode_ = false;
 };

@@ -41,8 +41,6 @@ template class ClassTable<
     Tap<&Row::DeleteFriendPressed>>;
 
 namespace {
-constexpr const char* callToPlay = "Come and play poker with me!";
-
 constexpr std::pair<std::string_view, const char*> statusBadges[] = {
     {PlayerStatusController::STATUS_SHARK, "status_badge_shark"},
     {PlayerStatusController::STATUS_HIGHROLLER, "status_badge_highroller"},
@@ -198,7 +196,8 @@ void Row::CallToTablePressed() {
   if (gameId.empty()) return;  // the table was closed meanwhile
   BuddyController::Instance().CallToTable(buddy_->userId, std::stoll(gameId));
   if (CanReachByFacebook())
-    SocialManager::Instance().SendInviteToFriends({buddy_->facebookId}, callToPlay);
+    SocialManager::Instance().SendInviteToFriends({buddy_->facebookId},
+                                                  Translate("fbinvite_message"));
 }
 void Row::AskToPlayPressed() {
   AskToPlayButton->SetActive(false);

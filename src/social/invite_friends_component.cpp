@@ -8,6 +8,7 @@
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "social/social_manager.h"
 #include "ui/widgets/check_mark_component.h"
 
@@ -72,6 +73,6 @@ void InviteFriendsComponent::ActionRight() {
   std::vector<std::string> ids;
   for (const auto& one : shown_)
     if (one->isSelected) ids.push_back(one->facebookId);
-  SocialManager::Instance().SendInviteToFriends(ids, "Come and play poker with me!");
+  SocialManager::Instance().SendInviteToFriends(ids, Translate("fbinvite_message"));
   Close();
 }

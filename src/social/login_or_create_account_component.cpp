@@ -42,6 +42,8 @@ bool LoginOrCreateAccountComponent::validateLocalExceptions() {
   const bool hasAddress = !EmailInput->value().empty(),
              hasPassword = !PasswordInput->value().empty();
   ShowError(!hasAddress ? "emaillogin_fillemail" : !hasPassword ? "emaillogin_fillpassword" : "");
+  if (!hasAddress) EmailInput->Select();
+  else if (!hasPassword) PasswordInput->Select();
   return hasAddress && hasPassword;
 }
 void LoginOrCreateAccountComponent::Submit() {

@@ -8,6 +8,7 @@
 #include "core/q_config.h"
 #include "engine/data/records.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "net/achievement_service.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
@@ -26,7 +27,6 @@ template class ClassTable<SocialManager>;
 namespace {
 constexpr size_t mostInvited = 49;  // in one request
 constexpr const char* requestTitle = "Dustvale 3!";
-constexpr const char* playMessage = "Come and play poker with me!";
 constexpr const char* stampsField = "inviteFriendsTimeStamps";
 
 Json SaveRecord() {
@@ -109,8 +109,8 @@ void SocialManager::ShowInviteFriendsDialog() {
   const std::string invited = GetUsersInvited(ONE_DAY);
   if (!IsBuiltFor(Platform::Facebook)) return topBar.Open(InviteFriendsComponent::popup, invited);
   topBar.Show(BarPart::Blocker, true);
-  if (message_.empty()) message_ = "Come and play Dustvale with me!";
-  Facebook::Instance().RequestApp({.title = "Invite friends!",
+  if (message_.empty()) message_ = Translate("fbinvite_message");
+  Facebook::Instance().RequestApp({.title = Translate("fbinvite_title"),
                                    .message = message_,
                                    .data = "{}",
                                    .recipients = {},
@@ -150,13 +150,13 @@ void SocialManager::SendInviteToFriends(std::vector<std::string> ids, const std:
                                        const std::string to = answer.Get("to", "");
                                        if (!to.empty()) TellOfInvited(IdsIn(to).size());
                                        SaveFriendsInvitedTimeStamps(batch);
-                                       SendInviteToFriends(ids, playMessage);
+                                       SendInviteToFriends(ids, Translate("fbinvite_message"));
                                      }});
 }
 void SocialManager::AskFriendstoPlay(std::vector<std::string> ids) {
   if (ids.empty()) return;
-  FacebookManager::Instance().CallAppRequestAsDirectRequest(requestTitle, playMessage,
-                                                            TakeBatch(ids), {});
+  FacebookManager::Instance().CallAppRequestAsDirectRequest(
+      requestTitle, Translate("fbinvite_message"), TakeBatch(ids), {});
 }
 
 void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
+#include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -28,8 +29,6 @@ template class ClassTable<TeamButtonInfo, Field<&TeamButtonInfo::InviteButton>,
                           Tap<&TeamButtonInfo::TeamPressed>>;
 
 namespace {
-constexpr const char* callToTeam = "Come and join my team:";
-
 /// On a desktop nobody is reached there.
 bool IsFacebookFriend(const std::string& id) {
   return !IsBuiltFor(Platform::Standalone, Platform::Plinga, Platform::Steam) && !id.empty() &&
@@ -87,8 +86,9 @@ void TeamButtonInfo::InvitePressed() {
   if (!SocialLayerController::Instance().InviteToTeam(userId_, teams.MyTeamId)) return;
   InviteButton->SetActive(false);
   if (teams.GetMyTeam() && IsFacebookFriend(facebookId_))
-    SocialManager::Instance().SendInviteToFriends({facebookId_},
-                                                  callToTeam + teams.GetMyTeam()->Name);
+    SocialManager::Instance().SendInviteToFriends(
+        {facebookId_},
+        LocalizationController::Text("teamchat_feature_invitefriends", {teams.GetMyTeam()->Name}));
 }
 void TeamButtonInfo::TeamPressed() {
   if (teamId_ > 0) TopBarController::Instance().Open(TeamProfile::popup, teamId_);

@@ -38,8 +38,7 @@ template class ClassTable<TeamChatOptions, Field<&TeamChatOptions::Background>,
                           Field<&TeamChatOptions::Options>, Tap<&TeamChatOptions::Toggle>,
                           Tap<&TeamChatOptions::BroadcastPressed>,
                           Tap<&TeamChatOptions::StatsPressed>>;
-template class ClassTable<SendChat, Field<&SendChat::ChatInput>, Field<&SendChat::SendIcon>,
-                          Tap<&SendChat::Submit>, Tap<&SendChat::Changed>>;
+template class ClassTable<SendChat, Field<&SendChat::ChatInput>, Tap<&SendChat::Submit>>;
 template class ClassTable<TeamChat, Field<&TeamChat::TeamInfo>, Field<&TeamChat::ChatMembers>,
                           Field<&TeamChat::ChatWindow>, Field<&TeamChat::teamChallenge>,
                           Field<&TeamChat::Menu>, Op<&TeamChat::OnChallengeHeight>,
@@ -183,7 +182,6 @@ void TeamChatOptions::StatsPressed() {
 // Writing.
 
 void SendChat::OnEnable() {
-  Changed();
   constexpr double untilItRests = 0.4;  // a hint stays where its place was
   if (PokerGamesController::Instance().playingPoker)
     CallLater("hint", untilItRests, [this] {
@@ -191,7 +189,6 @@ void SendChat::OnEnable() {
         HintsController::Instance().ShowHint("HintBroadcastPoker", false, true);
     });
 }
-void SendChat::Changed() { SendIcon->SetAlpha(ChatInput->value().empty() ? 0.4f : 1); }
 /// It stays in the field until it has left.
 void SendChat::Submit() {
   const std::string text = ChatInput->value();

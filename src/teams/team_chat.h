@@ -76,10 +76,8 @@ class SendChat : public Component {
  private:
   void OnEnable() override;
   void Submit();
-  void Changed();
 
   Ref<TextField> ChatInput;
-  Ref<Sprite> SendIcon;
 };
 
 /// The team's own page: its head, its members, what it plays for and what is said. It follows the

@@ -13,7 +13,8 @@
 #include "ui/widgets/remote_picture.h"
 
 template class ClassTable<TeamForm, Field<&TeamForm::DescriptionInput>, Field<&TeamForm::Avatar>,
-                          Field<&TeamForm::NoAvatarSprite>, Field<&TeamForm::LocationLabel>,
+                          Field<&TeamForm::AvatarButton>, Field<&TeamForm::NoAvatarSprite>,
+                          Field<&TeamForm::Rules>, Field<&TeamForm::LocationLabel>,
                           Field<&TeamForm::typeSelection>, Field<&TeamForm::RequiredChipsSelection>,
                           Field<&TeamForm::RequiredLevelSelection>,
                           Field<&TeamForm::BrowserAvatars>, Field<&TeamForm::BrowserLocations>,
@@ -29,10 +30,13 @@ std::string EmblemAddress(int64_t id) {
   return "";
 }
 
-void TeamForm::Fill(const TeamData& team) {
+void TeamForm::Fill(const TeamData& team, bool isMaster) {
+  for (const Ref<Object>& part : {AvatarButton, Rules})
+    for (const Ref<TouchArea>& area : part->GetAllBelow<TouchArea>()) area->SetEnabled(isMaster);
   DescriptionInput->SetValue(team.Description);
   typeSelection->SetInfo(team.Type);
   requiredChips_ = team.RequiredChips;
+  requiredLevel_ = team.RequiredLevel;
   RequiredChipsSelection->SetValue(team.RequiredChips);
   UpdateLimits();
   RequiredLevelSelection->SetValue(team.RequiredLevel);
@@ -41,11 +45,11 @@ void TeamForm::Fill(const TeamData& team) {
   BrowserAvatars->ClosePressed();
   BrowserLocations->ClosePressed();
 }
-/// A master who has lost chips may keep what his team asks for.
+/// A master may keep what his team asks for, though he has less himself by now.
 void TeamForm::UpdateLimits() {
   const UserGameInfo& player = UserGameInfo::Instance();
   RequiredChipsSelection->SetLimits(0, std::max(requiredChips_, player.chips()));
-  RequiredLevelSelection->SetLimits(0, player.level());
+  RequiredLevelSelection->SetLimits(0, std::max(requiredLevel_, player.level()));
 }
 TeamData TeamForm::Read() const {
   TeamData team;

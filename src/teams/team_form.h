@@ -14,7 +14,8 @@ class TypeSelection;
 /// and the settings. The part team_form is one.
 class TeamForm : public Component {
  public:
-  void Fill(const TeamData& team);
+  /// Whoever doesn't lead the team may only change its motto, and sees the rest.
+  void Fill(const TeamData& team, bool isMaster = true);
   /// After the player has gained or lost something.
   void UpdateLimits();
   TeamData Read() const;  // without what the form doesn't hold
@@ -27,12 +28,14 @@ class TeamForm : public Component {
 
   Ref<TextField> DescriptionInput;
   Ref<RemotePicture> Avatar;
-  Ref<Object> NoAvatarSprite;
+  Ref<Object> AvatarButton, NoAvatarSprite, Rules;
   Ref<Label> LocationLabel;
   Ref<TypeSelection> typeSelection;
   Ref<Stepper> RequiredChipsSelection, RequiredLevelSelection;
   Ref<TeamPicker> BrowserAvatars, BrowserLocations;
-  int64_t avatarId_ = 0, locationId_ = 0, requiredChips_ = 0;
+  int64_t avatarId_ = 0, locationId_ = 0;
+  int64_t requiredChips_ = 0;
+  int requiredLevel_ = 0;
 };
 
 /// A text as a player has typed it, with what he has escaped.

@@ -68,9 +68,7 @@ void TopBarComponent::SetTopBarValues() {
   player.OnChipsChanged.Add(ChipsButton.Get(), &ChipsButtonComponent::SetAmount);
   GoldButton->SetAmount(player.gold());
   player.OnGoldChanged.Add(GoldButton.Get(), &GoldButtonComponent::SetAmount);
-  XpButton->SetAmountLevel(player.level());
-  player.OnLevelChanged.Add(XpButton.Get(), &XpButtonComponent::SetAmountLevel);
-  XpButton->SetAmountXp(player.xp(), player.xpNeeded());
+  XpButton->ShowLevel();
   UpdateAchievementButton(AchievementsController::Instance().GetAmountClaimAchievements());
   UpdateMessageButton(NotificationsController::Instance().totalMessages());
 }
@@ -105,6 +103,7 @@ void TopBarComponent::InitGoldChipXpEffect() {
 void TopBarComponent::OnReserveValueUpdate(std::string type, int64_t value) {
   if (type == "gold") GoldButton->AddReserve(value);
   if (type == "chips") ChipsButton->AddReserve(value);
+  if (type == "xp") XpButton->AddReserve(value);
 }
 void TopBarComponent::ShowGoldChipsXpEffect(GoldChipsXp reward) {
   goldChipsXpEffect_->ShowEffect(reward, *CameraOf(Layer::Over));
@@ -124,7 +123,7 @@ void TopBarComponent::OnChipsEffectComplete(int64_t amount) {
 }
 void TopBarComponent::OnXpEffectComplete(int64_t amount) {
   SoundEngine::PlayAudioFromResource("pling");
-  XpButton->AddAmount(amount);
+  XpButton->AddReserve(-amount);
 }
 void TopBarComponent::OnItemEffectComplete(int64_t) {
   SoundEngine::PlayAudioFromResource("plop");

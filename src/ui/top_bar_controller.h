@@ -34,7 +34,7 @@ class TopBarController : public Manager<TopBarController> {
   void OnUpdateAchievements(int amount) { OnAchievementUpdateEvent(amount); }
   Event<> OnInventoryOpenedEvent;
   void OnInventoryOpened() { OnInventoryOpenedEvent(); }
-  /// A counter ("gold" or "chips") holds back what is still on its way to it.
+  /// A counter ("gold", "chips" or "xp") holds back what is still on its way to it.
   Event<std::string, int64_t> OnReserveValueEvent;
   void OnReserverValue(std::string type, int64_t value) {
     OnReserveValueEvent(std::move(type), value);

@@ -112,8 +112,7 @@ void LocationLabel::ShowContent() {
     case Type::ROYAL_POKER_SALOON:
     case Type::PUSH_OR_FOLD_SALOON:
       IconSprite->picture = IconOf(location_->type());
-      return LocBuyinLabel->SetText(
-          BuyInText(location_->minBuyin(), location_->maxBuyin(), location_->fee()));
+      return LocBuyinLabel->SetText(BuyInText(*location_));
     case Type::BLACKJACK_SALOON:
       return LocBuyinLabel->SetText(BuyInRange(location_->minBet(), location_->maxBet()));
     case Type::BIG_WIN_SALOON:

@@ -2,6 +2,8 @@
 
 #include "engine/scene/manager.h"
 
+class Location;
+
 /// Announces the saloons that a new level opens.
 class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
  public:
@@ -9,6 +11,7 @@ class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
 
  private:
   void LevelUpCheck(int level);
+  Routine AnnounceAfterLevel(Ref<Location> saloon);
 
   bool inited_ = false;
 };

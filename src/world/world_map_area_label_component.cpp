@@ -15,7 +15,6 @@ template class ClassTable<Sign, Field<&Sign::label_one>, Field<&Sign::label_two>
 namespace {
 constexpr glm::vec2 scaleDown{0.8f, 0.8f};
 constexpr Named quietColor("lilac");  // of a name that leads nowhere yet
-constexpr int64_t shortenFrom = 10000;
 const char* const punchName = "worldMapPunch";
 }  // namespace
 
@@ -42,8 +41,8 @@ void Sign::Write() {
   lockIcon->SetActive(comingSoon_);
   if (comingSoon_) label_one->color = label_two->color = quietColor;
   const int64_t least = area_->minBuyIn(), most = area_->maxBuyin();
-  const std::string line = comingSoon_ ? LocalizationController::Text("worldmap_comingsoon")
-                                       : BuyInText(least, most, 0, shortenFrom);
+  const std::string line =
+      comingSoon_ ? LocalizationController::Text("worldmap_comingsoon") : BuyInText(least, most);
   label_two->SetText(line);
   label_two_shadow->SetText(comingSoon_ || least >= most ? line : "");
 }

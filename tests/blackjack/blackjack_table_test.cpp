@@ -208,7 +208,7 @@ TEST_F(BlackjackTable, EveningsEndWithEqualBalances) {
       Press(choices.at(size_t(chance.Below(int(choices.size())))));
     }
     Pass(chance.Below(8));  // the cards may still be on their way
-    games.LeaveCurrentGame();
+    TopBarController::Instance().OnExitRoomLeavePopup(false, -1);
     Pass(3);
     ASSERT_FALSE(games.playingBlackjack);
     ASSERT_EQ(player.chips(), ServerChips()) << "after visit " << visits;

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/base/text.h"
+#include "engine/input/button.h"
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
 #include "engine/text/label.h"
@@ -169,4 +170,16 @@ TEST_F(TextFields, HaveTheKeyboardOneAfterTheOther) {
   EXPECT_TRUE(second.selected());
   Press(first, {0, -300});
   EXPECT_EQ(input.focus(), nullptr);
+}
+
+TEST_F(TextFields, AButtonThatNeedsATextWaitsForIt) {
+  Make(
+      "<NeedsText field='Code' button='Send'/><field name='Code' w='100' keeps='yes'/>"
+      "<button name='Send' text='ok'/>");
+  const auto& send = *rig.world.root().FindNearest("Send")->Get<Button>();
+  EXPECT_FALSE(send.enabled());
+  Type("a");
+  EXPECT_TRUE(send.enabled());
+  Find("Code").SetValue("");
+  EXPECT_FALSE(send.enabled());
 }

@@ -77,7 +77,11 @@ TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
   EXPECT_EQ(Ask("user/get-friend-list.json").at(0)["friendList"].at(0).Get<int>("freeGiftSent"), 1);
   Wait(41);
   EXPECT_EQ(Player()["inbox"].at(0)["request"].Get<int>("itemId"), 251);
-  Wait(24 * 60 * 60);
+  Wait(60 * 60);
+  LogIn("ann");
+  EXPECT_EQ(Gift(sierra, 251), "Error") << "it is the same evening";
+  Wait(22 * 60 * 60);
+  LogIn("ann");
   EXPECT_EQ(Gift(sierra, 251), "SendGift");
 }
 
@@ -107,6 +111,8 @@ TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
   EXPECT_EQ(User().Get<int64_t>("chips"), chips + 500);
   EXPECT_EQ(claim().Get("cmd", ""), "Error");
   Wait(4 * 60 * 60);
+  const Json risen = Ask("user/get-profile.json", {{"queriedUserId", judd}}).at(0)["profile"];
+  EXPECT_EQ(risen["user"].Get<int>("level"), 20) << "wherever he is seen";
   for (int level = 2; level < 4; ++level) claim();
   const Json last = claim()["nextAchievement"]["levels"].at(0);
   EXPECT_TRUE(last.Get<bool>("claimed"));

@@ -64,6 +64,15 @@ TEST_F(ServerPlayer, HearsWithHisNextAnswerWhatIsNewInHisInbox) {
   EXPECT_EQ(Ask("notification/get-notifications.json").at(0)["notifications"].size(), 2u);
 }
 
+TEST_F(ServerPlayer, HearsOfAnOfferWithTheHeartbeatThatAsksForIt) {
+  backend.Change(Json::Parse(R"({"nextOffer": 5})"));
+  for (int resend = 0; resend < 2; ++resend, --lastId) {
+    const Json answer = Ask("heartbeat/heartbeat.json", {{"checkForOffer", true}});
+    ASSERT_EQ(answer.size(), 2u);
+    EXPECT_EQ(answer.at(1)["offer"].Get<int>("offerId"), 5);
+  }
+}
+
 TEST_F(ServerPlayer, GainsLevelsAsTheClientDoes) {
   PlayerNavigationController::Instance().SetData(
       MakeShared<NavData>(Ask("world/get-region-data.json").at(0)));

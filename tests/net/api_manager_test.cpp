@@ -63,6 +63,7 @@ TEST(ApiManager, SellsThroughTheStoreOfTheDeviceAlsoAfterARestart) {
   store.OnInitCompleted.Add(&rig, [&](bool ready) { heard.push_back(ready ? "ready" : "failed"); });
   store.OnBuyCompleted.Add(&rig, [&](bool success, const PurchageResponds& purchase) {
     heard.push_back((success ? "bought " : "failed ") + purchase.SKU + purchase.developerPayload);
+    store.Consume(purchase.orderId);
   });
   for (const char* profile : {"dsvmp", "dsvmp_android"}) {
     rig.world.LoadScene("EntryScene");
@@ -74,7 +75,6 @@ TEST(ApiManager, SellsThroughTheStoreOfTheDeviceAlsoAfterARestart) {
     rig.Frames(2);
     rig.Tap("PayButton");
     rig.Frames(2);
-    store.Consume("gold_1");
   }
   EXPECT_THAT(heard, ElementsAre("ready", "bought gold_1p1", "ready", "bought gold_1p1"));
 }

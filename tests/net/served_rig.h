@@ -17,9 +17,6 @@ class ServedRig : public RestRig {
       TakeLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     });
-    player.OnGoldChipsXpChanged.Add(this, [this](const GoldChipsXp& reward) {
-      if (reward.xpAmount > 0) player.SetXp(player.xp() + reward.xpAmount);  // without the flight
-    });
     rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
     Run(20);
     ShopController::Instance().UpdateItemsAndDiscount();

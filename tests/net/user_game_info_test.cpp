@@ -106,7 +106,7 @@ TEST_F(Player, TellsBalancesAlwaysAndLooksWhenTheyChange) {
   EXPECT_EQ(heard, "chips 100 by 100 chips 40 by -60 gold 0 hat 5000000000 ");
   heard.clear();
   player.AddGolChipsXp("gift", {.goldAmount = 2});
-  EXPECT_EQ(heard, "reserve gold 2 reserve chips 0 gold 2 chips 40 by 0 ");
+  EXPECT_EQ(heard, "reserve gold 2 reserve chips 0 reserve xp 0 gold 2 chips 40 by 0 ");
   player.AddGolChipsXp("gift", {.chipsAmount = std::numeric_limits<int64_t>::max()});
   EXPECT_EQ(player.chips(), std::numeric_limits<int64_t>::max());
 }

@@ -210,7 +210,7 @@ TEST_F(Lobby, OpensATableInASaloonThatIsNotLocked) {
   };
   using enum Location::ACCESS_FLAG;
   EXPECT_EQ(reason(NO_ACCESS), "Opens at level 0");
-  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Being repaired");
+  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Under maintenance");
   EXPECT_EQ(reason(NO_ACCES_COMINGSOON), "Coming soon");
   Tap("Cards/The Kettle");
   EXPECT_EQ(games.GetCurrentGamesCount(), 0);
@@ -219,8 +219,8 @@ TEST_F(Lobby, OpensATableInASaloonThatIsNotLocked) {
   Tap("Cards/The Kettle");  // while it closes
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   games.StartPokerGame({.uid = "s1"});
-  EXPECT_EQ(reason(FULL_ACCESS), "You have no further table here");
-  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Being repaired") << "whatever else";
+  EXPECT_EQ(reason(FULL_ACCESS), "You can’t have more tables here");
+  EXPECT_EQ(reason(NO_ACCES_MAINTENANCE), "Under maintenance") << "whatever else";
 }
 
 TEST_F(Lobby, ShowsSaloonsOfWhichMuchIsMissing) {

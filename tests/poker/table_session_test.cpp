@@ -119,12 +119,14 @@ TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
   Say("sit_n_go_results", R"({"place":0,"prize":200})");
   EXPECT_TRUE(games.playingPoker);
   Hub().SitNGoPlay();
-  Hub().SaloonInfoPopupClosed("play", false);
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   EXPECT_EQ(games.CurrentGameId(), "") << "a new one";
+  Frames(1);
+  EXPECT_EQ(Sent().Get<int>("buyin"), 50) << "whose terms he knows";
 
-  Hub().SitNGoExit();
+  Hub().LeaveRoom();
   EXPECT_EQ(allEnded, 1);
+  Name(4711);  // too late
   Sit("s8", 4712, 50);
   Say("OnRoomClosed");
   ExpectErrors({"Room closed"});

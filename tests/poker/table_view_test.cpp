@@ -427,6 +427,7 @@ TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {
         const glm::vec2 at = balloon->object().FindNearest("Text")->WorldPosition();
         const glm::vec2 half = balloon->textSize() / 2.0f;
         EXPECT_LT(std::abs(at.x) + half.x, 16 / 3.0) << seats << seat << text;
+        EXPECT_LT(at.y + half.y - layout.object().WorldPosition().y, 2.4) << "the top bar";
         for (int other = 0; other < seats; ++other) {
           const glm::vec2 way = glm::abs(at - glm::vec2(layout.GetInfoBoxPosition(other))) - half;
           EXPECT_TRUE(way.x > 0.75 || way.y > 0.15) << seats << seat << other << text;
@@ -442,6 +443,25 @@ TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {
     games.DestroyGame(games.GetActiveViewId());
     Frames(2);
   }
+}
+
+TEST_F(TableView, WhoSpeaksIsSeenWhoeverHasSpokenBefore) {
+  Open();
+  const auto say = [this](int seat) {
+    games.GetGame(games.GetActiveViewId())->view->GUIManager->ShowPublicNotification(seat, "Hi");
+  };
+  const auto shown = [this] {
+    return std::ranges::count_if(world.FindAll<ChatBalloon>(), [](const Ref<ChatBalloon>& one) {
+      return one->object().Active();
+    });
+  };
+  for (const int seat : {0, 1}) {
+    say(seat);
+    Seconds(3.5);
+    EXPECT_EQ(shown(), 0);
+  }
+  for (const int seat : {0, 1, 1}) say(seat);
+  EXPECT_EQ(shown(), 2);
 }
 
 TEST_F(TableView, NobodyWritesInTheColoursOfTheHouse) {

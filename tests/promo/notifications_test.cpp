@@ -91,6 +91,7 @@ TEST_F(Inbox, ReadsEveryField) {
   const Notification one(Json::Parse(R"({"notificationId":5000000000,"type":"gameinvite",
       "message":"[user_name] has [order_id]","params":{"gameId":1,"rank":4,"position":2,"team_id":3,
       "teamId":6,"user_name":"J\\u00fcrg\n","order_id":7.0,
+      "team_name":"ÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜ",
       "top3":[{"userId":8,"rank":1,"position":3,"name":"a","username":"b\\n","trophy_key":null},
               {"name":"lone\\"}]},
       "request":{"gameId":2,"privacyLevel":1,"type":"x"}})"));
@@ -100,6 +101,7 @@ TEST_F(Inbox, ReadsEveryField) {
   EXPECT_EQ(one.gamePrivacyLevel, 1);
   EXPECT_EQ(one.ownRank, 2);
   EXPECT_EQ(one.teamId, 6);
+  EXPECT_EQ(one.teamName, "ÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖ") << "a longer one would fill the line";
   ASSERT_EQ(one.winners.size(), 2u);
   EXPECT_EQ(one.winners[0].rank, 3);
   EXPECT_EQ(one.winners[0].name, "b\\n");

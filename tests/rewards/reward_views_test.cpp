@@ -1,5 +1,6 @@
 #include "engine/drawing/widget.h"
 #include "engine/text/label.h"
+#include "net/item_service.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
@@ -44,6 +45,27 @@ TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   }
   rig.Seconds(2);
   EXPECT_FALSE(popup->activeSelf());
+}
+
+TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
+  RestRig rig;
+  HostPopups({"popups/ChestAnimationReward"}, rig.world.root());
+  PopupManager::Instance().Init();
+  ShopController& shop = ShopController::Instance();
+  shop.Init();
+  const auto chest = MakeShared<ChestRewardAnimationData>();
+  chest->chestType = "base_chest_0";
+  chest->items = {{.type = "item", .value = 112}};
+  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
+  // The second answer tells of no inventory.
+  for (const char* reply : {R"({"itemListVersionHash":"x","itemList":[{"itemId":112}],
+                                "inventory":[{"itemId":112,"amount":1}]})",
+                            "{}"}) {
+    rig.rest.itemService().OnItemDataRecieved(Json::Parse(reply));
+    EXPECT_EQ(shop.GetInventoryAmount(112), 0) << reply;
+  }
+  PopupManager::Instance().CloseAllPopups();
+  EXPECT_EQ(shop.GetInventoryAmount(112), 1);
 }
 
 TEST(ChipsCounter, TellsOfABonusThatIsDue) {

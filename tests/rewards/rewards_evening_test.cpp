@@ -197,6 +197,19 @@ TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
   }
 }
 
+TEST_F(RewardsEvening, AChestGivesItsHatOnceWhateverIsToldMeanwhile) {
+  client->Lay(R"({"nextRewards": [{"type": "item", "value": 112}]})");
+  client->OpenChest();
+  client->Run(60);
+  client->shop.UpdateItemsAndDiscount();
+  client->Run(5);
+  client->Lay(R"({"answers": {"v1.0/item/get-items.json": {"cmd": "GetItems"}}})");
+  client->shop.UpdateItemsAndDiscount();
+  client->Run(5);
+  client->TapToTheEnd();
+  EXPECT_EQ(client->Here(), client->There());
+}
+
 TEST_F(RewardsEvening, AClosedWheelStillTellsWhatItsSpinHasChanged) {
   int seconds = 0;
   client->wheel.OnSpinningWheelFinished.Add(

@@ -134,7 +134,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
   } cases[] = {
       {Platform::Android, "android", "dsvmp", {verified}, sold, "verify 11 google t1, Success 11"},
       {Platform::IOS, "ios", "dsvmp", {rejected}, sold, "verify 11 google t1, Failed 11"},
-      {Platform::IOS, "ios", "dsvmp", {usedBefore}, sold, "verify 11 google t1, Failed 11"},
+      {Platform::IOS, "ios", "dsvmp", {usedBefore}, sold, "verify 11 google t1, BookedBefore 11"},
       {Platform::Android, "android", "dsvmp", {fault}, sold, "verify 11 google t1, Failed 11"},
       {Platform::Android, "android", "dsvmp", {}, refused, "Failed 11"},
       {Platform::Android, "android", "dsvmp", {}, closed, "cancelled"},
@@ -202,7 +202,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
       {paid,
        {initiated, initiated, verified},
        "verify 11 google t1, verify 11 google t1, verify 11 google t1, Success 11"},
-      {paid, {usedBefore}, "verify 11 google t1, Failed 11"},
+      {paid, {usedBefore}, "verify 11 google t1, BookedBefore 11"},
       {paid, {fault}, "verify 11 google t1, Failed 11"},
       {R"({"error_message":"card declined"})", {}, "Failed 11"},
       {R"({"payment_id":"t1"})", {}, "Failed 11"},

@@ -241,7 +241,7 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   EXPECT_EQ(Here(), There());
 
   // The server has booked the payment and is killed; its answer never arrives. The next one knows
-  // the receipt, though not its answer: that order is settled, and its chips come with the login.
+  // the receipt, though not its answer: that order is settled, and its chips come by themselves.
   const auto booked = [&] {
     return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
   };
@@ -256,13 +256,15 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   Run(60);
   payments.doPurchase("chips_1", "11", "");
   Run(60);
-  EXPECT_EQ(told, "Failed11 Failed11 ");
+  EXPECT_EQ(told, "Failed11 BookedBefore11 ");
   EXPECT_EQ(booked(), 40'000);
+  Run(60 * 300);
+  EXPECT_EQ(Here(), There());
   payments.doPurchase("chips_1", "11", "");
   Frames(2);
   Tap("PayButton");
   Run(60);
-  EXPECT_EQ(told, "Failed11 Failed11 Success11 ");
+  EXPECT_EQ(told, "Failed11 BookedBefore11 Success11 ");
   EXPECT_EQ(booked(), 60'000);
 }
 
@@ -300,17 +302,19 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   EXPECT_NE(notice().find("try again"), std::string::npos);
   press();
   Run(60);
-  EXPECT_NE(notice().find("next start the game"), std::string::npos);
+  EXPECT_NE(notice().find("you won’t pay again"), std::string::npos);
 }
 
-TEST_F(Shopping, ShowsNoPriceThatIsOver) {
+TEST_F(Shopping, ShowsEachSaleFromItsBeginningToItsEnd) {
   HostPopups({"popups/CurrencyShop"}, world.root());
   PopupManager::Instance().Init();
   PaymentVerificationManager::Instance().storeLoaded = true;
   const auto now = int64_t(TimeManager::Instance().getUnixTimeSeconds());
   rest.itemService().OnItemDataRecieved(Json::Parse(fmt::format(
       R"({{"discountList":[{{"itemId":202,"newAmount":63750,"endDate":{0}}},
-                           {{"itemId":101,"orgPrice":1200,"newPrice":900,"endDate":{0}}}]}})",
+                           {{"itemId":101,"orgPrice":1200,"newPrice":900,"endDate":{0}}},
+                           {{"itemId":102,"orgPrice":500,"newPrice":400,"startDate":{0},
+                             "endDate":9e9}}]}})",
       now + 5)));
   auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
   screen.OpenShopWithCatTag(2);
@@ -319,12 +323,20 @@ TEST_F(Shopping, ShowsNoPriceThatIsOver) {
   const auto text = [&](const char* path) {
     return world.root().FindNearest(path)->Require<Label>().Text();
   };
+  const auto isReduced = [&](const std::string& item) {
+    const auto shows = [&](const char* price) {
+      return world.root().FindNearest("Item: " + item + price)->Active();
+    };
+    EXPECT_NE(shows("/ButtonBuyWithChipsSale"), shows("/ButtonBuyWithChips"));
+    return shows("/ButtonBuyWithChipsSale");
+  };
   EXPECT_EQ(text("chips_2/AmountLabel"), "63,750");
-  EXPECT_TRUE(world.root().FindNearest("Item: rancher/ButtonBuyWithChipsSale")->Active());
+  EXPECT_TRUE(isReduced("rancher"));
+  EXPECT_FALSE(isReduced("noon_straw"));
   Seconds(7);
   EXPECT_EQ(text("chips_2/AmountLabel"), "42,500");
-  EXPECT_FALSE(world.root().FindNearest("Item: rancher/ButtonBuyWithChipsSale")->Active());
-  EXPECT_TRUE(world.root().FindNearest("Item: rancher/ButtonBuyWithChips")->Active());
+  EXPECT_FALSE(isReduced("rancher"));
+  EXPECT_TRUE(isReduced("noon_straw"));
 }
 
 TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {

@@ -198,9 +198,24 @@ TEST_F(Teams, InviteAFacebookFriendThereToo) {
     for (const auto& call : OfWorld<LocalFacebook>().calls) calls += call;
     return calls;
   };
-  EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team:Owls"));
+  EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team Owls!"));
   EXPECT_EQ(called("7002"), "") << "no friend";
   EXPECT_THAT(Asked(), testing::Contains("inviteForTeam"));
+}
+
+TEST_F(Teams, KeepWhatTheyAskForThoughTheirMasterHasLess) {
+  Enter(5);
+  PopupManager::Instance().AddToQueue(TeamProfile::popup, int64_t(5), true);
+  TeamData team;
+  team.RequiredLevel = 12;
+  team.RequiredChips = 5000;
+  rig.world.FindAll<TeamProfile>().at(0)->object().GetBelow<TeamProfileEdit>()->Open(team);
+  rig.Frames(2);
+  rig.Tap("Settings/ConfirmButton");
+  const Message& sent = Link().sent.back();
+  EXPECT_EQ(sent.name, "editTeam");
+  EXPECT_EQ(sent.parameters.Get<int>("minLevel"), 12);
+  EXPECT_EQ(sent.parameters.Get<int>("minChips"), 5000);
 }
 
 TEST_F(Teams, SurviveWhatIsDamaged) {

@@ -70,12 +70,16 @@ TEST_F(TopBar, CountersFollowThePlayerAndHoldBackWhatIsOnItsWay) {
   player.SetChips(1250);
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
 
+  player.loadLevelData(Json::Parse(R"([{"levelId": 1, "xpNeeded": 5, "rewardList": []},
+                                       {"levelId": 2, "xpNeeded": 50, "rewardList": []}])"));
   player.AddGolChipsXp("daily_bonus", {.goldAmount = 3, .chipsAmount = 50, .xpAmount = 7});
+  EXPECT_EQ(player.level(), 2) << "the flight is only seen";
+  EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 1");
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
   rig.Seconds(2);  // until it has landed
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,300");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "23");
-  EXPECT_EQ(player.xp(), 7);
+  EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 2");
   player.SetLevel(12);
   EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 12");
 }

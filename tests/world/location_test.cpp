@@ -92,9 +92,10 @@ TEST_F(Saloons, AnswerFromTheirRules) {
 }
 
 TEST(BuyInText, NamesARangeOrOneAmountWithItsFee) {
-  EXPECT_EQ(BuyInText(200, 2000, 50), "$200 - $2K");
+  Rig rig;
+  EXPECT_EQ(BuyInText(200, 2000, 50), "$200 - $2K + $50");
   EXPECT_EQ(BuyInText(2000, 2000, 100), "$2K + $100");
   EXPECT_EQ(BuyInText(2000, 0), "$2K");
-  EXPECT_EQ(BuyInText(2000, 20000, 0, 10000), "$2000 - $20K");
+  EXPECT_EQ(BuyInText(2000, 20000, 0, 10000), "$2,000 - $20K");
   EXPECT_EQ(BuyInRange(0, 0), "$0 - $0");
 }

@@ -58,8 +58,8 @@ class Input final : public Tracked {
   /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden, another
   /// takes them or something else is pressed. None: to nobody. The keys that nobody has, and those
   /// for pages always, turn the wheel.
-  void SetFocus(Component* component);
-  Component* focus() const;  // who has them
+  void SetFocus(TouchArea* area);
+  TouchArea* focus() const;  // who has them
   /// The back key goes to the last one that asked for it and is shown.
   template <class Owner, class Class>
   void AskForBackKey(Owner* owner, void (Class::*handler)()) {
@@ -129,7 +129,7 @@ class Input final : public Tracked {
   std::vector<Fed> fed_;
   std::deque<Pointer> pointers_;  // every one that ever was: few
   bool pressed_ = false, released_ = false;
-  Ref<Component> focus_;
+  Ref<TouchArea> focus_;
   std::vector<BackKey> backKeys_;  // in the order in which they asked
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;

@@ -87,6 +87,12 @@ void TouchArea::OnDisable() {
 TouchArea* TouchAreaAt(glm::vec2 screenPoint) {
   return AreaAt(screenPoint, [](const TouchArea&) { return true; });
 }
+bool IsInReach(const TouchArea& area) {
+  const auto camera = CameraThatDraws(area.object());
+  if (!camera) return false;
+  const TouchArea* hit = TouchAreaAt(camera->WorldToScreen(area.object().WorldPosition()));
+  return hit && hit->object().IsBelow(area.object());
+}
 TouchArea* WheelAreaAt(glm::vec2 screenPoint) {
   return AreaAt(screenPoint, [](const TouchArea& area) {
     return area.OnWheel.HasListeners() ||

@@ -49,5 +49,8 @@ class TouchArea : public BoxCollider {
 
 /// The topmost active touch area at a screen point: what a press there would hit.
 TouchArea* TouchAreaAt(glm::vec2 screenPoint);
+/// Whether a press on its middle would hit it. Keys go by the same rule: not to what lies under
+/// something else, nor to what is about to go.
+bool IsInReach(const TouchArea& area);
 /// The one that the wheel would turn there.
 TouchArea* WheelAreaAt(glm::vec2 screenPoint);

@@ -156,6 +156,7 @@ void World::MakeDelayedCalls() {
   for (size_t i = 0; i < calls_.size(); ++i) {  // a call may ask for more
     if (!calls_[i].owner || calls_[i].due > time_ + 1e-6) continue;
     const DelayedCall call = std::exchange(calls_[i], {});
+    if (call.owner->object().dying()) continue;  // what it belongs to may be gone
     Guarded(call.owner, call.name, call.function);
   }
   std::erase_if(calls_, [](const DelayedCall& call) { return !call.owner; });

@@ -24,9 +24,6 @@ class SaloonInfoPopup : public TableDialogue {
   void ShowButtons(bool play, bool unlock);
   void ShowLocked();  // why, and the price
   void ShowAutoTopoff(bool show, bool isOffered);
-  /// With the fee, if there is one: "2K + 100"; the sign stands before each amount.
-  std::string BuyIn(const std::string& sign) const;
-  std::string Blinds(const std::string& sign) const;
 
   Ref<Location> saloon_;
   Ref<Label> title, messageLabel, buyinAmountLabel, blindsAmountLabel;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/localization_controller.h"
-#include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -11,6 +10,7 @@
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/table_start.h"
 #include "ui/widgets/remote_picture.h"
+#include "world/buy_in_text.h"
 #include "world/region.h"
 
 using Card = ListObjectSaloon;
@@ -50,10 +50,7 @@ void Card::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> popup) {
   TypeLabel->SetKey(EnumName(location->type()));
   PlayerAmountLabel->SetText(std::to_string(rules.seatCount) + " " +
                              LocalizationController::Text("area_playerscaps"));
-  const int64_t least = location->minBuyin(), most = location->maxBuyin();
-  const std::string from = UITools::ShortFormatNumber(least, 1000);
-  BuyinRangeLabel->SetText(least == most ? from
-                                         : from + " - " + UITools::ShortFormatNumber(most, 1000));
+  BuyinRangeLabel->SetText(BuyInText(*location));
   PreviewTexture->Show(rules.multiTableImageUrlSD.empty() ? rules.multiTableImageUrlHD
                                                           : rules.multiTableImageUrlSD);
 }

@@ -65,6 +65,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   PrivacyLevel = start.privacyLevel;
   spinAndPlayBuyin = start.spinAndPlayBuyin;
   isPlayNow_ = start.isPlayNow;
+  popupShown_ = start.isAgain;
   isRetry_ = start.isRetry;
   stack_ = start.stack;
   if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)

@@ -182,7 +182,8 @@ void PokerGamesController::LeaveAllGames() {
 void PokerGamesController::PlayAgain(Ref<PokerController> table) {
   const TableStart start{.uid = table->uid,
                          .privacyLevel = table->PrivacyLevel,
-                         .spinAndPlayBuyin = table->spinAndPlayBuyin};
+                         .spinAndPlayBuyin = table->spinAndPlayBuyin,
+                         .isAgain = true};
   DestroyGame(table->viewId);
   StartPokerGame(start);
 }
@@ -222,6 +223,7 @@ void PokerGamesController::RestartGames() {
 void PokerGamesController::OnStart() {
   ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
       this, &PokerGamesController::OnApplicationResumed);
+  UserGameInfo::Instance().WaitWhile(this, [this] { return playingPoker; });
 }
 /// An ad is a pause, too: then only tables that have lost their room are joined anew.
 void PokerGamesController::OnApplicationResumed(double) {

@@ -10,6 +10,7 @@ struct TableStart {
   bool isPlayNow = false;
   int privacyLevel = 0;  // one of PokerController's
   int64_t spinAndPlayBuyin = 0;
+  bool isAgain = false;        // he knows its terms from the result of the last one
   bool isRetry = false;        // he is to sit where he sat before
   int64_t stack = 0;           // and had so much there
   bool silentRestart = false;  // and nothing is said about it

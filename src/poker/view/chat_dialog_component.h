@@ -27,14 +27,18 @@ class ChatDialogComponent : public Component {
   Ref<Object> emoticon_;
 };
 
-/// What somebody said, over his seat for three seconds. A tap hides it.
+/// What somebody said, at his seat for three seconds. A tap hides it.
 class ChatBalloon : public ChatDialogComponent {
  public:
   void Say(ChatMessageData data);
-  glm::vec2 textSize() const;  // of the balloon round a text, in units of the world
-  void MoveText(float aside);  // its tail stays
+  // The tail points to the balloon's place, the text lies above it or below. In units of the world:
+  glm::vec2 textSize() const;
+  void PlaceText(bool isBelow, float aside);
+  void Hide();
+  int seat = -1;  // of the speaker
 
  private:
   void MessagePressed() override { Hide(); }
-  void Hide();
+
+  Ref<Object> tail;
 };

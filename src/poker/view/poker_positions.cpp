@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "poker/view/table_context.h"
@@ -63,6 +66,9 @@ const PokerPositions::Seat& PokerPositions::Find(int seat, const char* operation
   ReportAtTable(fmt::format("{} - Index: {} not found in list.", operation, seat));
   static const Seat none{};
   return none;
+}
+bool PokerPositions::LooksDown(int seat) const {
+  return std::cos(glm::radians(GetCharacterPose(seat).degrees)) < -0.1f;
 }
 Pose PokerPositions::GetCharacterPose(int seat) const {
   return Find(seat, "getCharacterPosition").character;

@@ -17,6 +17,7 @@ class PokerPositions : public Component {
   void init(int players, float scale);
   int numPlayers() const { return int(seats_.size()); }
   bool HasSeat(int seat) const { return seat >= 0 && seat < numPlayers(); }
+  bool LooksDown(int seat) const;  // his figure sits at the upper half of the table
   void Destroy() { object().Destroy(); }
 
   // Poses of the world, as they were when the table was built.

@@ -41,6 +41,8 @@ class PopupBase : public Component {
   bool IsClosing() const { return closing_; }  // what was pressed before counts no more
 
  protected:
+  static constexpr double opensFor = 0.5;  // seconds until an animated one has come to rest
+
   void OnClosePress() { Close(); }
 
  private:

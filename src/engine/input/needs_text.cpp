@@ -1,0 +1,13 @@
+#include "engine/input/needs_text.h"
+
+#include "engine/input/button.h"
+#include "engine/input/text_field.h"
+#include "engine/scene/class_table.h"
+
+template class ClassTable<NeedsText, Field<&NeedsText::button>, Field<&NeedsText::field>>;
+
+void NeedsText::OnCreate() {
+  field->OnChange.Add(this, &NeedsText::Follow);
+  Follow();
+}
+void NeedsText::Follow() { button->SetEnabled(!field->value().empty()); }

@@ -163,14 +163,12 @@ void TeamChatOptions::BroadcastPressed() {
   const double now = TimeManager::Instance().Running() / 1000;
   if (lastBroadcast_ != 0 && now <= lastBroadcast_ + secondsBetweenBroadcasts) {
     teams.AddClientChatMessageNotification(
-        OwnNotice("pokerteam_chat_invitebroadcast_notavailable", "#CE1A1AFF", "#00669900", 35));
+        OwnRefusal("pokerteam_chat_invitebroadcast_notavailable"));
   } else {
     lastBroadcast_ = now;
     if (PokerGamesController::Instance().playingPoker)
       SocialLayerController::Instance().UserAskTeamMembersToGame();
-    else
-      teams.AddClientChatMessageNotification(
-          OwnNotice("pokerteam_chat_notinpoker", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
+    else teams.AddClientChatMessageNotification(OwnRefusal("pokerteam_chat_notinpoker"));
   }
   if (isOpen_) Toggle();
 }

@@ -118,9 +118,8 @@ void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice
 
 void TeamController::ShowChallengeStatsInChat() {
   if (challenges.statistics.empty())
-    return AddClientChatMessageNotification(OwnNotice(
-        "pokerteam_challenge_stats_notavailable", "#CE1A1AFF", "#00669900", 30, Alignment::Center));
-  TeamChatMessageData notice = OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35);
+    return AddClientChatMessageNotification(OwnRefusal("pokerteam_challenge_stats_notavailable"));
+  TeamChatMessageData notice = OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6");
   const auto tinted = [](const char* color, const std::string& text) {
     return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
   };

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "blackjack/blackjack_service.h"
 #include "net/area_service.h"
 #include "net/big_win_service.h"
 #include "net/challenge_service.h"

@@ -88,8 +88,6 @@ TEST(AreaMap, SignsTellWhatIsPlayedAndForHowMuch) {
                        least, most, fee);
   };
   const std::string prizes = R"(,"prizeDistribution":[5000,2000],"locationIcon":1)";
-  const std::string bets =
-      R"(,"description":"type_blackjack","blackjackLevels":[{"value":100},{"value":5000}])";
   const struct {
     std::string type, rules;
     const char *kind, *line;
@@ -98,7 +96,6 @@ TEST(AreaMap, SignsTellWhatIsPlayedAndForHowMuch) {
       {"HEADS_UP_SALOON", rules(2000, 2000, 100), "Heads-up", "$2K + $100"},
       {"ROYAL_POKER_SALOON", rules(3'000'000'000'000, 0, 0), "Heads-up", "$3000B"},
       {"SIT_N_GO_TOURNAMENT_SALOON", prizes, "", "First prize $5K"},
-      {"BLACKJACK_SALOON", bets, "Blackjack", "$100 - $5K"},
       {"SPIN_AND_PLAY_SALOON", rules(1, 2, 3), "Heads-up", ""},
       {"THREE_STRIKE_CHALLENGE_SALOON", rules(1, 2, 3), "-", "-"},
       {"STORE", "", "-", "-"},

@@ -12,7 +12,7 @@ struct Valley : WorldRig {
     player.SetLevel(5);
     return Load(Region("r1", 2,
                        Area("a", 1, 1,
-                            Saloon("a1", 11, 1) + "," + Saloon("a2", 12, 5, "BLACKJACK_SALOON")) +
+                            Saloon("a1", 11, 1) + "," + Saloon("a2", 12, 5, "STORE")) +
                            "," + Area("empty", 1, 3, ""),
                        Saloon("own", 19, 1) + "," + Saloon("twin", 18, 1)) +
                 "," +
@@ -35,7 +35,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {Uids(world.regions()), "r1 r2"},  // as the server sent them
       {Uids(world.areas()), "a empty b c"},
       {Uids(world.locations()), "own twin a1 a2 far b1 b2 twin c1"},
-      {Uids(world.GetLocationsUnlockedAtLevel(5)), "b1 twin c1"},  // never blackjack
+      {Uids(world.GetLocationsUnlockedAtLevel(5)), "b1 twin c1"},  // never the store
       {Uids(world.GetAllLocationsUnlockedAtLevel(5)), "a1 b1 twin c1"},
       {Uid(world.GetAreaByUID("c")), "c"},
       {Uid(world.GetAreaByUID("C")), "none"},
@@ -52,7 +52,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {Uids(ask.GetLocationsByAreaId(1)), "a1 a2 c1"},
       {Uid(ask.GetHighestAreaUnlocked()), "c"},  // the last of equals
       {Uid(ask.GetHighestLocationUnlockedByType(Type::CASHGAME_SALOON)), "b1"},
-      {Uid(ask.GetHighestLocationUnlockedByType(Type::STORE)), "none"},
+      {Uid(ask.GetHighestLocationUnlockedByType(Type::SPIN_AND_PLAY_SALOON)), "none"},
   };
   for (const auto& [found, expected] : cases) EXPECT_EQ(found, expected);
 }
@@ -126,14 +126,14 @@ TEST(Area, SumsUpItsSaloons) {
       rig.Saloon("w", 5, 9, "BIG_WIN_SALOON", R"(,"minBuyInValue":0,"maxBuyInValue":8000000000)");
   const std::string cash =
       rig.Saloon("c", 6, 2, "CASHGAME_SALOON", R"(,"minBuyInValue":300,"maxBuyInValue":900)");
-  const std::string blackjack = rig.Saloon("b", 7, 3, "BLACKJACK_SALOON");
+  const std::string free = rig.Saloon("f", 7, 3);
   const struct {
     std::string saloons;
     int minLevel, maxLevel;
     int64_t minBuyIn, maxBuyin, bigWin;
   } cases[] = {
       {"", 1000, 0, 0, 0, -1},
-      {blackjack, 3, 3, 0, 0, -1},
+      {free, 3, 3, 0, 0, -1},
       {bigWin + "," + cash, 2, 9, 300, 8'000'000'000, 5},
   };
   for (const auto& one : cases) {

@@ -39,12 +39,11 @@ struct Navigation : testing::Test {
     PlayerNavigationController::Initialise();
     for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
   }
-  /// Ends whatever he plays: poker tables, or the notice in place of blackjack.
+  /// Ends whatever he plays.
   void LeaveTables() {
     if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
     games.LeaveAllGames();
     if (games.playingPoker) rig.Seconds(6);  // a seat is given up, but no room answers
-    ExternalCommunicator::Instance().OnDisconnected();
     rig.Seconds(1);
   }
   bool Sounds(const char* name) {
@@ -124,23 +123,21 @@ TEST_F(Navigation, TurnsTheMusicDownWithoutAJump) {
 TEST_F(Navigation, LeadsBackToOpenTablesFirst) {
   const std::string room = R"({"game_id":4711,"location_uid":"r0a1l0"})";
   const struct {
-    std::string blackjack, poker, push;
+    std::string poker, push;
     PlayerNavigationController::STATE state;
     std::string saloon;
   } cases[] = {
-      {R"({"game_id":5,"location_uid":"r0a1l1"})", room, "", LOAD_BLACKJACK, "r0a1l1"},
-      {"", room, "", LOAD_POKER, "r0a1l0"},
-      {"", "", R"({"actionType":"JOIN_GAME","gameId":4711,"locationId":14})", LOAD_POKER, "r0a1l2"},
-      {"", "", R"({"actionType":"JOIN_GAME","locationId":14})", WORLD_MAP, ""},
-      {"", "", R"({"actionType":"JOIN_GAME","gameId":"x","locationId":14})", WORLD_MAP, ""},
-      {"", "", R"({"actionType":"JOIN_LOCATION","locationId":14})", LOAD_POKER, "r0a1l2"},
-      {"", "", R"({"actionType":"JOIN_LOCATION","locationId":9999})", WORLD_MAP, ""},
-      {"", "", "no JSON", WORLD_MAP, ""},
+      {room, "", LOAD_POKER, "r0a1l0"},
+      {"", R"({"actionType":"JOIN_GAME","gameId":4711,"locationId":14})", LOAD_POKER, "r0a1l2"},
+      {"", R"({"actionType":"JOIN_GAME","locationId":14})", WORLD_MAP, ""},
+      {"", R"({"actionType":"JOIN_GAME","gameId":"x","locationId":14})", WORLD_MAP, ""},
+      {"", R"({"actionType":"JOIN_LOCATION","locationId":14})", LOAD_POKER, "r0a1l2"},
+      {"", R"({"actionType":"JOIN_LOCATION","locationId":9999})", WORLD_MAP, ""},
+      {"", "no JSON", WORLD_MAP, ""},
   };
   PlayerNavigationController::Initialise();
   for (const auto& one : cases) {
     navigation.selectedLocation = {};
-    player.userRoomInfoBlackjack = Json::Parse(one.blackjack);
     player.userRoomInfoList.clear();
     if (!one.poker.empty()) player.userRoomInfoList.push_back(Json::Parse(one.poker));
     PushWooshHandler::Instance().payloadData = Json::Object({{"u", one.push}});
@@ -353,11 +350,11 @@ TEST_F(Navigation, OpensABuildingAsSoonAsItIsBought) {
   Start();
   navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r0a1"));
   rig.Frames(2);
-  const Object& lamp = *navigation.areaMaps().at(0)->object().FindNearest("Blue Lamp");
-  const auto isShown = [&](const char* part) { return lamp.FindNearest(part)->Active(); };
+  const Object& anvil = *navigation.areaMaps().at(0)->object().FindNearest("The Anvil");
+  const auto isShown = [&](const char* part) { return anvil.FindNearest(part)->Active(); };
   EXPECT_TRUE(isShown("LocationLocked"));
   EXPECT_FALSE(isShown("Open"));
-  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"BuyUnlock","unlockedLocations":[15]})"));
+  rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"BuyUnlock","unlockedLocations":[14]})"));
   EXPECT_FALSE(isShown("LocationLocked"));
   EXPECT_TRUE(isShown("Open"));
 }

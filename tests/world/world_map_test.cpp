@@ -199,8 +199,6 @@ TEST(WorldMapSign, TellsWhatASaloonCostsOrWhyItIsClosed) {
   const std::string poker = R"(,"minBuyInValue":2000,"maxBuyInValue":10000)";
   const std::string spin =
       R"(,"spinAndPlaySubConfig":[{"buyin":500,"maxPrize":1},{"buyin":2500,"maxPrize":1}])";
-  const std::string bets =
-      R"(,"blackjackLevels":[{"image":"","tableImage":"","value":300},{"image":"","tableImage":"","value":100}])";
   const struct {
     const char *type, *state;
     const std::string& rules;
@@ -211,8 +209,6 @@ TEST(WorldMapSign, TellsWhatASaloonCostsOrWhyItIsClosed) {
       {"CASHGAME_SALOON", "", poker, 7, "Level 7", ""},
       {"CASHGAME_SALOON", "MAINTENANCE", poker, 1, "Maintenance", ""},
       {"CASHGAME_SALOON", "COMING_SOON", poker, 7, "Coming soon", ""},
-      {"BLACKJACK_SALOON", "", bets, 1, "$100 - $300", "s "},
-      {"BLACKJACK_SALOON", "", bets, 7, "Level 7", ""},
       {"SPIN_AND_PLAY_SALOON", "", spin, 1, "$500 - $2.5K", "s "},
       {"THREE_STRIKE_CHALLENGE_SALOON", "", poker, 7, "", "s "},  // also while it is locked
   };

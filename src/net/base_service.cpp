@@ -6,10 +6,9 @@ BaseService::BaseService() {
   ExternalCommunicator::Instance().OnSMFResponds.Add(this, &BaseService::OnReply);
 }
 
-int BaseService::Call(const std::string& path, Fields fields, int timeOutSeconds) {
+int BaseService::Call(const std::string& path, Fields fields, const CallRules& rules) {
   std::erase_if(fields, [](const auto& field) { return !field.second; });
-  return ExternalCommunicator::Instance().CallApi(path, Json::Object(std::move(fields)),
-                                                  timeOutSeconds);
+  return ExternalCommunicator::Instance().CallApi(path, Json::Object(std::move(fields)), rules);
 }
 
 void BaseService::On(const std::string& cmd, Event<Json>& event) {

@@ -8,6 +8,7 @@
 
 #include "engine/base/event.h"
 #include "engine/data/json.h"
+#include "net/call_rules.h"
 
 /// One group of backend calls. Each operation sends a command; a reply raises the event of its
 /// name. Operations return the cmdId by which the reply is known, or -1 when nothing can be sent.
@@ -22,7 +23,7 @@ class BaseService : public Tracked {
   BaseService();
 
   /// Sends a command; a field without a value is left out.
-  int Call(const std::string& path, Fields fields = {}, int timeOutSeconds = 20);
+  int Call(const std::string& path, Fields fields = {}, const CallRules& rules = {});
 
   // What a reply command raises: the reply, with its cmdId (-1 when it has none) where asked for.
   void On(const std::string& cmd, Event<Json>& event);

@@ -8,10 +8,10 @@ BonusSpinService::BonusSpinService() {
 }
 
 int BonusSpinService::GetSpinInfo() { return Call("v1.0/BonusSpin/get-bonus-spin-info.json"); }
-int BonusSpinService::DoSpin() { return Call("v1.0/BonusSpin/do-spin.json"); }
+int BonusSpinService::DoSpin() { return Call("v1.0/BonusSpin/do-spin.json", {}, {.books = true}); }
 int BonusSpinService::GetDirectPurchaseSpinConfig() {
   return Call("v1.0/BonusSpin/get-direct-purchase-spin-config.json");
 }
 int BonusSpinService::ConsumeSpinToken(int64_t itemId) {
-  return Call("v1.0/BonusSpin/consume-token.json", {{"itemId", itemId}});
+  return Call("v1.0/BonusSpin/consume-token.json", {{"itemId", itemId}}, {.books = true});
 }

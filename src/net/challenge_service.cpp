@@ -9,8 +9,10 @@ ChallengeService::ChallengeService() {
 int ChallengeService::GetChallengeInfo() {
   return Call("v1.0/ThreeStrikeChallenge/get-user-challenge-info.json");
 }
-int ChallengeService::ClaimReward() { return Call("v1.0/ThreeStrikeChallenge/claim-reward.json"); }
+int ChallengeService::ClaimReward() {
+  return Call("v1.0/ThreeStrikeChallenge/claim-reward.json", {}, {.books = true});
+}
 int ChallengeService::BuyAdmission(int64_t challengeId) {
   return Call("v1.0/ThreeStrikeChallenge/buy-challenge-admission.json",
-              {{"challengeId", challengeId}, {"userToken", false}});
+              {{"challengeId", challengeId}, {"userToken", false}}, {.books = true});
 }

@@ -23,23 +23,6 @@ constexpr int mostRefusals = 3;
 constexpr double tokenSeconds = 75;
 constexpr double never = std::numeric_limits<double>::infinity();
 
-/// How often a call is sent again after a time-out.
-int getMaxRetryAmountsPerMethod(const std::string& method) {
-  static const std::map<std::string, int> retries = {
-      {"v1.0/config/get-game-data.json", 3},
-      {"v1.0/item/get-items.json", 2},
-      {"v1.0/heartbeat/heartbeat.json", 4},
-      {"v1.0/config/get-config.json", 3},
-      {"v1.0/user/set-engagement-variable.json", 3},
-      {"v1.0/user/do-account-authentication.json", 3},
-      {"v1.0/poker/play-game.json", 2},
-      {"v1.0/blackjack/play-game.json", 2},
-      {"v1.0/payment/verify.json", 4},
-  };
-  const auto found = retries.find(method);
-  return found == retries.end() ? 0 : found->second;
-}
-
 void NetworkLog(const std::string& message) { DebugLogger::LogError("network", message); }
 }  // namespace
 
@@ -108,8 +91,7 @@ Routine ExternalCommunicator::Retry(Shared<WWWRequest> request, Shared<CMDDataHo
     ShowConnectionDialogue(*request, *command);
     co_return;
   }
-  command->maxRetryAttempts =
-      request->IsTimeOut() ? getMaxRetryAmountsPerMethod(command->method) : errorRetries;
+  command->maxRetryAttempts = request->IsTimeOut() ? command->rules.retries : errorRetries;
   if (command->maxRetryAttempts == 0) {
     Fail(request, command, false);
   } else if (!isVerified) {
@@ -183,14 +165,13 @@ void ExternalCommunicator::CheckTokenExpired() {
 /// Those that have failed, too.
 void ExternalCommunicator::SendHeartbeatsNow() {
   for (const Shared<CMDDataHolder>& command : cmdQueue_)
-    if (command->skipQue()) command->waitsUntil = 0;
+    if (command->rules.isAtOnce) command->waitsUntil = 0;
   ProcessQueue();
 }
 
 bool ExternalCommunicator::isHeartbeatPending() const {
-  return std::any_of(cmdQueue_.begin(), cmdQueue_.end(), [](const auto& command) {
-    return command->method == "v1.0/heartbeat/heartbeat.json";
-  });
+  return std::any_of(cmdQueue_.begin(), cmdQueue_.end(),
+                     [](const auto& command) { return command->rules.isAtOnce; });
 }
 
 void ExternalCommunicator::WatchVerification() {

@@ -26,11 +26,12 @@ int NotificationService::AcceptRequest(int64_t notificationId) {
   const UserGameInfo& player = UserGameInfo::Instance();
   return Call(
       "v1.0/notification/accept-request.json",
-      {{"notificationId", notificationId}, {"token", player.token}, {"userId", player.userId}});
+      {{"notificationId", notificationId}, {"token", player.token}, {"userId", player.userId}},
+      {.books = true});
 }
 int NotificationService::ClaimReward(int64_t notificationId) {
   return Call("v1.0/notification/claim-notification-reward.json",
-              {{"notificationId", notificationId}});
+              {{"notificationId", notificationId}}, {.books = true});
 }
 int NotificationService::SendFriendRequest(int64_t receiverUserId, const std::string& friendCode) {
   return Call("v1.0/notification/send-friend-request.json",
@@ -50,5 +51,6 @@ int NotificationService::RequestGameInvite(int64_t receiverUserId, const std::st
 }
 int NotificationService::SendGift(int64_t receiverUserId, int64_t itemId, bool freeGift) {
   return Call("v1.0/notification/send-gift.json",
-              {{"receiverUserId", receiverUserId}, {"itemId", itemId}, {"freeGift", freeGift}});
+              {{"receiverUserId", receiverUserId}, {"itemId", itemId}, {"freeGift", freeGift}},
+              {.books = true});
 }

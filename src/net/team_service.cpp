@@ -46,7 +46,9 @@ int TeamService::ApplyForTeam(int64_t teamId) {
 int TeamService::LeaveTeam(int64_t teamId) {
   return Call("v1.0/team/leave.json", {{"teamId", teamId}});
 }
-int TeamService::GetConfig() { return Call("v1.0/team/get-config.json"); }
+int TeamService::GetConfig() {
+  return Call("v1.0/team/get-config.json", {}, {.begins = "TeamGetConfig"});
+}
 int TeamService::GetProfile(int64_t teamId) {
   return Call("v1.0/team/get-profile.json", {{"teamId", teamId}});
 }

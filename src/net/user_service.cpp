@@ -1,9 +1,5 @@
 #include "net/user_service.h"
 
-namespace {
-constexpr int gameDataSeconds = 300;
-}  // namespace
-
 UserService::UserService() {
   On("FinalizeSteamPayment", OnFinalizedSteamPayment);
   On("CheckPaymentQueue", OnCheckPaymentQueue);
@@ -36,36 +32,38 @@ UserService::UserService() {
   On("Heartbeat", OnHeartbeatComplete);
 }
 
-int UserService::GetConfig() { return Call("v1.0/config/get-config.json"); }
+int UserService::GetConfig() {
+  return Call("v1.0/config/get-config.json", {}, {.retries = 3, .begins = "GetConfig"});
+}
 int UserService::DoLogin(const std::string& providerToken, const std::string& provider,
                          const std::string& deviceId, bool bindAccount, const Json& friends,
                          const std::string& pushDeviceId, const std::string& extraData) {
-  return Call("v1.0/user/do-account-authentication.json", {{"providerToken", providerToken},
-                                                           {"provider", provider},
-                                                           {"deviceId", deviceId},
-                                                           {"friends", friends},
-                                                           {"bindAccount", bindAccount},
-                                                           {"pushDeviceId", pushDeviceId},
-                                                           {"extraData", extraData}});
+  return Call("v1.0/user/do-account-authentication.json",
+              {{"providerToken", providerToken},
+               {"provider", provider},
+               {"deviceId", deviceId},
+               {"friends", friends},
+               {"bindAccount", bindAccount},
+               {"pushDeviceId", pushDeviceId},
+               {"extraData", extraData}},
+              {.retries = 3, .begins = "DoAccountAuthentication"});
 }
 int UserService::CallHeartBeat(bool checkForOffer) {
-  return Call("v1.0/heartbeat/heartbeat.json", {{"checkForOffer", checkForOffer}});
+  return Call("v1.0/heartbeat/heartbeat.json", {{"checkForOffer", checkForOffer}},
+              {.retries = 4, .isAtOnce = true});
 }
-int UserService::UpdatePlayer() { return Call("v1.0/heartbeat/player-update.json"); }
+int UserService::UpdatePlayer() {
+  return Call("v1.0/heartbeat/player-update.json", {}, {.isAtOnce = true});
+}
 int UserService::LogOutFacebook() { return Call("v1.0/user/logout.json"); }
 int UserService::GetGeneralGameData(const Json& engagementVariables, const std::string& language) {
   return Call("v1.0/config/get-game-data.json",
               {{"engagementVariables", engagementVariables}, {"language", language}},
-              gameDataSeconds);
-}
-int UserService::GetGameData(const Json& engagementVariables, const std::string& language) {
-  return Call("v1.0/user/get-game-data.json",
-              {{"engagementVariables", engagementVariables}, {"language", language}},
-              gameDataSeconds);
+              {.seconds = 300, .retries = 3, .isBig = true, .begins = "GetGameData"});
 }
 int UserService::SendEngagementVariables(const Json& engagementVariables) {
   return Call("v1.0/user/set-engagement-variable.json",
-              {{"engagementVariables", engagementVariables}});
+              {{"engagementVariables", engagementVariables}}, {.retries = 3});
 }
 int UserService::RegisterAffiliate(const std::string& affiliateName) {
   return Call("v1.0/user/register-affiliate.json", {{"affiliateName", affiliateName}});
@@ -77,9 +75,11 @@ int UserService::GetProfile(int64_t queriedUserId) {
 }
 int UserService::GetProfiles(const Json& queriedUserIds, const Json& queriedAuthenticationIds,
                              bool includeStatistics) {
-  return Call("v1.0/user/get-profiles.json", {{"userIdList", queriedUserIds},
-                                              {"providerTokenList", queriedAuthenticationIds},
-                                              {"includeStatistics", includeStatistics}});
+  return Call("v1.0/user/get-profiles.json",
+              {{"userIdList", queriedUserIds},
+               {"providerTokenList", queriedAuthenticationIds},
+               {"includeStatistics", includeStatistics}},
+              {.begins = "GetProfiles"});
 }
 int UserService::ChangeCharacter(const std::string& nickname, const std::string& gender) {
   return Call("v1.0/user/change-character.json", {{"nickname", nickname}, {"gender", gender}});
@@ -98,7 +98,9 @@ int UserService::EnablePushNotifications(int enabled, const std::string& type) {
   return Call("v1.0/user/set-push-settings.json", {{"enabled", enabled}, {"pushType", type}});
 }
 
-int UserService::GetFriendsList() { return Call("v1.0/user/get-friend-list.json"); }
+int UserService::GetFriendsList() {
+  return Call("v1.0/user/get-friend-list.json", {}, {.isBig = true});
+}
 int UserService::GetFriendsGame(int64_t friendId, const std::string& gameId) {
   return Call("v1.0/user/get-friends-game.json", {{"friendId", friendId}, {"gameId", gameId}});
 }
@@ -109,7 +111,7 @@ int UserService::DeleteFriend(int64_t friendId) {
   return Call("v1.0/user/delete-friend.json", {{"friendId", friendId}});
 }
 int UserService::ActivateReferrer(const std::string& refCode) {
-  return Call("v1.0/user/activate-referrer.json", {{"referrerCode", refCode}});
+  return Call("v1.0/user/activate-referrer.json", {{"referrerCode", refCode}}, {.books = true});
 }
 int UserService::RegisterAccount(const std::string& email, const std::string& password) {
   return Call("v1.0/user/create-cv-account.json", {{"email", email}, {"password", password}});
@@ -121,21 +123,24 @@ int UserService::ConnectAccount(const std::string& newProvider,
 }
 int UserService::ChooseProfile(int64_t chosenUserId, const std::string& verificationToken) {
   return Call("v1.0/user/choose-profile.json",
-              {{"chosenUserId", chosenUserId}, {"verificationToken", verificationToken}});
+              {{"chosenUserId", chosenUserId}, {"verificationToken", verificationToken}},
+              {.books = true});
 }
 
 int UserService::CollectBonus(int64_t userId) {
-  return Call("v1.0/BonusCollect/collect-bonus.json", {{"userId", userId}});
+  return Call("v1.0/BonusCollect/collect-bonus.json", {{"userId", userId}}, {.books = true});
 }
 int UserService::StatusCollectBonus(int64_t userId) {
   return Call("v1.0/BonusCollect/status-collect-bonus.json", {{"userId", userId}});
 }
 int UserService::ClaimFreeCurrency(const std::string& rewardKey) {
-  return Call("v1.0/BonusCollect/claim-free-currency.json", {{"rewardKey", rewardKey}});
+  return Call("v1.0/BonusCollect/claim-free-currency.json", {{"rewardKey", rewardKey}},
+              {.books = true});
 }
 int UserService::BuyUnlock(int64_t userId, int64_t locationId, int64_t price) {
   return Call("v1.0/user/buy-unlock.json",
-              {{"userId", userId}, {"locationId", locationId}, {"unlockPrice", price}});
+              {{"userId", userId}, {"locationId", locationId}, {"unlockPrice", price}},
+              {.books = true});
 }
 int UserService::GetUnlockedLocations(int64_t userId) {
   return Call("v1.0/user/get-unlocked-locations.json", {{"userId", userId}});
@@ -144,24 +149,14 @@ int UserService::VerifyPurchase(const std::string& package_id, const std::string
                                 const std::string& receipt_data, const std::string& product_id,
                                 const std::string& service_purchase_token,
                                 const std::string& external_user_id) {
-  return Call("v1.0/payment/verify.json", {{"package_id", package_id},
-                                           {"type", type},
-                                           {"receipt_data", receipt_data},
-                                           {"product_id", product_id},
-                                           {"service_purchase_token", service_purchase_token},
-                                           {"external_user_id", external_user_id}});
-}
-int UserService::VerifyFbCavasPurchasee(const std::string& package_id, const std::string& type,
-                                        const std::string& receipt_data,
-                                        const std::string& product_id,
-                                        const std::string& service_purchase_token,
-                                        int userSegment) {
-  return Call("v1.0/payment/verify.json", {{"packageId", package_id},
-                                           {"type", type},
-                                           {"receipt_data", receipt_data},
-                                           {"product_id", product_id},
-                                           {"service_purchase_token", service_purchase_token},
-                                           {"userSegment", userSegment}});
+  return Call("v1.0/payment/verify.json",
+              {{"package_id", package_id},
+               {"type", type},
+               {"receipt_data", receipt_data},
+               {"product_id", product_id},
+               {"service_purchase_token", service_purchase_token},
+               {"external_user_id", external_user_id}},
+              {.retries = 4, .books = true});
 }
 int UserService::GetFacebookPaymentId(const std::string& packageId, const std::string& sku,
                                       int userSegment) {

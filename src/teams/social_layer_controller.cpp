@@ -32,11 +32,10 @@ double Now() { return TimeManager::Instance().Running() / 1000; }
 bool IsOpen(const std::string& popup) { return PopupManager::Instance().CheckIfPopupOpen(popup); }
 }  // namespace
 
-/// Who hears a response; those of the team's room only once it has told of the team.
+/// Who hears a response. The others concern the player's team.
 struct SocialLayerController::Response {
   std::string_view name;
   void (SocialLayerController::*handle)(Json);
-  bool isOfTeam = false;
 };
 const SocialLayerController::Response SocialLayerController::responses[] = {
     {"onServerJoined", &SocialLayerController::ServerJoined},
@@ -49,19 +48,6 @@ const SocialLayerController::Response SocialLayerController::responses[] = {
     {"onRoomJoinedFailed", &SocialLayerController::RoomJoinFailed},
     {"onNotificationsUpdated", &SocialLayerController::InboxChanged},
     {"AchievementProgress", &SocialLayerController::AchievementsProgressed},
-    {"TeamCreate", &SocialLayerController::HandOn},
-    {"TeamApply", &SocialLayerController::HandOn},
-    {"TeamRevokeApplication", &SocialLayerController::HandOn},
-    {"SendTeamInvite", &SocialLayerController::HandOn},
-    {"onChatUpdate", &SocialLayerController::HandOn, true},
-    {"onRemoveChatMessage", &SocialLayerController::HandOn, true},
-    {"onTeamTrophyUpdate", &SocialLayerController::HandOn, true},
-    {"onTeamMemberUpdated", &SocialLayerController::HandOn, true},
-    {"TeamKick", &SocialLayerController::HandOn, true},
-    {"TeamLeave", &SocialLayerController::HandOn, true},
-    {"TeamChangeRank", &SocialLayerController::HandOn, true},
-    {"TeamEdit", &SocialLayerController::HandOn, true},
-    {"TeamHandleApplication", &SocialLayerController::HandOn, true},
 };
 
 void SocialLayerController::OnCreate() {
@@ -154,9 +140,8 @@ void SocialLayerController::ShowNotAvailableWarning() {
 
 void SocialLayerController::OnResponse(std::string name, Json payload) {
   const auto response = std::ranges::find(responses, name, &Response::name);
-  if (response == std::end(responses) || (response->isOfTeam && !isInTeamRoom_)) return;
-  (this->*response->handle)(payload);
-  if (response->handle == &SocialLayerController::HandOn) OnTeamResponse(name, payload);
+  if (response != std::end(responses)) (this->*response->handle)(payload);
+  else OnTeamResponse(name, payload);
 }
 
 void SocialLayerController::ServerJoined(Json data) {

@@ -33,7 +33,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   bool openTeamPopupOnConnect = false;  // the player came for his team
   void JoinTeamRoom(int64_t teamId);
   void PlayerLeftTeamRoom();
-  Event<std::string, Json> OnTeamResponse;  // the name and payload of what concerns teams
+  Event<std::string, Json> OnTeamResponse;  // name and payload of all that it leaves to the team
 
   // What the player asks for. It says whether the request has left; if not, he was told.
   bool CreateTeam(const std::string& name, const TeamData& form);
@@ -59,6 +59,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   static constexpr const char *PLAYER_LEFT = "player_left_poker",
                               *PLAYER_UPDATE_ROOM = "player_update_room_info";
   void UpdateChallengeContribution();
+  bool isInTeamRoom() const { return isInTeamRoom_; }  // its data have come
 
  private:
   enum class Status { NoConnection, Connecting, Connected, WaitingForReconnect };
@@ -83,7 +84,6 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void RoomJoinFailed(Json data);
   void InboxChanged(Json data);
   void AchievementsProgressed(Json data);
-  void HandOn(Json) {}
   void EnterTeam(const Json& data, const char* how);
 
   bool Ask(const char* command, Json parameters = Json::Object());  // the zone, for the player
@@ -100,9 +100,9 @@ class SocialLayerController : public Manager<SocialLayerController> {
   std::vector<SFSGameServerUser> online_;
 
   bool isRoomAskedFor_ = false;  // or entered
-  bool isInTeamRoom_ = false;    // its data have come
-  bool wasTeamOpen_ = false;     // when the link was lost
-  double reopenSeconds_ = 0;     // in which the team's popup may come back by itself
+  bool isInTeamRoom_ = false;
+  bool wasTeamOpen_ = false;  // when the link was lost
+  double reopenSeconds_ = 0;  // in which the team's popup may come back by itself
   bool notifyOnReconnect_ = false;
 };
 

@@ -136,13 +136,14 @@ void TeamController::ShowChallengeStatsInChat() {
 struct TeamController::Response {
   std::string_view name;
   void (TeamController::*handle)(const Json&);
+  bool isOfRoom = true;  // heard once the team's room has told of the team
 };
 const TeamController::Response TeamController::responses[] = {
-    {"initTeamData", &TeamController::RoomEntered},
-    {"TeamCreate", &TeamController::Created},
-    {"TeamApply", &TeamController::Applied},
-    {"TeamRevokeApplication", &TeamController::Revoked},
-    {"SendTeamInvite", &TeamController::Invited},
+    {"initTeamData", &TeamController::RoomEntered, false},
+    {"TeamCreate", &TeamController::Created, false},
+    {"TeamApply", &TeamController::Applied, false},
+    {"TeamRevokeApplication", &TeamController::Revoked, false},
+    {"SendTeamInvite", &TeamController::Invited, false},
     {"TeamLeave", &TeamController::Left},
     {"TeamKick", &TeamController::Kicked},
     {"TeamChangeRank", &TeamController::RanksChanged},
@@ -155,7 +156,9 @@ const TeamController::Response TeamController::responses[] = {
 };
 void TeamController::OnResponse(std::string name, Json payload) {
   const auto response = std::ranges::find(responses, name, &Response::name);
-  if (response != std::end(responses)) (this->*response->handle)(payload);
+  if (response == std::end(responses)) return;
+  if (response->isOfRoom && !SocialLayerController::Instance().isInTeamRoom()) return;
+  (this->*response->handle)(payload);
 }
 
 /// After every login to the zone, also when the link is back.

@@ -12,6 +12,12 @@ namespace {
 constexpr const char* getItems = "v1.0/item/get-items.json";      // with retries after a time-out
 constexpr const char* getProfile = "v1.0/user/get-profile.json";  // without
 
+int Call(RestRig& rig, const char* path) {
+  const bool isRetried = path == getItems;
+  return rig.rest.CallApi(path, Json::Object(),
+                          isRetried ? CallRules{.retries = 2, .begins = "GetItems"} : CallRules());
+}
+
 /// After the start-up, with somebody who notes what becomes of his calls.
 struct AskingRig : RestRig {
   AskingRig() {
@@ -200,7 +206,7 @@ TEST(RestQueue, FailedCommandsAreSentAgainByTheRulesOfTheirKind) {
     if (one.phase != BeforeLogin) rig.LogIn();
     if (one.phase == Later) rig.EndStartUp();
     const double start = rig.world.time();
-    const int cmdId = rig.rest.CallApi(one.path, Json::Object());
+    const int cmdId = Call(rig, one.path);
     int ends = 0;
     if (one.isAwaited)
       rig.rest.WhenAnswered(cmdId, &rig, [&](const Outcome& outcome) {
@@ -232,7 +238,7 @@ TEST(RestQueue, FailedCommandsAreSentAgainByTheRulesOfTheirKind) {
 TEST(RestQueue, ARetryFromTheDialogueBeginsAnew) {
   RestRig rig;
   rig.LogIn();
-  rig.rest.CallApi(getItems, Json::Object());
+  Call(rig, getItems);
   int sent = 0;
   for (int dialogues = 1; dialogues <= 2; ++dialogues) {
     for (int frame = 0; frame < 20 * 60; ++frame) {
@@ -288,7 +294,7 @@ TEST(RestQueue, HeartbeatsDoNotKeepABrokenCommandAlive) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
-  rig.rest.CallApi(getItems, Json::Object());
+  Call(rig, getItems);
   int sent = 0;
   for (int second = 0; second < 70; ++second) {
     if (second % 40 == 39) rig.rest.userService().CallHeartBeat(false);
@@ -424,7 +430,7 @@ TEST(RestQueue, WaitsForTheNetworkAndGoesOnByItself) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
-  rig.rest.CallApi(getItems, Json::Object());
+  Call(rig, getItems);
   rig.backend.network = "";
   rig.backend.End(0, HttpState::TimedOut);
   rig.Seconds(4);

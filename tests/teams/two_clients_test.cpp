@@ -18,7 +18,9 @@ struct FarClient {
           RealtimeLink::SetKind({});
           return std::make_unique<CurlHttp>();
         }) {
-    client.social.OnTeamResponse.Add(&client, [=](const std::string& name, Json) { hear(name); });
+    client.social.OnTeamResponse.Add(&client, [=](const std::string& name, Json) {
+      if (name != "pingPongResponds") hear(name);
+    });
   }
   TeamClient client;
 };

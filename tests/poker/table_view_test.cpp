@@ -304,14 +304,17 @@ TEST_F(TableView, ADamagedDealDoesNotCutTheNextMoveShort) {
   PokerController& table = Open();
   bool passed = false;
   table.OnBigWinEventFinished.Add(this, [&] { passed = true; });
+  Hub().OnPlayerReceivedCards.Add(
+      this, [](const auto&) { throw std::runtime_error("who hears of them fails"); });
   Say("deal_cards", R"({"deal_sequence":[0,1,0,1],"playerindex":1,"cards":[]})");
-  ExpectErrors({"card"});
+  ExpectErrors({"who hears of them fails"});
   Say("Move", R"({"index":0,"type":3,"money":100,"chipsLeft":9900})");
   Say("Bigwineventfinished");
   Seconds(0.6);
   EXPECT_FALSE(passed);
   Seconds(0.2);
   EXPECT_TRUE(passed);
+  ExpectErrors({"card_suit-1_value-1 not found", "card_suit-1_value-1 not found"});
 }
 
 TEST_F(TableView, DamagedEventsNeverStopTheTable) {

@@ -7,3 +7,6 @@ std::string PokerCard::ToString() const {
 std::vector<PokerCard> ReadCards(const Json& list) {
   return {list.items().begin(), list.items().end()};  // each has its place, known or not
 }
+PokerCard CardAt(const std::vector<PokerCard>& cards, size_t place) {
+  return place < cards.size() ? cards[place] : PokerCard();
+}

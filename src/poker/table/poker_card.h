@@ -50,3 +50,5 @@ class PokerCard {
 };
 /// The cards of a list.
 std::vector<PokerCard> ReadCards(const Json& list);
+/// Unknown where a server sends too few.
+PokerCard CardAt(const std::vector<PokerCard>& cards, size_t place);

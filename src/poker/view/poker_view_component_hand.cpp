@@ -68,7 +68,7 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
     if (!HasSeat(index)) continue;
     Guarded(*this, "card", [&] {
       const bool own = index == deal.playerIndex;
-      const PokerCard card = own ? deal.cards.at(myCards_.size()) : PokerCard();
+      const PokerCard card = own ? CardAt(deal.cards, myCards_.size()) : PokerCard();
       const bool open = own && !QConfig::Config().isTeaser;
       cards_->CardToPlayer(convertSeatIndex(index), card, open, false, own, flight, delay);
       if (!own) return;

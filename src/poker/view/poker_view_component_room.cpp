@@ -83,7 +83,7 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
   if (player.hasCards) {
     if (player.chips > 0) deciding_.insert(player.seatIndex);
     for (size_t i = 0; i < 2; ++i) {
-      const PokerCard card = own ? player.playerCards.at(i) : PokerCard();
+      const PokerCard card = own ? CardAt(player.playerCards, i) : PokerCard();
       cards_->CardToPlayer(seat, card, own, true, own);
       if (own) myCards_.push_back(card);
     }

@@ -76,8 +76,13 @@ void PopupManager::Queue(PopupBase& popup, const Value& argument, bool instantSh
   popup.tagName = tagName;
   popup.IsInstant = instantShow;
   queue_.push_back({++lastKey_, popup, argument});
-  if (!instantShow) return CheckForPopup();
-  if (inited_) Show(lastKey_);
+  if (instantShow) {
+    if (inited_) Show(lastKey_);
+    return;
+  }
+  CheckForPopup();
+  if (QConfig::Config().gameDebug && IsWaiting(popup))
+    Log(LogLevel::Info, popup.PopupName + " waits for its turn.");
 }
 void PopupManager::RemoveFromQByTag(const std::string& tagName) {
   std::erase_if(queue_,

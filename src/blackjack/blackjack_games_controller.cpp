@@ -10,7 +10,6 @@
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
-#include "net/user_game_info.h"
 #include "teams/social_layer_controller.h"
 #include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
@@ -121,7 +120,6 @@ void BlackjackGamesController::OnCreate() {
 void BlackjackGamesController::OnStart() {
   ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
       this, &BlackjackGamesController::OnApplicationResumed);
-  UserGameInfo::Instance().WaitWhile(this, [this] { return playingBlackjack; });
 }
 void BlackjackGamesController::OnApplicationResumed(double) { isTokenDue_ = isRejoinDue_ = true; }
 void BlackjackGamesController::OnFrame() {

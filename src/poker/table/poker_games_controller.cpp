@@ -223,7 +223,6 @@ void PokerGamesController::RestartGames() {
 void PokerGamesController::OnStart() {
   ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
       this, &PokerGamesController::OnApplicationResumed);
-  UserGameInfo::Instance().WaitWhile(this, [this] { return playingPoker; });
 }
 /// An ad is a pause, too: then only tables that have lost their room are joined anew.
 void PokerGamesController::OnApplicationResumed(double) {

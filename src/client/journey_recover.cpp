@@ -16,6 +16,7 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
+#include "promo/notifications_controller.h"
 #include "rewards/currency_counter.h"
 #include "shop/shop_controller.h"
 #include "social/buddy_controller.h"
@@ -59,6 +60,18 @@ std::string FriendsHeld() {
 std::string FriendsKept(const Json& player) {
   std::set<int64_t> ids;
   for (const Json& one : player["friends"].items()) ids.insert(one.Get<int64_t>("userId"));
+  return InOrder(ids);
+}
+std::string MessagesHeld() {
+  std::set<int64_t> ids;
+  for (const auto& one : NotificationsController::Instance().GetNotificationList())
+    ids.insert(one->notificationId);
+  return InOrder(ids);
+}
+std::string MessagesKept(const Json& player) {
+  std::set<int64_t> ids;
+  for (const Json& one : player["inbox"].items())
+    if (const auto id = one.Get<int64_t>("notificationId")) ids.insert(id);
   return InOrder(ids);
 }
 constexpr Agreement agreements[] = {
@@ -119,6 +132,7 @@ constexpr Agreement agreements[] = {
                           looks.Get<int64_t>("pinId"));
      }},
     {"the friends", &FriendsHeld, &FriendsKept},
+    {"the inbox", &MessagesHeld, &MessagesKept},
 };
 
 /// Where a tap reaches nothing but the ground of a map.

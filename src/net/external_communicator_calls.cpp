@@ -58,7 +58,7 @@ void ExternalCommunicator::Drop(const Shared<CMDDataHolder>& command,
                                 const Shared<WWWRequest>& failed) {
   command->isGivenUp = true;
   if (isStartingUp_ || !command->rules.books) Remove(command->cmdId);
-  if (!isStartingUp_ && !command->rules.isAtOnce) UserGameInfo::Instance().CheckBalanceLater();
+  if (!isStartingUp_) UserGameInfo::Instance().CheckBalanceLater();
   End(command->cmdId, {}, failed);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
+#include "net/user_game_info.h"
 #include "progress/leaderboard_results.h"
 #include "ui/top_bar_controller.h"
 
@@ -33,6 +34,7 @@ void NotificationsController::OnCreate() {
   service.OnNotificationDataAccepted.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotficationRewardClaimed.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotificationDataDeleted.Add(this, &This::OnNotificationDataDeleted);
+  UserGameInfo::Instance().OnBalanceSettled.Add(this, [] { InboxService().GetNotificationList(); });
 }
 
 // What the backend tells.

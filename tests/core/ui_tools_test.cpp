@@ -54,7 +54,6 @@ TEST(UITools, WritesTimes) {
     DeviceClock::SetByHand(1700000000.25, offset);
     EXPECT_EQ(FormatTimeMinutes(UnixTimeNow()), clock);
     EXPECT_EQ(ConvertTimestampTolocal(1000), 1000 + offset / 60 * 60);
-    EXPECT_EQ(GetTimeStampWithLocalTimeOffset(ConvertTimestampTolocal(1000)), 1000);
   }
   EXPECT_EQ(UnixTimeNowMs(), 1700000000250);
   DeviceClock::FollowSystem();
@@ -69,8 +68,7 @@ TEST(UITools, ShowsATimeAsClocksShowedItThen) {
   tzset();
 }
 
-TEST(UITools, ReadsNamesAndColours) {
-  EXPECT_EQ(ReformatName(R"(Zo\u00e9 \u00C9 \u00f7 \u00df\u00)"), R"(Zoé \u00C9 \u00f7 ß\u00)");
+TEST(UITools, ReadsColoursAndLanguages) {
   const auto hex = [](const std::string& text) {
     const Color color = HexToColor(text, {1, 2, 3, 4});
     return std::vector<int>{color.red, color.green, color.blue, color.alpha};
@@ -79,9 +77,5 @@ TEST(UITools, ReadsNamesAndColours) {
   EXPECT_EQ(hex("00000080"), (std::vector{0, 0, 0, 128}));
   for (const std::string wrong : {"", "#FF80", "FF80001", "GG8000", "-18000", "FF80000011"})
     EXPECT_EQ(hex(wrong), (std::vector{1, 2, 3, 4})) << wrong;
-  EXPECT_EQ(handTypeToValue("royalflush"), 9);
-  EXPECT_EQ(handTypeToReadFormatKeys("quads"), "handranks_fourofkind");
-  EXPECT_EQ(handTypeToValue("Pair"), 0);
-  EXPECT_EQ(handTypeToReadFormat("Pair"), "");
   EXPECT_EQ(GetLanguageIsoCode("German") + GetLanguageIsoCode("Chinese"), "DEEN");
 }

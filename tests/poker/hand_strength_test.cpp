@@ -100,6 +100,11 @@ TEST(HandStrength, AgreesWithTheChances) {
   }
 }
 
+TEST(HandNames, HaveAKeyForEachWordOfTheServer) {
+  EXPECT_EQ(Hands::KeyOf("quads"), "handranks_fourofkind");
+  EXPECT_EQ(Hands::KeyOf("Pair"), "");
+}
+
 TEST(PokerHandData, TellsTheCardsOfAHand) {
   struct Case {
     const char *table, *own, *key, *result, *side;

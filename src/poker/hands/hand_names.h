@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <string>
 #include <string_view>
 
 namespace Hands {
@@ -43,5 +44,10 @@ constexpr const HandName& NameOf(HandValue rank) { return handNames.at(size_t(ra
 constexpr int RankOf(std::string_view word) {
   const auto hand = std::ranges::find(handNames, word, &HandName::word);
   return hand == handNames.end() ? -1 : int(hand - handNames.begin());
+}
+/// In the language files; "" for a word that the server doesn't use.
+inline std::string KeyOf(std::string_view word) {
+  const int rank = RankOf(word);
+  return rank < 0 ? "" : std::string(handNames[size_t(rank)].key);
 }
 }  // namespace Hands

@@ -14,6 +14,7 @@
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
+#include "poker/hands/hand_names.h"
 #include "poker/table/poker_event_handler.h"
 #include "profile/person_picture.h"
 #include "profile/player_status_controller.h"
@@ -201,7 +202,7 @@ void PlayerBox::SetStatus(const std::string& type, bool on, const std::string& i
     if (!on || away_) return;
     winnerTime_ = winnerSeconds;
     ResetExtraInfo();
-    SetTag(*winningHand, UITools::handTypeToReadFormatKeys(info), {190, 211, 8});
+    SetTag(*winningHand, Hands::KeyOf(info), {190, 211, 8});
     ShowTurn(runs_);
   } else if (type == "away") {
     away_ = on;

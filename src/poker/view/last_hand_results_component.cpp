@@ -9,6 +9,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
+#include "poker/hands/hand_names.h"
 #include "poker/view/card_component.h"
 #include "profile/person_picture.h"
 
@@ -52,7 +53,7 @@ void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
   for (const WinData& pot : data.win) won = Sum(won, pot.winAmount);
   place->SetText(std::to_string(newPlace));
   name->SetText(TypedText(data.name));
-  const std::string hand = UITools::handTypeToReadFormatKeys(ShownHand(data));
+  const std::string hand = Hands::KeyOf(ShownHand(data));
   handType->object().SetActive(!hand.empty());
   if (!hand.empty()) handType->SetKey(hand);
   amount->SetText(won > 0 ? UITools::ShortFormatNumber(won, 10000) : "-");

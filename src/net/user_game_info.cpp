@@ -12,7 +12,6 @@
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
-#include "engine/base/text.h"
 #include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "net/area_service.h"

@@ -3,6 +3,7 @@
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "promo/coupon_controller.h"
 #include "ui/loading/loading_indicator.h"
 
 template class ClassTable<ClaimCouponPopup, Field<&ClaimCouponPopup::CodeInput>,

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "promo/coupon_controller.h"
 #include "ui/popups/popup_base.h"
 
 class Label;

@@ -5,11 +5,11 @@
 #include <cmath>
 
 #include "analytics/analytics_handler.h"
-#include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "promo/promo_message_controller.h"

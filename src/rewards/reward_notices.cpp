@@ -5,7 +5,6 @@
 
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
-#include "engine/base/text.h"
 #include "engine/drawing/particle_emitter.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"

@@ -5,7 +5,6 @@
 #include <limits>
 #include <optional>
 
-#include "core/localization_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"

@@ -1,7 +1,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
-#include "engine/base/text.h"
 #include "engine/data/records.h"
 #include "net/external_communicator.h"
 #include "net/settings_table.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/enum.h"
 #include "ui/popups/popup_base.h"
 
 class Label;

@@ -1,4 +1,3 @@
-#include "core/localization_controller.h"
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
 #include "poker/table/poker_client_server_service_component.h"

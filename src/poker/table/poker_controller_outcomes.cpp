@@ -1,4 +1,3 @@
-#include "core/localization_controller.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"

@@ -27,7 +27,6 @@
 #include "poker/view/table_bars.h"
 #include "profile/player_status_controller.h"
 #include "rewards/reward_effect_controller.h"
-#include "teams/team_button_component.h"
 #include "ui/popups/dialogue_settings.h"
 #include "ui/top_bar_controller.h"
 #include "world/area.h"

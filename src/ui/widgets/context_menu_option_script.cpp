@@ -1,9 +1,9 @@
 #include "ui/widgets/context_menu_option_script.h"
 
-#include "core/localization_controller.h"
 #include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "ui/widgets/context_menu_script.h"
 
 template class ClassTable<ContextMenuOptionScript, Field<&ContextMenuOptionScript::Background>,

@@ -29,7 +29,6 @@
 #include "poker/view/poker_view_component.h"
 #include "progress/badge_controller.h"
 #include "start_bench.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 

@@ -12,7 +12,6 @@
 #include "engine/scene/world.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/widgets/context_menu_controller.h"
 
@@ -35,7 +34,7 @@ int main() {
   Store::Reopen();
   World world;
   HandHttp http;
-  HostPopups({"popups/NoticePopup"}, world.root());
+  HostPopups({"notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
   ContextMenuController& menu = ContextMenuController::Instance();
   menu.Init(world.root());

@@ -17,7 +17,6 @@
 #include "teams/team_chat_rows.h"
 #include "teams/team_controller.h"
 #include "teams/team_main_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {
@@ -72,7 +71,7 @@ struct Team {
     world.Frame(0.02);
   }
   void Open() {
-    PopupManager::Instance().AddToQueue(TeamMainPopup::popup, {}, true);
+    PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
     world.Frame(0.02);
   }
   World world;
@@ -90,10 +89,10 @@ Opening MeasureOpening() {
   Opening time{};
   time.whole = Milliseconds([&] { team.Open(); });
   const Ref<ChatObject> pattern = team.world.FindFirst<ChatObject>();
-  PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
+  PopupManager::Instance().ClosePopup(popupOf<TeamMainPopup>);
   for (int i = 0; i < 30; ++i) team.world.Frame(0.02);
   time.again = Milliseconds([&] { team.Open(); });
-  PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
+  PopupManager::Instance().ClosePopup(popupOf<TeamMainPopup>);
   for (int i = 0; i < 30; ++i) team.world.Frame(0.02);
   Object& list = CreateRoot(Layer::TopBar).root.object();
   const TeamController::Messages all = TeamController::Instance().GetChatMessageList();

@@ -50,7 +50,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
     TopBarController& bar = TopBarController::Instance();
     bar.OnBlackjackInfoPopupClosedEvent.Add(
         listener_.get(), [this](const std::string& action) { AnswerInfoPopup(action); });
-    bar.Open(PopupBlackjackInfo::popup, saloon);
+    bar.Open(popupOf<PopupBlackjackInfo>, saloon);
   }
   DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
                             (reconnect ? "True" : "False"));
@@ -63,7 +63,7 @@ void BlackjackController::DestroySession() {
   if (callId_ != -1)
     ExternalCommunicator::Instance().RemoveCmdFromQueue(std::exchange(callId_, -1));
   queue_.Clear();
-  PopupManager::Instance().ClosePopup(PopupBlackjackInfo::popup);
+  PopupManager::Instance().ClosePopup(popupOf<PopupBlackjackInfo>);
   if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
   client_ = nullptr;
 
@@ -236,7 +236,7 @@ void BlackjackController::OnAchievementUpdateEvent(Json payload) {
 // Leaving. A room that doesn't answer holds nobody.
 
 void BlackjackController::HandleOnLeaveRoom() {
-  PopupManager::Instance().ClosePopup(PopupBlackjackInfo::popup);
+  PopupManager::Instance().ClosePopup(popupOf<PopupBlackjackInfo>);
   TopBarController::Instance().OnCloseExitRoomPopup();
   if (!IsInRoom() || !playerSitDown_) return HandleForceLeave();
   client_->RequestExitBlackjack();
@@ -248,7 +248,7 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 }
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
-  TopBarController::Instance().Open(ExitSaloonComponent::popup,
+  TopBarController::Instance().Open(popupOf<ExitSaloonComponent>,
                                     std::vector<Value>{difference, location});
 }
 /// Who is in no room has nobody to ask.

@@ -16,8 +16,6 @@ class Sprite;
 /// Before a game of blackjack: for which stakes?
 class PopupBlackjackInfo : public PopupBase {
  public:
-  static inline const PopupEntry popup{"BlackjackInfoPopup"};
-
   void CustomStart(const Value& location) override;
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 

@@ -5,8 +5,8 @@
 /// What the rooms of the game bring along for those below them, who don't know them. Each is an
 /// object of a type that derives from this, defined beside the code that it stands for:
 ///
-///   const Occupation shopping{&PopupBase::ShowInShop, [] { return
-///   ShopController::Instance().isOpen(); }};
+///   const Occupation shopping{&PopupBase::ShowInShop,
+///                             [] { return ShopController::Instance().isOpen(); }};
 ///
 /// They live as long as the program and may be defined in any order.
 template <class T>

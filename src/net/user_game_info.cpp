@@ -19,8 +19,10 @@
 #include "net/settings_table.h"
 #include "net/user_service.h"
 #include "platform/crash_reports.h"
-#include "ui/popups/bad_user_name_component.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class BadUserNameComponent;
 
 template class ClassTable<UserGameInfo>;
 
@@ -217,7 +219,7 @@ void UserGameInfo::OnChangeCharacter(int callId, Json data) {
   if (NameToCheckCall != -1 && NameToCheckCall != callId) return;
   const std::string name = *std::exchange(NameToCheck, std::nullopt);
   if (!data["nameAllowed"].As<bool>())
-    return TopBarController::Instance().Open(BadUserNameComponent::popup);
+    return TopBarController::Instance().Open(popupOf<BadUserNameComponent>);
   DebugLogger::LogGameEvent("Name " + name + " is oke: continue the flow");
   nickname = name;
   OnNameChanged(callId);

@@ -11,8 +11,6 @@ class TextField;
 /// opens by itself. Its argument says whether he asked for it.
 class ChangeNameComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"EnterNamePopup"};
-
   void CustomStart(const Value& isAskedFor) override;
   void Closed() override;
 

@@ -12,8 +12,6 @@ class ShopInfoItem;
 /// waits for the answer: he has put one on, or he doesn't come. Its argument is the event's id.
 class HatSelectionView : public PopupBase {
  public:
-  static inline const PopupEntry popup{"HatSelectionPopup"};
-
   void CustomStart(const Value& bigWinId) override;
   void Closed() override;
 

@@ -2,8 +2,10 @@
 
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "profile/inventory_menu.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class InventoryDialogueContainerComponent;
 
 template class ClassTable<InventoryButtonComponent, Field<&InventoryButtonComponent::newMark>,
                           Tap<&InventoryButtonComponent::ButtonPressed>>;
@@ -16,5 +18,5 @@ void InventoryButtonComponent::ToggleNew(bool on) {
   });
 }
 void InventoryButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(InventoryDialogueContainerComponent::popup);
+  TopBarController::Instance().Open(popupOf<InventoryDialogueContainerComponent>);
 }

@@ -51,8 +51,6 @@ class InventoryItemComponent : public Component {
 /// Where the player dresses: what he tries on is worn as soon as he says so.
 class InventoryDialogueContainerComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"InventoryMenu"};
-
   void CustomStart(const Value& argument) override;
 
  private:

@@ -25,6 +25,7 @@
 #include "social/report_player.h"
 #include "teams/team_button_component.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
 using AchievementSlot = ProfileAchievementComponent;
@@ -231,10 +232,10 @@ void ProfileView::OnAddFriend() {
   ProfileController::Instance().SendFriendRequest(shownUserId_);
 }
 void ProfileView::OnReportUserName() {
-  TopBarController::Instance().Open(ReportUsernameView::popup, shownUserId_);
+  TopBarController::Instance().Open(popupOf<ReportUsernameView>, shownUserId_);
 }
 void ProfileView::EditPlayerName() {
-  TopBarController::Instance().Open(ChangeNameComponent::popup, true);
+  TopBarController::Instance().Open(popupOf<ChangeNameComponent>, true);
 }
 
 void ProfileView::ShowBadgesTooltip(Ref<Object> badge) {

@@ -42,8 +42,6 @@ class ProfileAchievementComponent : public Component {
 /// Anybody's profile, by his user id: "ProfileMenu".
 class ProfileView : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ProfileMenu"};
-
   void CustomStart(const Value& userId) override;
   void Closed() override { CloseTooltips(); }
 

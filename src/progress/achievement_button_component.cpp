@@ -1,12 +1,14 @@
 #include "progress/achievement_button_component.h"
 
 #include "engine/scene/class_table.h"
-#include "progress/achievement_menu.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class AchievementDialogueContainerComponent;
 
 template class ClassTable<AchievementButtonComponent,
                           Tap<&AchievementButtonComponent::ButtonPressed>>;
 
 void AchievementButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(AchievementDialogueContainerComponent::popup);
+  TopBarController::Instance().Open(popupOf<AchievementDialogueContainerComponent>);
 }

@@ -52,8 +52,6 @@ class AchievementInfoComponent : public Component {
 /// All achievements, each with its next reward.
 class AchievementDialogueContainerComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"AchievementMenu"};
-
   void CustomStart(const Value& argument) override;
   void ClaimAchievement(int64_t achievementId);
 

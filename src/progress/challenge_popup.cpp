@@ -48,7 +48,6 @@ template class ClassTable<
 
 namespace {
 constexpr int mostWins = 12, mostStrikes = 3;
-const PopupEntry challengeInfo{"ChallengeInfo"};
 
 std::string ChipsRange(int64_t least, int64_t most) {
   const std::string to = UITools::ShortFormatNumber(most, 1000);
@@ -211,7 +210,7 @@ void Door::RewardClaimed() {
                          ShowState();
                        }};
   Hide();
-  TopBarController::Instance().Open(ChestRewardAnimation::popup, chest);
+  TopBarController::Instance().Open(popupOf<ChestRewardAnimation>, chest);
 
   int64_t chips = 0, gold = 0;
   std::string itemName;
@@ -225,7 +224,7 @@ void Door::RewardClaimed() {
       claimed.identifier, claimed.wins, claimed.strikes, chips, gold, itemName);
 }
 
-void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open(challengeInfo); }
+void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open("ChallengeInfo"); }
 void Door::Close() {
   if (!content->activeSelf()) return;
   Hide();

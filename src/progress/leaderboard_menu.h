@@ -27,8 +27,6 @@ class LbButton : public Component {
 /// row keeps in sight.
 class LeaderboardComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"LeaderboardMenu"};
-
   void CustomStart(const Value& argument) override;
 
  private:

@@ -13,8 +13,6 @@ class Sprite;
 /// Win's.
 class LeaderboardResultPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"LeaderboardResultsPopup"};
-
   void CustomStart(const Value& argument) override;
 
  private:

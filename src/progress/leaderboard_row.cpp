@@ -8,6 +8,7 @@
 #include "profile/profile_view.h"
 #include "progress/trophies_component.h"
 #include "teams/team_profile.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<
@@ -52,6 +53,6 @@ Object& LbPlayerInfo::trophy() const { return RewardIcon->object(); }
 
 void LbPlayerInfo::PlayerPressed() {
   TopBarController& hub = TopBarController::Instance();
-  if (player_.teamId > 0 && player_.userId == -1) hub.Open(TeamProfile::popup, player_.teamId);
-  else if (player_.userId > 0) hub.Open(ProfileView::popup, player_.userId);
+  if (player_.teamId > 0 && player_.userId == -1) hub.Open(popupOf<TeamProfile>, player_.teamId);
+  else if (player_.userId > 0) hub.Open(popupOf<ProfileView>, player_.userId);
 }

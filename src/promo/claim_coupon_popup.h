@@ -11,8 +11,6 @@ class TextField;
 /// Takes a coupon. A text as its argument is typed already.
 class ClaimCouponPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ClaimCouponPopup"};
-
   void CustomStart(const Value& argument) override;
 
  private:

@@ -11,8 +11,6 @@ class Table;
 /// The inbox, the newest message first.
 class NotificationDialogueContainerComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"NotificationMenu"};
-
   void UpdateMessageInfo();
 
  private:

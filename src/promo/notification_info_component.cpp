@@ -13,10 +13,8 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
-#include "profile/change_name_component.h"
 #include "profile/person_picture.h"
 #include "profile/player_status_controller.h"
-#include "progress/leaderboard_results.h"
 #include "promo/notification_dialogue_container_component.h"
 #include "promo/notifications_controller.h"
 #include "rewards/credit_reward.h"
@@ -24,10 +22,13 @@
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
-#include "teams/team_profile.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class TeamProfile;
+class LeaderboardResultPopup;
+class ChangeNameComponent;
 
 using InboxRow = NotificationInfoComponent;
 template class ClassTable<
@@ -215,7 +216,7 @@ void InboxRow::ProcessGift(const Notification& one) {
 void InboxRow::JoinTablePressed() {
   const Shared<Notification> one = notification_;
   RemovePressed();
-  PopupManager::Instance().ClosePopup(NotificationDialogueContainerComponent::popup);
+  PopupManager::Instance().ClosePopup(popupOf<NotificationDialogueContainerComponent>);
   BuddyController::Instance().GetFriendsGame(one->senderUserId, std::to_string(one->gameId));
 }
 void InboxRow::JoinFriendsTablePressed() {
@@ -226,11 +227,11 @@ void InboxRow::ViewPressed() {
   TopBarController& topBar = TopBarController::Instance();
   const std::string& type = notification_->type;
   const bool isBigWin = type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON;
-  topBar.Open(LeaderboardResultPopup::popup, std::vector<Value>{notification_, isBigWin});
+  topBar.Open(popupOf<LeaderboardResultPopup>, std::vector<Value>{notification_, isBigWin});
   if (type == Types::AREA_LEADERBOARD_REWARD) RemovePressed();
 }
 void InboxRow::ChangePressed() {
-  TopBarController::Instance().Open(ChangeNameComponent::popup, true);
+  TopBarController::Instance().Open(popupOf<ChangeNameComponent>, true);
 }
 
 void InboxRow::JoinTeamPressed() {
@@ -252,7 +253,7 @@ void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
 }
 void InboxRow::OpenTeamProfile() {
   if (notification_->type == Types::TEAM_INVITE)
-    TopBarController::Instance().Open(TeamProfile::popup, notification_->teamId);
+    TopBarController::Instance().Open(popupOf<TeamProfile>, notification_->teamId);
 }
 
 void InboxRow::RemovePressed() {

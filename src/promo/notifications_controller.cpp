@@ -10,8 +10,10 @@
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
 #include "net/user_game_info.h"
-#include "progress/leaderboard_results.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class LeaderboardResultPopup;
 
 template class ClassTable<NotificationsController>;
 
@@ -114,7 +116,7 @@ void NotificationsController::CheckForImportantMessages() {
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
     if (Lower(one->type) == NotificationTypes::BIG_WIN)
-      TopBarController::Instance().Open(LeaderboardResultPopup::popup,
+      TopBarController::Instance().Open(popupOf<LeaderboardResultPopup>,
                                         std::vector<Value>{one, true});
 }
 

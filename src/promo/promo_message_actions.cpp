@@ -1,15 +1,17 @@
 #include "core/application_manager.h"
-#include "progress/achievement_menu.h"
-#include "promo/claim_coupon_popup.h"
-#include "promo/notification_dialogue_container_component.h"
 #include "promo/promo_message_controller.h"
-#include "rewards/buy_spin_popup_component.h"
-#include "rewards/free_currency_menu.h"
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
-#include "social/friends_menu.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
+
+class ClaimCouponPopup;
+class FreeCurrencyDialogComponent;
+class NotificationDialogueContainerComponent;
+class AchievementDialogueContainerComponent;
+class FriendsMenu;
+class BuySpinPopupComponent;
 
 void PromoMessageController::PerformAction(const PromoMessageData& message) {
   using enum PromoMessageData::MessageAction;
@@ -33,21 +35,21 @@ void PromoMessageController::PerformAction(const PromoMessageData& message) {
     case OPEN_SHOP_WITH_PINS:
       return shop.OpenShopWithCatTag(pinsTag);
     case OPEN_FREE_CURRENCY_MENU:
-      return topBar.Open(FreeCurrencyDialogComponent::popup);
+      return topBar.Open(popupOf<FreeCurrencyDialogComponent>);
     case OPEN_ACHIEVEMENT_MENU:
-      return topBar.Open(AchievementDialogueContainerComponent::popup);
+      return topBar.Open(popupOf<AchievementDialogueContainerComponent>);
     case OPEN_FRIENDS_MENU:
-      return topBar.Open(FriendsMenu::popup);
+      return topBar.Open(popupOf<FriendsMenu>);
     case OPEN_POKER_SALOON:
       return map.OpenPokerSaloon(map.GetLocationIdBySaloonId(message.locationId));
     case OPEN_URL:
       return ApplicationManager::Instance().OpenUrl(message.url);
     case OPEN_NOTIFICATION_MENU:
-      return topBar.Open(NotificationDialogueContainerComponent::popup);
+      return topBar.Open(popupOf<NotificationDialogueContainerComponent>);
     case CLAIM_COUPON_CODE:
-      return topBar.Open(ClaimCouponPopup::popup, message.couponCode);
+      return topBar.Open(popupOf<ClaimCouponPopup>, message.couponCode);
     case OPEN_BUYSPIN:
-      return topBar.Open(BuySpinPopupComponent::popup, {}, false);
+      return topBar.Open(popupOf<BuySpinPopupComponent>, {}, false);
     case NONE:
       return;
   }

@@ -14,7 +14,6 @@
 #include "net/user_game_info.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 

@@ -22,8 +22,6 @@ class RateIcon : public Component {
 /// the support team.
 class RateGameComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"RateGamePopup"};
-
   bool CustomCheck(const Value& argument) override;
   void CustomStart(const Value& argument) override;
   void Closed() override;

@@ -9,8 +9,6 @@ class SettingsInfoComponent;
 /// The settings, with the ways to support and out of the game.
 class SettingsDialogueContainerComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SettingsMenu"};
-
   void Refresh();  // each row asks for its value
 
  private:

@@ -8,9 +8,10 @@
 #include "net/settings_table.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "shop/shop_popups.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class RemoveAdsPopup;
 
 template class ClassTable<AdsController>;
 
@@ -90,7 +91,7 @@ void AdsController::OnState(Kind kind, std::string state, std::string) {
     AnalyticsHandler::Instance().DeltaShowNormalAd();
     SetLoading(false);
     if (std::exchange(showRemoveAdsPopup_, false))
-      PopupManager::Instance().AddToQueue(RemoveAdsPopup::popup, {}, true);
+      PopupManager::Instance().AddToQueue(popupOf<RemoveAdsPopup>, {}, true);
   }
 }
 void AdsController::SetAvailable(bool available) {

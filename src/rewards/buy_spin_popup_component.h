@@ -31,8 +31,6 @@ class BuySpinComponent : public Component {
 /// Sells a small and a big spin for real money.
 class BuySpinPopupComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"BuySpinPopup"};
-
   void CustomStart(const Value& argument) override;
   void Closed() override;
 

@@ -17,8 +17,6 @@ struct Outcome;
 /// Shared<ChestRewardAnimationData>. Whatever ends it, the player gets all of it.
 class ChestRewardAnimation : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ChestAnimationReward"};
-
   void CustomStart(const Value& chest) override;
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
   void Closed() override;

@@ -7,10 +7,11 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
-#include "rewards/spinning_bonus_component.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "rewards/wheel_parts.h"
 #include "ui/popups/popup_manager.h"
+
+class SpinningBonusComponent;
 
 using SpinButton = DailySpinButtonComponent;
 template class ClassTable<SpinButton, Field<&SpinButton::WheelFlippers>,
@@ -74,7 +75,7 @@ void DailySpinButtonComponent::ButtonPressed() {
   SpinningWheelController& wheel = SpinningWheelController::Instance();
   if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0) {
     wheel.AskAgain();
-    return PopupManager::Instance().AddToQueue(SpinningBonusComponent::popup, {}, true);
+    return PopupManager::Instance().AddToQueue(popupOf<SpinningBonusComponent>, {}, true);
   }
   isResting_ = true;
   ShowSpeed(0);

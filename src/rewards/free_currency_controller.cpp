@@ -16,11 +16,12 @@
 #include "platform/games_services.h"
 #include "rewards/ads_controller.h"
 #include "rewards/credit_reward.h"
-#include "rewards/free_currency_menu.h"
 #include "social/connect_account_controller.h"
-#include "social/friends_menu.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class FriendsMenu;
+class FreeCurrencyDialogComponent;
 
 template class ClassTable<FreeCurrencyController>;
 
@@ -43,7 +44,7 @@ void FreeCurrencyController::InitSDK() {
     GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
 }
 void FreeCurrencyController::OpenDialog() {
-  TopBarController::Instance().Open(FreeCurrencyDialogComponent::popup);
+  TopBarController::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
 }
 
 int64_t FreeCurrencyController::AmountOf(const std::string& key) {
@@ -89,7 +90,7 @@ void FreeCurrencyController::OneTimeOfferClicked(const std::string& key, glm::ve
                                            }});
   } else if (key == REFER_A_FRIEND) {
     pending_.clear();
-    PopupManager::Instance().AddToQueue(FriendsMenu::popup,
+    PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>,
                                         std::vector<Value>{"open_referral", false}, true);
   }
 }

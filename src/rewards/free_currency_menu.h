@@ -43,8 +43,6 @@ class WatchVideoComponent : public Component {
 /// lower is the menu.
 class FreeCurrencyDialogComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"FreeCurrencyMenu"};
-
   void CustomStart(const Value& argument) override;
   void Closed() override;
 

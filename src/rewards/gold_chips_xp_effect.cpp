@@ -5,12 +5,13 @@
 #include "core/sound_engine.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
-#include "rewards/chest_reward_animation.h"
 #include "rewards/flying_reward.h"
 #include "rewards/reward_notices.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
+
+class ChestRewardAnimation;
 
 using Effect = GoldChipsXpEffect;
 template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
@@ -46,9 +47,8 @@ void GoldChipsXpEffect::ShowEffect(const GoldChipsXp& reward, Camera& camera) {
   const bool isLevelUp = reward.infoIconType == EFFECT_TYPE_LEVEL_UP;
   // A new level is celebrated when the experience has arrived that completes the one before. A
   // chest that has brought it may hold more, which it shows in the same place.
-  const bool isEarly =
-      isLevelUp &&
-      (IsFlyingTo(*xp_) || PopupManager::Instance().CheckIfPopupOpen(ChestRewardAnimation::popup));
+  const bool isEarly = isLevelUp && (IsFlyingTo(*xp_) || PopupManager::Instance().CheckIfPopupOpen(
+                                                             popupOf<ChestRewardAnimation>));
   if (isEarly || IsSplashAt(start)) {
     CallLater("again", isEarly ? 0.1 : 1.5,
               [=, this, by = Ref<Camera>(camera)] { ShowEffect(reward, *by); });

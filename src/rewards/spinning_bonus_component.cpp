@@ -9,10 +9,11 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
-#include "rewards/buy_spin_popup_component.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/widgets/check_mark_component.h"
+
+class BuySpinPopupComponent;
 
 using Bonus = SpinningBonusComponent;
 template class ClassTable<SpinningBonusCheck, Optional<&SpinningBonusCheck::Check>,
@@ -94,6 +95,6 @@ void SpinningBonusComponent::OnClickSpin() {
   Close();
 }
 void SpinningBonusComponent::OnSpinNow() {
-  PopupManager::Instance().AddToQueue(BuySpinPopupComponent::popup);
+  PopupManager::Instance().AddToQueue(popupOf<BuySpinPopupComponent>);
   Close();
 }

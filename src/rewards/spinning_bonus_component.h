@@ -24,8 +24,6 @@ class SpinningBonusCheck : public Component {
 /// argument says whether the marks fill one by one.
 class SpinningBonusComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SpinningBonus"};
-
   void CustomStart(const Value& animate) override;
 
  private:

@@ -22,8 +22,6 @@ class Sprite;
 /// SpinType.
 class SpinningWheelComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SpinningWheel"};
-
   void CustomStart(const Value& type) override;
   void Close(bool checkForNextPopup = true,
              bool forceClosed = false) override;  // not while it runs

@@ -11,8 +11,9 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
-#include "rewards/spinning_wheel_component.h"
 #include "ui/popups/popup_manager.h"
+
+class SpinningWheelComponent;
 
 template class ClassTable<SpinningWheelController>;
 
@@ -69,7 +70,7 @@ void SpinningWheelController::PlanReminder() {
 }
 
 void SpinningWheelController::OpenWheel(SpinType type) {
-  PopupManager::Instance().AddToQueue(SpinningWheelComponent::popup, type, true);
+  PopupManager::Instance().AddToQueue(popupOf<SpinningWheelComponent>, type, true);
 }
 void SpinningWheelController::WheelFinished() {
   PlanReminder();

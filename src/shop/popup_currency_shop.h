@@ -14,8 +14,6 @@ class Sprite;
 /// offer that runs stands before the row nearest to its price.
 class PopupCurrencyShop : public PopupBase {
  public:
-  static inline const PopupEntry popup{"CurrencyShop"};
-
   void CustomStart(const Value& shopType) override;
   void Closed() override;
 

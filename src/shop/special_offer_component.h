@@ -50,8 +50,6 @@ class SpecialOfferComponent : public Component {
 /// Shows one offer, its argument.
 class SpecialOfferPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SpecialOfferPopup"};
-
   void CustomStart(const Value& offer) override;
   void Closed() override;
 

@@ -16,8 +16,6 @@ struct TopScreenNotificationData {
 /// A banner that slides out from under the top bar for some seconds. A press opens a currency shop.
 class TopScreenNotification : public PopupBase {
  public:
-  static inline const PopupEntry popup{"TopScreenNotification"};
-
   void CustomStart(const Value& data) override;
 
  private:

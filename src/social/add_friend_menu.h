@@ -9,8 +9,6 @@ class TextField;
 /// The player asks somebody to be his friend, by that one's code.
 class AddFriendMenu : public PopupBase {
  public:
-  static inline const PopupEntry popup{"AddFriendPopup"};
-
   void CustomStart(const Value&) override { ShowSuccess(false); }
 
  private:

@@ -10,8 +10,6 @@ class TextField;
 /// the backend's answer as "data" and the chosen profile as "choosenUserData".
 class ChooseAccountConfirmComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ChooseAccountConfirm"};
-
   void CustomStart(const Value& choice) override;
   void Closed() override;
 

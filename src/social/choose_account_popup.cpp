@@ -3,11 +3,12 @@
 #include "analytics/analytics_handler.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
-#include "social/choose_account_confirm_component.h"
 #include "social/choose_account_selection_button.h"
 #include "social/connect_account_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
+
+class ChooseAccountConfirmComponent;
 
 template class ClassTable<ChooseAccountPopup, Field<&ChooseAccountPopup::profiles>,
                           Tap<&ChooseAccountPopup::ContinuePressed>>;
@@ -46,7 +47,7 @@ void ChooseAccountPopup::Choose(size_t place) {
 
 void ChooseAccountPopup::ContinuePressed() {
   TellOfChoice("ChooseProfile_ContinuePressed");
-  PopupManager::Instance().AddToQueue(ChooseAccountConfirmComponent::popup,
+  PopupManager::Instance().AddToQueue(popupOf<ChooseAccountConfirmComponent>,
                                       Json::Object({{"data", data_}, {"choosenUserData", chosen_}}),
                                       true);
 }

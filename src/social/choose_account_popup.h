@@ -11,8 +11,6 @@ class ChooseAccountSelectionButton;
 /// backend's answer.
 class ChooseAccountPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"NewChooseAccountPopup"};
-
   void CustomStart(const Value& reply) override;
 
  private:

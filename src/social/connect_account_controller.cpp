@@ -10,13 +10,14 @@
 #include "net/user_service.h"
 #include "platform/credentials.h"
 #include "platform/facebook.h"
-#include "social/choose_account_popup.h"
 #include "social/connect_provider_controller.h"
-#include "social/login_or_create_account_component.h"
 #include "social/user_facebook_authentication.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class ChooseAccountPopup;
+class LoginOrCreateAccountComponent;
 
 template class ClassTable<ConnectAccountController>;
 
@@ -29,7 +30,7 @@ void ConnectAccountController::OnCreate() {
 }
 
 void ConnectAccountController::OpenEmailLogin() {
-  PopupManager::Instance().AddToQueue(LoginOrCreateAccountComponent::popup, "", true);
+  PopupManager::Instance().AddToQueue(popupOf<LoginOrCreateAccountComponent>, "", true);
 }
 void ConnectAccountController::OpenEmailConnect() { OpenEmailLogin(); }
 
@@ -63,10 +64,10 @@ void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
   PopupManager& popups = PopupManager::Instance();
   if (result == "chooseProfile") {
     TellOf("ConnectAccountProviderResponse_chooseProfile");
-    popups.AddToQueue(ChooseAccountPopup::popup, reply, true);
+    popups.AddToQueue(popupOf<ChooseAccountPopup>, reply, true);
   } else if (result == "connected") {
     TellOf("OnConnectAccountProviderResponse_connected");
-    popups.ClosePopup(LoginOrCreateAccountComponent::popup);
+    popups.ClosePopup(popupOf<LoginOrCreateAccountComponent>);
     SaveLastLogin();
     ApplicationManager::Instance().RestartGame();
   }
@@ -100,8 +101,8 @@ void ConnectAccountController::ChooseProfile(const Json& profile,
 }
 void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   const bool isChosen = reply.Get<bool>("result");
-  PopupManager::Instance().ClosePopup(ChooseAccountPopup::popup);
-  PopupManager::Instance().ClosePopup(LoginOrCreateAccountComponent::popup);
+  PopupManager::Instance().ClosePopup(popupOf<ChooseAccountPopup>);
+  PopupManager::Instance().ClosePopup(popupOf<LoginOrCreateAccountComponent>);
   TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
   if (!isChosen) return lastToken_.clear();
   SaveLastLogin();
@@ -123,7 +124,7 @@ void ConnectAccountController::OnCorvaneLoginResponse(Json reply) {
   lastToken_.clear();
   OnCorvaneLoginFailed();
   AnalyticsHandler::Instance().DeltaApplicationEvent("OnCorvaneLoginFailed", error);
-  PopupManager::Instance().AddToQueue(LoginOrCreateAccountComponent::popup, error);
+  PopupManager::Instance().AddToQueue(popupOf<LoginOrCreateAccountComponent>, error);
 }
 
 void ConnectAccountController::TellOf(const std::string& action) const {

@@ -4,9 +4,6 @@
 
 /// Invites the player to connect an e-mail address.
 class ConnectEmailDialogue : public PopupBase {
- public:
-  static inline const PopupEntry popup{"ConnectEmailPopup"};
-
  private:
   void ConnectPressed();
 };

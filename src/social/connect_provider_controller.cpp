@@ -9,10 +9,11 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/facebook.h"
-#include "social/connect_email_dialogue.h"
-#include "social/connect_to_face_book_dialogue.h"
 #include "social/user_facebook_authentication.h"
 #include "ui/popups/popup_manager.h"
+
+class ConnectToFaceBookDialogue;
+class ConnectEmailDialogue;
 
 template class ClassTable<ConnectProviderController>;
 
@@ -45,8 +46,8 @@ void ConnectProviderController::CheckConnectPopups() {
   const bool asksForMail = IsProviderProviderConnected(ConnectProvider::PROVIDER_FACEBOOK) ||
                            IsBuiltFor(Platform::Plinga, Platform::Standalone, Platform::Steam);
   if (asksForMail && IsProviderProviderConnected(ConnectProvider::PROVIDER_EMAIL)) return;
-  PopupManager::Instance().AddToQueue(asksForMail ? ConnectEmailDialogue::popup
-                                                  : ConnectToFaceBookDialogue::popup);
+  PopupManager::Instance().AddToQueue(asksForMail ? popupOf<ConnectEmailDialogue>
+                                                  : popupOf<ConnectToFaceBookDialogue>);
   Store::SetInt(connectPopupKey, now);
 }
 

@@ -3,17 +3,19 @@
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
-#include "social/add_friend_menu.h"
 #include "social/buddy_controller.h"
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/friends_menu_content.h"
-#include "social/refer_friend_menu.h"
 #include "social/referral_controller.h"
-#include "social/referral_menu.h"
 #include "social/social_manager.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/title_tab.h"
+
+class ReferralMenu;
+class AddFriendMenu;
+class ReferFriendMenu;
 
 using Menu = FriendsMenu;
 template class ClassTable<
@@ -87,11 +89,11 @@ void FriendsMenu::ShowButtons() {
 }
 
 void FriendsMenu::ReferPressed() {
-  TopBarController::Instance().Open(ReferFriendMenu::popup);
+  TopBarController::Instance().Open(popupOf<ReferFriendMenu>);
   Close();
 }
 void FriendsMenu::InviteRefPressed() {
-  TopBarController::Instance().Open(ReferralMenu::popup);
+  TopBarController::Instance().Open(popupOf<ReferralMenu>);
   Close();
 }
 void FriendsMenu::InviteFbPressed() {
@@ -101,4 +103,4 @@ void FriendsMenu::InviteFbPressed() {
 void FriendsMenu::ConnecFbtPressed() {
   ConnectAccountController::Instance().ConnectFacebook("FriendsMenu");
 }
-void FriendsMenu::AddFriendPressed() { TopBarController::Instance().Open(AddFriendMenu::popup); }
+void FriendsMenu::AddFriendPressed() { TopBarController::Instance().Open(popupOf<AddFriendMenu>); }

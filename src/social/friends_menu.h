@@ -12,8 +12,6 @@ class TitleTab;
 /// called, and how many friends and rewards are new.
 class FriendsMenu : public PopupBase {
  public:
-  static inline const PopupEntry popup{"FriendsMenu"};
-
   static constexpr const char *OPEN_AS_FRIENDS = "open_friends",
                               *OPEN_AS_REFERRAL = "open_referral";
 

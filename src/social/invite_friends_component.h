@@ -14,8 +14,6 @@ class TextField;
 /// by ",".
 class InviteFriendsComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"InviteFriendsPopup"};
-
   void CustomStart(const Value& excludedIds) override;
 
  private:

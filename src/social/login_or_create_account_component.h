@@ -9,8 +9,6 @@ class TextField;
 /// connects it to his profile. Its argument is the key of an error, or "".
 class LoginOrCreateAccountComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"LoginOrRegisterPopup", PopupHost::Holder};
-
   void CustomStart(const Value& error) override;
 
  private:

@@ -10,8 +10,6 @@ struct ReferralActivateResponse;
 /// A new player enters the code of who has invited him, and is paid for it.
 class ReferFriendMenu : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ReferFriendMenu"};
-
   void CustomStart(const Value& argument) override;
 
  private:

@@ -120,5 +120,5 @@ void ReferralController::OnLevelChanged(int level) {
   const bool hasReached = before > 0 && before < invitationLevel && level == invitationLevel;
   if (hasReached && !UserGameInfo::Instance().usedReferralCode &&
       !PokerGamesController::Instance().playingPoker)
-    PopupManager::Instance().AddToQueue(ReferFriendMenu::popup);
+    PopupManager::Instance().AddToQueue(popupOf<ReferFriendMenu>);
 }

@@ -10,6 +10,7 @@
 #include "platform/facebook.h"
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<ReferralOption, Field<&ReferralOption::platforms>>;
@@ -73,7 +74,7 @@ void ReferralMenu::ShareApp() {
   ReportShare("ShareAppOnFacebook");
 }
 void ReferralMenu::OpenReferralMenu() {
-  TopBarController::Instance().Open(FriendsMenu::popup,
+  TopBarController::Instance().Open(popupOf<FriendsMenu>,
                                     std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
   Close();
 }

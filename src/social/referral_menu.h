@@ -20,8 +20,6 @@ class ReferralOption : public Component {
 /// The player's own code, and the ways to hand it on.
 class ReferralMenu : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ReferralMenu"};
-
   void CustomStart(const Value& argument) override;
 
  private:

@@ -9,8 +9,6 @@ class Label;
 /// Tells the house of a player who behaves badly. The argument is {"userId": 5, "nickName": "Ann"}.
 class ReportPlayer : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ReportPlayer"};
-
   void CustomStart(const Value& argument) override;
 
  private:
@@ -23,8 +21,6 @@ class ReportPlayer : public PopupBase {
 /// Tells the house of an offensive name. The argument is the player's id.
 class ReportUsernameView : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ReportNamePopup"};
-
   void CustomStart(const Value& userId) override { userId_ = userId.As<int64_t>(); }
 
  private:

@@ -5,8 +5,6 @@
 /// Asks a friend, whose id is the argument, for an invitation to his private table.
 class RequestTableComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"RequestTablePopup"};
-
   void CustomStart(const Value& friendId) override { friendId_ = friendId.As<int64_t>(); }
 
  private:

@@ -12,8 +12,6 @@ struct FacebookResult;
 /// Posts a picture of the table on Facebook, with a message. Its argument is the list of both.
 class ShareImageComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ShareImagePopup"};
-
   bool CustomCheck(const Value&) override;
   void CustomStart(const Value& pictureAndMessage) override;
   void Closed() override;

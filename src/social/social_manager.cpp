@@ -17,10 +17,12 @@
 #include "progress/amazon_game_circle.h"
 #include "social/connect_provider_controller.h"
 #include "social/facebook_manager.h"
-#include "social/invite_friends_component.h"
 #include "social/share_image_component.h"
 #include "social/user_facebook_authentication.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class InviteFriendsComponent;
 
 template class ClassTable<SocialManager>;
 
@@ -107,7 +109,7 @@ void SocialManager::OpenFriendsSelector(const std::string& message) {
 void SocialManager::ShowInviteFriendsDialog() {
   TopBarController& topBar = TopBarController::Instance();
   const std::string invited = GetUsersInvited(ONE_DAY);
-  if (!IsBuiltFor(Platform::Facebook)) return topBar.Open(InviteFriendsComponent::popup, invited);
+  if (!IsBuiltFor(Platform::Facebook)) return topBar.Open(popupOf<InviteFriendsComponent>, invited);
   topBar.Show(BarPart::Blocker, true);
   if (message_.empty()) message_ = Translate("fbinvite_message");
   Facebook::Instance().RequestApp({.title = Translate("fbinvite_title"),
@@ -173,7 +175,7 @@ void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {
     IsImageSharingShowing = false;
     OnSocialManagerCameraResponse(CLOSE_SHARING, {});
     TopBarController::Instance().Open(
-        ShareImageComponent::popup,
+        popupOf<ShareImageComponent>,
         std::vector<Value>{std::exchange(imageSharing_, {}), presetMessage_});
   }
 }

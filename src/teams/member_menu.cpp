@@ -10,15 +10,17 @@
 #include "net/team_service.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
-#include "profile/profile_view.h"
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_confirm.h"
 #include "teams/team_controller.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/context_menu_controller.h"
 #include "world/location.h"
 #include "world/player_navigation_controller.h"
+
+class ProfileView;
 
 template class ClassTable<MemberMenu, Field<&MemberMenu::Confirm>, Field<&MemberMenu::menuId>,
                           Op<&MemberMenu::OpenMemberMenu>, Op<&MemberMenu::OpenPersonMenu>>;
@@ -91,7 +93,7 @@ void MemberMenu::OnCreate() {
 void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamController& teams = TeamController::Instance();
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
-  if (!member) return TopBarController::Instance().Open(ProfileView::popup, userId);
+  if (!member) return TopBarController::Instance().Open(popupOf<ProfileView>, userId);
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
                       .isPlaying = PokerGamesController::Instance().playingPoker,
@@ -132,7 +134,7 @@ void MemberMenu::OnOption(int menu, ContextMenuOption option) {
 }
 void MemberMenu::Do(const ContextMenuOption& option) {
   const auto is = [&](const char* name) { return option.optionName == name; };
-  if (is(showProfile)) return TopBarController::Instance().Open(ProfileView::popup, userId_);
+  if (is(showProfile)) return TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
   const auto room = is(join) || is(ask) ? option.data.As<Shared<SFSPlayerRoomData>>()
                                         : Shared<SFSPlayerRoomData>();
   ExternalCommunicator& rest = ExternalCommunicator::Instance();

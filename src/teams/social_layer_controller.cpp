@@ -15,10 +15,11 @@
 #include "progress/achievements_controller.h"
 #include "teams/social_client_server_service_component.h"
 #include "teams/team_controller.h"
-#include "teams/team_main_popup.h"
-#include "teams/team_profile.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
+
+class TeamMainPopup;
+class TeamProfile;
 
 template class ClassTable<SocialLayerController>;
 
@@ -103,7 +104,7 @@ void SocialLayerController::OnState(int state) {
 void SocialLayerController::Reconnect() {
   isRoomAskedFor_ = isInTeamRoom_ = false;
   if (TeamController::Instance().IsInTeam()) {
-    wasTeamOpen_ |= IsOpen(TeamMainPopup::popup);
+    wasTeamOpen_ |= IsOpen(popupOf<TeamMainPopup>);
     notifyOnReconnect_ = true;
   }
   status_ = Status::WaitingForReconnect;
@@ -159,7 +160,7 @@ void SocialLayerController::InitTeamData(Json data) {
   const bool isNotified = std::exchange(notifyOnReconnect_, false);
   TeamController& teams = TeamController::Instance();
   if (std::exchange(openTeamPopupOnConnect, false) || isBack)
-    popups.AddToQueue(TeamMainPopup::popup, teams.GetMyTeam(), true);
+    popups.AddToQueue(popupOf<TeamMainPopup>, teams.GetMyTeam(), true);
   else if (isNotified) teams.OnTeamUpdate(true);
 }
 
@@ -330,7 +331,7 @@ void SocialLayerController::UpdateChallengeContribution() {
 bool CloseTeamPopups() {
   bool wasOpen = false;
   for (const std::string& popup :
-       {std::string(TeamProfile::popup), std::string(TeamMainPopup::popup)})
+       {std::string(popupOf<TeamProfile>), std::string(popupOf<TeamMainPopup>)})
     if (IsOpen(popup)) {
       PopupManager::Instance().ClosePopup(popup);
       wasOpen = true;

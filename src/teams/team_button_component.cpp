@@ -13,11 +13,12 @@
 #include "social/social_manager.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
-#include "teams/team_main_popup.h"
-#include "teams/team_profile.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
+
+class TeamMainPopup;
+class TeamProfile;
 
 using TeamButton = TeamButtonComponent;
 template class ClassTable<TeamButton, Field<&TeamButton::PlaceHolder>,
@@ -53,7 +54,7 @@ void TeamButton::Init() {
 }
 void TeamButton::Updated(bool onlyMark) {
   if (!onlyMark) Init();
-  if (!PopupManager::Instance().CheckIfPopupOpen(TeamMainPopup::popup))
+  if (!PopupManager::Instance().CheckIfPopupOpen(popupOf<TeamMainPopup>))
     NotifyObject->SetActive(true);
 }
 void TeamButton::Pressed() {
@@ -62,7 +63,7 @@ void TeamButton::Pressed() {
   if (!social.IsUserConnectedToZone() || (teams.IsInTeam() && !teams.GetMyTeam()))
     return social.ShowNotAvailableWarning();
   NotifyObject->SetActive(false);
-  PopupManager::Instance().AddToQueue(TeamMainPopup::popup, teams.GetMyTeam(), true);
+  PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, teams.GetMyTeam(), true);
 }
 
 void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
@@ -91,8 +92,8 @@ void TeamButtonInfo::InvitePressed() {
         LocalizationController::Text("teamchat_feature_invitefriends", {teams.GetMyTeam()->Name}));
 }
 void TeamButtonInfo::TeamPressed() {
-  if (teamId_ > 0) TopBarController::Instance().Open(TeamProfile::popup, teamId_);
-  else if (Arrow->activeSelf()) TopBarController::Instance().Open(TeamMainPopup::popup);
+  if (teamId_ > 0) TopBarController::Instance().Open(popupOf<TeamProfile>, teamId_);
+  else if (Arrow->activeSelf()) TopBarController::Instance().Open(popupOf<TeamMainPopup>);
   else return;
-  PopupManager::Instance().ClosePopup(ProfileView::popup);
+  PopupManager::Instance().ClosePopup(popupOf<ProfileView>);
 }

@@ -19,8 +19,10 @@
 #include "teams/team_challenge.h"
 #include "teams/team_chat_window.h"
 #include "teams/team_controller.h"
-#include "teams/team_profile.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class TeamProfile;
 
 using MemberRow = ListObjectTeamMemberChat;
 template class ClassTable<TeamChatInfo, Field<&TeamChatInfo::Avatar>,
@@ -57,7 +59,7 @@ void TeamChatInfo::Show(const TeamData& team) {
   BankChipslabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(team.Bank()));
 }
 void TeamChatInfo::SettingsPressed() {
-  TopBarController::Instance().Open(TeamProfile::popup, TeamController::Instance().MyTeamId);
+  TopBarController::Instance().Open(popupOf<TeamProfile>, TeamController::Instance().MyTeamId);
 }
 
 // Members.

@@ -45,7 +45,7 @@ void TeamCreate::CreatePressed() {
   };
   const int64_t price = TeamController::Instance().config().CreatePriceValue;
   if (UserGameInfo::Instance().gold() < price) {
-    PopupManager::Instance().ClosePopup(TeamMainPopup::popup);
+    PopupManager::Instance().ClosePopup(popupOf<TeamMainPopup>);
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
                                                                    "notenough_contentgolditem");
   }

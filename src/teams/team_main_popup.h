@@ -10,8 +10,6 @@ class TitleTab;
 /// The player's way to teams: the chat of his own, or a page to found one; and the search.
 class TeamMainPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"TeamMainPopup"};
-
   void CustomStart(const Value& argument) override;
 
  private:

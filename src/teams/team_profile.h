@@ -67,8 +67,6 @@ class TeamProfileEdit : public Component {
 /// The profile of any team. Its argument is the team's id.
 class TeamProfile : public PopupBase {
  public:
-  static inline const PopupEntry popup{"TeamProfilePopup"};
-
   void CustomStart(const Value& argument) override;
 
  private:

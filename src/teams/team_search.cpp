@@ -13,11 +13,13 @@
 #include "teams/team_controller.h"
 #include "teams/team_form.h"
 #include "teams/team_picker.h"
-#include "teams/team_profile.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/remote_picture.h"
+
+class TeamProfile;
 
 using Result = ListObjectTeamResult;
 template class ClassTable<Result, Field<&Result::NameLabel>, Field<&Result::ChipsLabel>,
@@ -54,7 +56,7 @@ void Result::Show(const TeamData& team) {
   TypeLabel->SetKey(KeyOf(team.Type));
   Avatar->Show(team.AvatarImageUrl);
 }
-void Result::Pressed() { TopBarController::Instance().Open(TeamProfile::popup, teamId_); }
+void Result::Pressed() { TopBarController::Instance().Open(popupOf<TeamProfile>, teamId_); }
 
 // The filter.
 

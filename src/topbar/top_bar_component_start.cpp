@@ -8,7 +8,6 @@
 #include "profile/inventory_button_component.h"
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
-#include "promo/rate_game_component.h"
 #include "promo/sale_indicator_component.h"
 #include "rewards/currency_counter.h"
 #include "rewards/gold_chips_xp_effect.h"
@@ -20,6 +19,8 @@
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
+
+class RateGameComponent;
 
 namespace {
 constexpr int rewardsDepth = 40;  // over hints, under dialogues
@@ -81,7 +82,7 @@ void TopBarComponent::HandleTopBarReady() {
 void TopBarComponent::ShowSaleIndicator(bool show) { SaleIndicator->SetActive(show); }
 void TopBarComponent::TryShowingRateGame() {
   if (ApplicationManager::Instance().RatePopupAllowed())
-    TopBarController::Instance().Open(RateGameComponent::popup, {}, false);
+    TopBarController::Instance().Open(popupOf<RateGameComponent>, {}, false);
 }
 
 // Rewards: the balance has them already, the counters hold them back until they are there.

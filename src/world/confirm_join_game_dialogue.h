@@ -9,8 +9,6 @@ class Label;
 /// Tells why a further table can't be joined now.
 class ConfirmJoinGameDialogue : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ConfirmJoinGame"};
-
   void CustomStart(const Value& reason) override;  // a key of the language table
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 

@@ -13,7 +13,6 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "poker/table/poker_games_controller.h"
-#include "profile/change_name_component.h"
 #include "progress/leaderboard_controller.h"
 #include "promo/promo_message_controller.h"
 #include "shop/shop_controller.h"
@@ -23,6 +22,8 @@
 #include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/world_map_component.h"
+
+class ChangeNameComponent;
 
 template class ClassTable<PlayerNavigationController>;
 
@@ -35,7 +36,7 @@ void ShowMapButtons(bool show) {
 void HideArrows(const Ref<Area>& area) {
   TopBarController::Instance().ShowQuickNavButton(false, false, false, area);
 }
-void AskForName() { TopBarController::Instance().Open(ChangeNameComponent::popup, false, false); }
+void AskForName() { TopBarController::Instance().Open(popupOf<ChangeNameComponent>, false, false); }
 
 /// Back from the first table. True: the player may now choose a name.
 bool EndFirstVisit() {

@@ -7,14 +7,15 @@
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/table_start.h"
 #include "shop/shop_controller.h"
-#include "shop/shop_popups.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
-#include "world/confirm_join_game_dialogue.h"
 #include "world/player_navigation_controller.h"
-#include "world/saloon_closed_dialogue_component.h"
 #include "world/saloon_game.h"
+
+class RevengePopupComponent;
+class ConfirmJoinGameDialogue;
+class SaloonClosedDialogueComponent;
 
 namespace {
 /// There is one first table. Others beside it are opened by who has checked the limits.
@@ -44,7 +45,7 @@ std::string RefusalOf(const Location& saloon) {
 bool IsClosedToExperts(const Location& saloon) {
   const UserGameInfo& player = UserGameInfo::Instance();
   if (saloon.uid() != "r0a0l0" || player.level() < player.Area0LockLevel) return false;
-  TopBarController::Instance().Open(SaloonClosedDialogueComponent::popup);
+  TopBarController::Instance().Open(popupOf<SaloonClosedDialogueComponent>);
   return true;
 }
 }  // namespace
@@ -138,7 +139,7 @@ void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_
       return games.StartPokerGame(
           {.gameId = gameId, .uid = saloon->uid(), .spinAndPlayBuyin = buyIn});
     KeepNextGame(gameId, saloon->uid(), buyIn);
-    PopupManager::Instance().AddToQueue(ConfirmJoinGameDialogue::popup, refusal);
+    PopupManager::Instance().AddToQueue(popupOf<ConfirmJoinGameDialogue>, refusal);
   } else if (PopupManager::IsPlaying()) {
     SaloonGame::Of(selectedLocation->type())->leave();
     KeepNextGame(gameId, saloon->uid(), buyIn);
@@ -230,6 +231,6 @@ void PlayerNavigationController::CheckRevengePopup(int64_t maxBuyin, double mone
   if (packages.size() != 3)
     return Log(LogLevel::Info, "DO NOT SHOW REVENGE POPUP, less then 3 packages found");
   if (moneyDifference >= 0 || -moneyDifference < 0.5 * double(maxBuyin)) return;
-  PopupManager::Instance().AddToQueue(RevengePopupComponent::popup, packages);
+  PopupManager::Instance().AddToQueue(popupOf<RevengePopupComponent>, packages);
   player.revengePopupSeen = true;
 }

@@ -4,9 +4,6 @@
 
 /// Tells who has outgrown the first saloon that it is closed to him.
 class SaloonClosedDialogueComponent : public PopupBase {
- public:
-  static inline const PopupEntry popup{"SaloonClosedPopup"};
-
  private:
   void ButtonPressedOke() { Close(); }
 };

@@ -31,8 +31,6 @@ class UnlockAreaComponent : public UnlockDefaultSaloonComponent {
 /// The popup of both. Its argument is the saloon.
 class UnlockedFeatureView : public PopupBase {
  public:
-  static inline const PopupEntry popup{"UnlockedFeaturePopup"};
-
   void CustomStart(const Value& location) override;
   void TriggeredAction(const Value& location) override;  // one has opened
 

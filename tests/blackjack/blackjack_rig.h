@@ -15,7 +15,6 @@
 #include "platform/crash_reports.h"
 #include "platform/reachability.h"
 #include "rig/rig.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
@@ -49,7 +48,7 @@ struct BlackjackRig : testing::Test, BlackjackServer, Rig {
     LoadWorld();
 
     Object& holder = World::Current().root().AddObject("Popups");
-    HostPopups({PopupBlackjackInfo::popup.TemplateName()}, holder);
+    HostPopups({"popups/BlackjackInfoPopup"}, holder);
     PopupManager::Instance().Init();
     games.OnAllGameSessionsEnded.Add(this, [this] { ++ended; });
   }

@@ -21,10 +21,11 @@
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "platform/local.h"
-#include "profile/change_name_component.h"
 #include "promo/notifications_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
+
+class ChangeNameComponent;
 
 namespace {
 constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
@@ -192,7 +193,7 @@ class Player : public Tracked {
                               : learns                  ? "tutorial"
                                                         : "map";
     const auto shown = World::Current().FindObject(what);
-    const bool asksName = what == std::string(ChangeNameComponent::popup);
+    const bool asksName = what == "EnterNamePopup";
     unasked.push_back(
         {day_, Seconds(), what, where, asksName || (shown && shown->Get<HintBase>())});
   }

@@ -130,7 +130,7 @@ TEST_F(Player, TakesOverWhatTheBackendAnswers) {
   EXPECT_EQ(
       after(R"({"cmd":"ChangeCharacter","looks":null,"gender":"female","nameAllowed":false})"),
       "4,5 7 female  false");
-  rig.ExpectErrors({"BadUserNamePopup"});  // no room has it yet
+  rig.ExpectErrors({"BadUserNameComponent"});  // no room has it yet
   player.NameToCheck = "Ann";
   EXPECT_EQ(after(R"({"cmd":"ChangeCharacter","cmdId":9,"nameAllowed":true})"),
             "name 9 4,5 7 female Ann false");

@@ -1,7 +1,6 @@
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/table_rig.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
@@ -225,7 +224,7 @@ TEST_F(TableSession, WhoLeavesOnHisWayBackGetsHisChips) {
 }
 
 TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
-  HostPopups({ExitSaloonComponent::popup.TemplateName()}, world.root());
+  HostPopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
   Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");
@@ -244,7 +243,7 @@ TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
 }
 
 TEST_F(TableSession, LeadsBackWhenItsRoomCannotBeReached) {
-  HostPopups({NoticePopup::popup.TemplateName()}, world.root());
+  HostPopups({"notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
   Ask("s1");
   for (const int tries : {1, 2}) {
@@ -261,7 +260,7 @@ TEST_F(TableSession, LeadsBackWhenItsRoomCannotBeReached) {
 }
 
 TEST_F(TableSession, NobodyIsHeldByARoomThatIsSilent) {
-  HostPopups({ExitSaloonComponent::popup.TemplateName()}, world.root());
+  HostPopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
   Hub().LeaveRoom();

@@ -29,7 +29,7 @@ class RoomEvening : public testing::Test {
     client.reset();
     client.emplace(server,
                    std::vector<std::string>{"popups/AchievementMenu", "popups/EnterNamePopup",
-                                            "popups/BadUserNamePopup", "popups/InventoryMenu",
+                                            "notices/BadUserNamePopup", "popups/InventoryMenu",
                                             "popups/ChestAnimationReward",
                                             "popups/NotEnoughVirtualCurrencyPopup"});
     door = Instantiate("parts/challenge_popup", client->holder);

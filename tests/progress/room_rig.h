@@ -5,7 +5,6 @@
 
 #include "engine/input/button.h"
 #include "net/served_rig.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 
 /// A client with the popups of the player's room.

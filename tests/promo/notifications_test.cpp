@@ -8,6 +8,8 @@
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
+class LeaderboardResultPopup;
+
 namespace {
 class Inbox : public testing::Test {
  protected:
@@ -111,8 +113,8 @@ TEST_F(Inbox, ReadsEveryField) {
 }
 
 TEST_F(Inbox, OffersThePrizesOfBigWinsWhicheverComesFirst) {
-  Object& popup = rig.world.root().AddObject("LeaderboardResultsPopup");
-  popup.Add<PopupBase>().PopupName = popup.name;
+  Object& popup = rig.world.root().AddObject("Prize");
+  popup.Add<PopupBase>().PopupName = popupOf<LeaderboardResultPopup>;
   popup.SetActive(false);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
   PopupManager::Instance().Init();

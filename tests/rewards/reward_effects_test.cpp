@@ -63,10 +63,10 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
 TEST(RewardEffect, CelebratesANewLevelAfterTheChestThatHasBroughtIt) {
   Rig rig;
   Object& chest = rig.world.root().AddObject("chest");
-  chest.Add<PopupBase>().PopupName = std::string(ChestRewardAnimation::popup);
+  chest.Add<PopupBase>().PopupName = std::string(popupOf<ChestRewardAnimation>);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{chest});
   PopupManager::Instance().Init();
-  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, {}, true);
+  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, {}, true);
   auto& effect = rig.Make<GoldChipsXpEffect>("reward_effect");
   effect.Init(chest, chest, chest, chest);
   int64_t landed = 0;

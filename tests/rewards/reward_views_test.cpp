@@ -7,12 +7,12 @@
 #include "rewards/chest_reward_animation.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/currency_counter.h"
-#include "rewards/free_currency_menu.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
 #include "social/connect_provider_controller.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
+
+class FreeCurrencyDialogComponent;
 
 TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   RestRig rig;
@@ -34,7 +34,7 @@ TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
   for (const auto& one : cases) chest->items.push_back({.type = one.type, .value = one.value});
-  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
+  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
   const Ref<Object> popup = rig.world.root().FindNearest("ChestAnimationReward");
   for (const auto& one : cases) {
     rig.Seconds(2);
@@ -56,7 +56,7 @@ TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
   chest->items = {{.type = "item", .value = 112}};
-  PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
+  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
   // The second answer tells of no inventory.
   for (const char* reply : {R"({"itemListVersionHash":"x","itemList":[{"itemId":112}],
                                 "inventory":[{"itemId":112,"amount":1}]})",
@@ -124,7 +124,7 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
     HostPopups({"popups/FreeCurrencyMenu"}, rig.world.root());
     PopupManager::Instance().Init();
-    PopupManager::Instance().AddToQueue(FreeCurrencyDialogComponent::popup, {}, true);
+    PopupManager::Instance().AddToQueue(popupOf<FreeCurrencyDialogComponent>, {}, true);
     rig.Frames(2);
     std::string listed;
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())

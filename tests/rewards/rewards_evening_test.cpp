@@ -7,14 +7,14 @@
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
 #include "net/served_rig.h"
-#include "rewards/chest_reward_animation.h"
 #include "rewards/chest_reward_animation_data.h"
 #include "rewards/collect_bonus_controller.h"
 #include "rewards/free_currency_controller.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "rewards/wheel_parts.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
+
+class ChestRewardAnimation;
 
 namespace {
 /// Each of them plays with more rounds now and then.
@@ -59,7 +59,7 @@ class RewardsClient final : public ServedRig {
     chest->itemId = 703;
     chest->chestType = "royal_chest_12";
     chest->dropChest = drops;
-    PopupManager::Instance().AddToQueue(ChestRewardAnimation::popup, chest, true);
+    PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
   }
   void CollectBonus() {
     Lay(R"({"bonusCollect":{"endTime":0}})");

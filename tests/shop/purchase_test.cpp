@@ -15,7 +15,6 @@
 #include "shop/shop_popups.h"
 #include "shop/special_offer_data.h"
 #include "social/login_reply.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {
@@ -101,7 +100,7 @@ TEST_F(Shopping, BothSidesHoldTheSameAfterEveryPurchase) {
     else if (shop.GetDiscountData(item->itemId)) ++reduced;
     ASSERT_EQ(Here(), There()) << i << ": " << item->name;
   }
-  ExpectErrors(std::vector<std::string>(size_t(bought), "ItemBoughtPopup"));
+  ExpectErrors(std::vector<std::string>(size_t(bought), "ItemBoughtComponent"));
   EXPECT_GT(bought, 50);
   EXPECT_GT(reduced, 2);
   EXPECT_GT(refused, 50);
@@ -209,7 +208,8 @@ TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
     if (end == 4) client.Run(3);
     interrupted += end > 1;
     orders = Files::Read(ordersFile).value_or("");
-    client.ExpectErrors(std::vector<std::string>(size_t(bought - boughtBefore), "ItemBoughtPopup"));
+    client.ExpectErrors(
+        std::vector<std::string>(size_t(bought - boughtBefore), "ItemBoughtComponent"));
   }
   EXPECT_GT(bought, 50);
   EXPECT_GT(paid, 100);
@@ -269,13 +269,13 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
 }
 
 TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
-  HostPopups({"popups/CurrencyShop", "popups/NoticePopup"}, world.root());
+  HostPopups({"popups/CurrencyShop", "notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
   ApiManager::Init("dsvmp");
   PaymentVerificationManager::Instance().InitPayments(player.products, {});
   Run();
   const auto press = [&] {
-    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
+    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
     Run();
     Tap("chips_1/ButtonPrice");
   };
@@ -318,7 +318,7 @@ TEST_F(Shopping, ShowsEachSaleFromItsBeginningToItsEnd) {
       now + 5)));
   auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
   screen.OpenShopWithCatTag(2);
-  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
   Frames(2);
   const auto text = [&](const char* path) {
     return world.root().FindNearest(path)->Require<Label>().Text();
@@ -351,7 +351,7 @@ TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {
           now)),
       false);
   const auto rows = [&](int shopType) {
-    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, shopType, true);
+    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, shopType, true);
     Frames(2);
     std::string text;
     for (const auto& row : world.root().FindNearest("SpecialOffer")->parent()->children()) {
@@ -383,7 +383,7 @@ TEST_F(Shopping, SellsNoChipsWithoutAStore) {
   PopupManager::Instance().Init();
   int closed = 0;
   shop.OnShopClosedEvent.Add(this, [&] { ++closed; });
-  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
   Seconds(1);
   EXPECT_FALSE(shop.isOpen());
   EXPECT_FALSE(world.root().FindNearest("CurrencyShop")->Active());
@@ -418,7 +418,7 @@ TEST_F(Shopping, ShowsWhatCanBeShownOfADamagedCatalogue) {
     screen.OpenShopWithCatTag(tag);
     Frames(2);
   }
-  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
   Frames(2);
 }
 
@@ -488,9 +488,9 @@ TEST_F(Shopping, ItsScreensLeaveNothingBehind) {
   std::pair<long, long> second;
   for (int time = 1; time <= 100; ++time) {
     screen.OpenShopWithCatTag(time % 2 ? 2 : 17);
-    PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, time % 2 + 1, true);
+    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, time % 2 + 1, true);
     Frames(1);
-    PopupManager::Instance().AddToQueue(RevengePopupComponent::popup,
+    PopupManager::Instance().AddToQueue(popupOf<RevengePopupComponent>,
                                         shop.GetPackagesWithTag({ShopData::CHIPS_SHOP_PACKAGES}),
                                         true);
     Frames(1);

@@ -188,7 +188,7 @@ TEST_F(ShopTest, CreditsAPurchaseOnceItIsConfirmed) {
   });
   const auto bought = [&](int item, int amount) {
     Bought(fmt::format(R"({{"inventoryRow":{{"itemId":{},"amount":{}}}}})", item, amount));
-    rig.ExpectErrors({"ItemBoughtPopup"});
+    rig.ExpectErrors({"ItemBoughtComponent"});
     return std::exchange(told, "");
   };
   EXPECT_EQ(bought(1, 1), "9:1 chips 920 gold 10 ");
@@ -205,7 +205,8 @@ TEST_F(ShopTest, CreditsAPurchaseOnceItIsConfirmed) {
 
   Bought(R"({"inventoryRow":{"itemId":77,"amount":1}})");
   Bought("{}");
-  rig.ExpectErrors({"ItemBoughtPopup", "none of the catalogue", "ItemBoughtPopup", "none of the"});
+  rig.ExpectErrors(
+      {"ItemBoughtComponent", "none of the catalogue", "ItemBoughtComponent", "none of the"});
   EXPECT_EQ(told, "9:77 chips 920 gold 5 9:-1 chips 920 gold 5 ") << "whoever waits is told";
 }
 

@@ -6,11 +6,11 @@
 #include "social/connect_account_controller.h"
 #include "social/connect_provider_controller.h"
 #include "social/facebook_manager.h"
-#include "social/share_image_component.h"
 #include "social/social_manager.h"
 #include "social/user_facebook_authentication.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
+
+class ShareImageComponent;
 
 namespace {
 /// Facebook, whose player agrees to everything.
@@ -131,7 +131,7 @@ TEST(FacebookFriends, AnErrorIsNotKeptAsTheList) {
 
 TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
   SocialRig rig;
-  HostPopups({"popups/ShareImagePopup", "popups/NoticePopup"}, rig.world.root());
+  HostPopups({"popups/ShareImagePopup", "notices/NoticePopup"}, rig.world.root());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
   rig.facebook.Init({}, {});
@@ -142,7 +142,7 @@ TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
                        SDL_FreeSurface);
   const auto picture = MakeShared<Picture>(Surface(
       SDL_ConvertSurfaceFormat(pixels.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface));
-  popups.AddToQueue(ShareImageComponent::popup, std::vector<Value>{picture, "Look"}, true);
+  popups.AddToQueue(popupOf<ShareImageComponent>, std::vector<Value>{picture, "Look"}, true);
 
   rig.facebook.cancels = true;
   for (int press = 1; press <= 2; ++press) {

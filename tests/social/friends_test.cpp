@@ -13,7 +13,6 @@
 #include "social/buddy_info_component.h"
 #include "social/friends_menu.h"
 #include "ui/popups/dialogue_settings.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 

@@ -9,6 +9,8 @@
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
+class ReferFriendMenu;
+
 namespace {
 /// Two friends with the same achievement, and one with nothing to reach.
 constexpr const char* twoReferrals =
@@ -139,8 +141,8 @@ TEST_F(ReferralsTest, ACodeIsAnsweredAndPaidEvenWhenNobodyLooksAnyMore) {
 }
 
 TEST_F(ReferralsTest, InviteToEnterACodeAtLevelSix) {
-  Object& popup = rig.world.root().AddObject("ReferFriendMenu");
-  popup.Add<PopupBase>().PopupName = popup.name;
+  Object& popup = rig.world.root().AddObject("Question");
+  popup.Add<PopupBase>().PopupName = popupOf<ReferFriendMenu>;
   popup.SetActive(false);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
   referrals.Init();

@@ -8,8 +8,10 @@
 #include "localserver/teams.h"
 #include "net/connection_manager.h"
 #include "teams/team_client.h"
-#include "teams/team_main_popup.h"
-#include "teams/team_profile.h"
+#include "ui/popups/popup_manager.h"
+
+class TeamMainPopup;
+class TeamProfile;
 
 namespace {
 /// A player and the local server in one process. He can start his client again.
@@ -70,7 +72,7 @@ class TeamEvening : public testing::Test {
   }
   /// Opens all chests that wait at the team's challenge.
   void OpenChests() {
-    PopupManager::Instance().AddToQueue(TeamMainPopup::popup, {}, true);
+    PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
     Run(0.5);
     for (int tries = 0; tries < 4 && client->Seen("OpenChestButton"); ++tries) {
       client->Press("OpenChestButton");
@@ -164,8 +166,8 @@ TEST_F(TeamEvening, NothingGrowsWithReconnectsAndOpenings) {
   std::string second;
   for (int round = 1; round <= 50; ++round) {
     for (const auto& [popup, argument] :
-         {std::pair(std::string(TeamMainPopup::popup), Value()),
-          std::pair(std::string(TeamProfile::popup), Value(teamId))}) {
+         {std::pair(std::string(popupOf<TeamMainPopup>), Value()),
+          std::pair(std::string(popupOf<TeamProfile>), Value(teamId))}) {
       PopupManager::Instance().AddToQueue(popup, argument, true);
       Run(0.5);
       ASSERT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popup)) << round;

@@ -18,7 +18,6 @@
 #include "teams/team_controller.h"
 #include "teams/team_main_popup.h"
 #include "teams/team_profile.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "world/nav_data.h"
 #include "world/player_navigation_controller.h"
@@ -32,7 +31,7 @@ class Teams : public testing::Test {
   Teams() {
     rig.EndStartUp();
     rig.LogIn();
-    HostPopups(PopupEntry::TemplatesOf(PopupHost::Holder), rig.world.root());
+    HostPopups(PopupsIn("notices"), rig.world.root());
     HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup"}, rig.world.root());
     PopupManager::Instance().Init();
     UserGameInfo::Instance().userId = 7;
@@ -159,7 +158,7 @@ TEST_F(Teams, GiveUpAServerThatNeverAnswers) {
 TEST_F(Teams, StandAFlood) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(TeamMainPopup::popup, {}, true);
+  popups.AddToQueue(popupOf<TeamMainPopup>, {}, true);
   for (int i = 0; i < 1000; ++i)
     Link().Received({.kind = Message::Kind::Response,
                      .name = "onChatUpdate",
@@ -205,7 +204,7 @@ TEST_F(Teams, InviteAFacebookFriendThereToo) {
 
 TEST_F(Teams, KeepWhatTheyAskForThoughTheirMasterHasLess) {
   Enter(5);
-  PopupManager::Instance().AddToQueue(TeamProfile::popup, int64_t(5), true);
+  PopupManager::Instance().AddToQueue(popupOf<TeamProfile>, int64_t(5), true);
   TeamData team;
   team.RequiredLevel = 12;
   team.RequiredChips = 5000;
@@ -221,8 +220,8 @@ TEST_F(Teams, KeepWhatTheyAskForThoughTheirMasterHasLess) {
 TEST_F(Teams, SurviveWhatIsDamaged) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(TeamMainPopup::popup, {}, true);
-  popups.AddToQueue(TeamProfile::popup, int64_t(21), true);
+  popups.AddToQueue(popupOf<TeamMainPopup>, {}, true);
+  popups.AddToQueue(popupOf<TeamProfile>, int64_t(21), true);
   const char* names[] = {"initTeamData",
                          "TeamKick",
                          "TeamLeave",

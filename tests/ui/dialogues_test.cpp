@@ -5,7 +5,6 @@
 #include "ui/popups/default_dialogue.h"
 #include "ui/popups/error_message_dialogue.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
@@ -132,7 +131,7 @@ TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
 
 TEST(NoticePopup, IsAsHighAsItsMessageInTheFirstFrame) {
   Rig rig;
-  HostPopups({"popups/NoticePopup"}, rig.world.root());
+  HostPopups({"notices/NoticePopup"}, rig.world.root());
   PopupManager::Instance().Init();
   const Object& popup = *rig.world.root().Find("NoticePopup");
   const auto heightOf = [&](const std::string& message) {

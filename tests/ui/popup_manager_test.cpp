@@ -17,7 +17,6 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
@@ -305,15 +304,11 @@ TEST(PopupManager, WhatIsClosingTakesNoTapsAndLetsNoneThrough) {
   }
 }
 
-TEST(Popups, TheCatalogueKnowsEveryTemplate) {
+TEST(Popups, AreAllPopups) {
   Rig rig;
-  std::vector<std::string> known = PopupEntry::TemplatesOf(PopupHost::TopBar);
-  for (const std::string& name : PopupEntry::TemplatesOf(PopupHost::Holder)) known.push_back(name);
-  for (const auto& file : std::filesystem::directory_iterator(AssetPath("templates/popups"))) {
-    const std::string name = "popups/" + file.path().stem().string();
-    EXPECT_TRUE(std::ranges::count(known, name)) << name;
-    EXPECT_TRUE(Instantiate(name, rig.world.root(), Start::Hidden).Get<PopupBase>()) << name;
-  }
+  for (const char* folder : {"popups", "notices"})
+    for (const std::string& name : PopupsIn(folder))
+      EXPECT_TRUE(Instantiate(name, rig.world.root(), Start::Hidden).Get<PopupBase>()) << name;
 }
 
 TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
@@ -350,7 +345,7 @@ TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
 
 TEST(Popups, LeaveNothingBehind) {
   Rig rig;
-  HostPopups({"popups/NoticePopup"}, rig.world.root());
+  HostPopups({"notices/NoticePopup"}, rig.world.root());
   PopupManager::Instance().Init();
   const auto objects = [&] {
     int count = 0;

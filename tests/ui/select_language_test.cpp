@@ -19,7 +19,7 @@ std::string Texts(const Object& popup) {
 
 TEST(SelectLanguage, TakesTheChosenOneOnlyWithTheButton) {
   Rig rig;
-  auto& popup = rig.Make<SelectLanguageDialogueComponent>("popups/SelectLanguagePopup");
+  auto& popup = rig.Make<SelectLanguageDialogueComponent>("notices/SelectLanguagePopup");
   int changes = 0;
   UserGameInfo::Instance().OnLanguageChanged.Add(&rig, [&] { ++changes; });
   popup.CustomStart({});
@@ -43,7 +43,7 @@ TEST(SelectLanguage, TakesTheChosenOneOnlyWithTheButton) {
 TEST(SelectLanguage, ShowsLanguagesWithoutAFlagOfTheirOwn) {
   Rig rig;
   ASSERT_TRUE(LoadLanguageTable("KEY,EN,#,XX\nok,OK,,Oki\n"));
-  auto& popup = rig.Make<SelectLanguageDialogueComponent>("popups/SelectLanguagePopup");
+  auto& popup = rig.Make<SelectLanguageDialogueComponent>("notices/SelectLanguagePopup");
   popup.CustomStart({});
   EXPECT_EQ(Texts(popup.object()), "English* language_xx ");
 }
@@ -51,7 +51,7 @@ TEST(SelectLanguage, ShowsLanguagesWithoutAFlagOfTheirOwn) {
 TEST(SelectLanguage, FitsTheScreenWithEveryLanguageThatHasAFlag) {
   Rig rig;
   ASSERT_TRUE(LoadLanguageTable("KEY,EN,DE,ES,FR,RU,IT,NL,PT-BR,PT,TR,PL\nok,OK\n"));
-  auto& popup = rig.Make<SelectLanguageDialogueComponent>("popups/SelectLanguagePopup");
+  auto& popup = rig.Make<SelectLanguageDialogueComponent>("notices/SelectLanguagePopup");
   popup.CustomStart({});
   EXPECT_LT(popup.object().Find("Frame")->size().y, 981);  // below the top bar
 }

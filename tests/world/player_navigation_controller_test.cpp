@@ -14,7 +14,6 @@
 #include "poker/table/poker_games_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_entry.h"
 #include "ui/popups/popup_manager.h"
 #include "world/area_map_component.h"
 #include "world/confirm_join_game_dialogue.h"
@@ -29,8 +28,7 @@ using enum PlayerNavigationController::STATE;
 /// A player of level 1 in the local server's world, after his login.
 struct Navigation : testing::Test {
   Navigation() {
-    HostPopups({NoticePopup::popup.TemplateName(), ConfirmJoinGameDialogue::popup.TemplateName()},
-               rig.world.root());
+    HostPopups({"notices/NoticePopup", "popups/ConfirmJoinGame"}, rig.world.root());
     PopupManager::Instance().Init();
     SoundEngine::PlayMusicFromResource("main_theme");  // as while loading
     navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
@@ -313,7 +311,7 @@ TEST_F(Navigation, OffersChipsOnceToWhoHasLostMuch) {
 }
 
 TEST_F(Navigation, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
-  HostPopups({UnlockedFeatureView::popup.TemplateName()}, rig.world.root());
+  HostPopups({"popups/UnlockedFeaturePopup"}, rig.world.root());
   UnlockedFeatureController::Instance().Init();
   Start();
   rig.Seconds(4);
@@ -321,7 +319,7 @@ TEST_F(Navigation, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
   PopupManager::Instance().CloseAllPopups();  // what greets him after the start
   rig.Seconds(5);                             // in which the new level is celebrated
   PopupManager::Instance().CheckForPopup();
-  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(UnlockedFeatureView::popup));
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popupOf<UnlockedFeatureView>));
   rig.world.FindObject("SaloonWindow")->FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
   EXPECT_EQ(navigation.GetState(), LOAD_POKER);
   EXPECT_EQ(navigation.selectedLocation->reqLevel(), 4);

@@ -12,8 +12,6 @@ class TimerScript;
 /// top bar.
 class BigWinCoolDownDialogue : public PopupBase {
  public:
-  static inline const PopupEntry popup{"BigWinCoolDownPopup"};
-
   void CustomStart(const Value& timePriceAndEvent) override;
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;  // he gives up
 

@@ -11,8 +11,6 @@ class Location;
 /// there, and the saloon. The table hears the choice from the top bar.
 class ExitSaloonComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"ExitSaloonPopup"};
-
   void CustomStart(const Value& moneyAndSaloon) override;
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 

@@ -38,8 +38,6 @@ class ListObjectSaloon : public Component {
 /// the saloons of the area.
 class SaloonSelectPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SaloonSelectPopup"};
-
   void CustomStart(const Value& slotAndSaloons) override;
   void TriggeredAction(const Value&) override;  // another table has come into view
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;

@@ -42,7 +42,7 @@ Json SaveRecord() {
   return player.getUserData(std::to_string(player.userId));
 }
 void OpenChipsShop() {
-  PopupManager::Instance().AddToQueue(PopupCurrencyShop::popup, ShopData::CHIPS, true);
+  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
 }
 void ShowLine(const Ref<Label>& label, const std::string& key) {
   label->object().SetActive(!key.empty());
@@ -147,7 +147,7 @@ void Buyin::AutoTopoff(bool status) {
   PokerGamesController::Instance().saveAutoTopoffPreference(status);
 }
 void Buyin::OpenAutoTopoffInfo() {
-  PopupManager::Instance().AddToQueue(DefaultInfoPopup::popup, "pokerenter_auto_topoff_info");
+  PopupManager::Instance().AddToQueue(popupOf<DefaultInfoPopup>, "pokerenter_auto_topoff_info");
 }
 
 /// Hidden first: the answer may lead to the next question.

@@ -9,8 +9,9 @@
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/view/waiting_avatar_component.h"
-#include "social/friends_menu.h"
 #include "ui/popups/popup_manager.h"
+
+class FriendsMenu;
 
 using Waiting = SitNGoWaitingDialogueComponent;
 
@@ -52,5 +53,5 @@ void Waiting::LeavePokerGame() { Events().PlayerAction(PokerPlayer::Action::EXIT
 void Waiting::OpenFriendsMenu() {
   AnalyticsHandler::Instance().DeltaUIEvent("OpenBuddyMenu", "OpenBuddyMenu", "SocialEngagement",
                                             "WaitingForPlayers");
-  PopupManager::Instance().AddToQueue(FriendsMenu::popup, {}, true);
+  PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>, {}, true);
 }

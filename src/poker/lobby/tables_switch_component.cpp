@@ -5,7 +5,6 @@
 #include "engine/drawing/styles.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "poker/lobby/saloon_select_popup.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
@@ -13,6 +12,8 @@
 #include "poker/view/card_component.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
+
+class SaloonSelectPopup;
 
 using Switch = TableSwitchButton;
 
@@ -157,10 +158,10 @@ void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
   const PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   if ((*button)->IsActive()) {
     games.ActivateView(viewId);
-    if (areaId) PopupManager::Instance().TriggerAction(SaloonSelectPopup::popup);
+    if (areaId) PopupManager::Instance().TriggerAction(popupOf<SaloonSelectPopup>);
   } else if (areaId) {
     PopupManager::Instance().AddToQueue(
-        SaloonSelectPopup::popup,
+        popupOf<SaloonSelectPopup>,
         std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)}, true);
   } else if (navigation.selectedLocation) {
     games.StartPokerGame({.uid = navigation.selectedLocation->uid()});

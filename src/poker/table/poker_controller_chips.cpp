@@ -9,6 +9,7 @@
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
 #include "social/social_manager.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
@@ -89,7 +90,7 @@ void PokerController::AskToLeave(int64_t difference) {
       if (PokerGamesController::Instance().tableToLeave.Get() == this)
         TopBarController::Instance().OnCloseExitRoomPopup();
     });
-  TopBarController::Instance().Open(ExitSaloonComponent::popup,
+  TopBarController::Instance().Open(popupOf<ExitSaloonComponent>,
                                     std::vector<Value>{moneyDifference_, location});
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {

@@ -4,13 +4,11 @@
 #include "net/external_communicator.h"
 #include "net/poker_service.h"
 #include "net/user_game_info.h"
-#include "poker/lobby/big_win_cool_down_dialogue.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/view/poker_view_component.h"
-#include "profile/hat_selection_view.h"
 #include "progress/challenge_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
@@ -18,6 +16,9 @@
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
+
+class BigWinCoolDownDialogue;
+class HatSelectionView;
 
 using enum Location::LocationType;
 
@@ -97,8 +98,8 @@ bool PokerController::PassesBigWin() {
     TopBarController& bar = TopBarController::Instance();
     bar.OnClosedHatSelectionPopupEvent.Add(step_.get(), [this] { Interrupt(); });
     bar.OnAppliedHatSelectionPopupEvent.Add(step_.get(), [this] { FindSeat(); });
-    popupClosers_.push_back([] { PopupManager::Instance().ClosePopup(HatSelectionView::popup); });
-    return bar.Open(HatSelectionView::popup, bigWinId), false;
+    popupClosers_.push_back([] { PopupManager::Instance().ClosePopup(popupOf<HatSelectionView>); });
+    return bar.Open(popupOf<HatSelectionView>, bigWinId), false;
   }
   if (!bigWinChecked_) return CheckEntry(), false;
   return true;
@@ -123,7 +124,7 @@ void PokerController::CheckCooldown() {
 void PokerController::OpenCooldown(int seconds) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
   TopBarController::Instance().Open(
-      BigWinCoolDownDialogue::popup,
+      popupOf<BigWinCoolDownDialogue>,
       std::vector<Value>{double(seconds), Saturated<int>(price), bigWinId});
 }
 void PokerController::CheckEntry() {

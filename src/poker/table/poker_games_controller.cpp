@@ -18,7 +18,6 @@
 #include "poker/table/table_start.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
-#include "progress/big_win_board.h"
 #include "rewards/ads_controller.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
@@ -26,6 +25,8 @@
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
+
+class LeaderBoardView;
 
 template class ClassTable<PokerGamesController>;
 
@@ -213,7 +214,7 @@ void PokerGamesController::RestartGames() {
                        .stack = table->stack(),
                        .silentRestart = true});
   Log(LogLevel::Info, "DestroyGames");
-  PopupManager::Instance().TriggerAction(LeaderBoardView::popup);
+  PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);
   for (const int viewId : GetActiveViews()) DestroyGame(viewId);
   for (const TableStart& start : again) StartPokerGame(start);
   isRestarting_ = false;

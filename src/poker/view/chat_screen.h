@@ -18,8 +18,6 @@ class Widget;
 /// into, phrases, emoticons. Three typed texts may follow each other, then one has to wait.
 class ChatScreen : public PopupBase {
  public:
-  static inline const PopupEntry popup{"PokerChatMenu"};
-
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
  private:

@@ -11,10 +11,11 @@
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
 #include "profile/profile_controller.h"
-#include "profile/profile_view.h"
-#include "social/report_player.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class ProfileView;
+class ReportPlayer;
 
 template class ClassTable<
     PlayerContextMenu, Field<&PlayerContextMenu::menu>, Field<&PlayerContextMenu::friendBtn>,
@@ -58,13 +59,13 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
 }
 
 void PlayerContextMenu::OpenProfile() {
-  TopBarController::Instance().Open(ProfileView::popup, userId_);
+  TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
 }
 void PlayerContextMenu::OpenReport() {
   Json whom = Json::Object();
   whom.Add("userId", userId_);
   whom.Add("nickName", nickname_);
-  PopupManager::Instance().AddToQueue(ReportPlayer::popup, whom, true);
+  PopupManager::Instance().AddToQueue(popupOf<ReportPlayer>, whom, true);
 }
 void PlayerContextMenu::FriendAction() {
   ProfileController::Instance().SendFriendRequest(userId_);

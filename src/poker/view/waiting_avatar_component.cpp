@@ -3,10 +3,11 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "profile/person_picture.h"
-#include "profile/profile_view.h"
-#include "social/friends_menu.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+
+class ProfileView;
+class FriendsMenu;
 
 using WaitingAvatar = WaitingAvatarComponent;
 template class ClassTable<WaitingAvatar, Field<&WaitingAvatar::yellowBg>,
@@ -35,10 +36,10 @@ void WaitingAvatar::PlayerJoined(int64_t newUserId, const std::string& name, int
   playerName->SetText(name);
 }
 void WaitingAvatar::showPlayerProfile() {
-  if (userId_ > 0) TopBarController::Instance().Open(ProfileView::popup, userId_);
+  if (userId_ > 0) TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
 }
 
 void WaitingDialogueComponent::InviteFriendsPressed() {
-  PopupManager::Instance().AddToQueue(FriendsMenu::popup, std::vector<Value>{"open_friends", true},
-                                      true);
+  PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>,
+                                      std::vector<Value>{"open_friends", true}, true);
 }

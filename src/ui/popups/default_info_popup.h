@@ -7,8 +7,6 @@ class Label;
 /// Explains something. Its argument is a key of the language table.
 class DefaultInfoPopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"DefaultInfoPopup", PopupHost::Holder};
-
   void CustomStart(const Value& key) override;
 
  private:

@@ -13,8 +13,6 @@ struct Outcome;
 /// A short notice, warning or error.
 class NoticePopup : public PopupBase {
  public:
-  static inline const PopupEntry popup{"NoticePopup", PopupHost::Holder};
-
   enum class NoticeType { NOTICE, WARNING, ERROR };
 
   void CustomStart(const Value& data) override;

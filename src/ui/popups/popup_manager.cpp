@@ -6,6 +6,7 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
+#include "engine/data/assets.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "ui/loading/loading_and_login_component.h"
@@ -37,10 +38,32 @@ bool IsCovered(const PopupBase& popup) {
   const Ref<Object>& bar = TopBarController::Instance().mTopBar;
   return bar && popup.object().IsBelow(*bar) && LoadingAndLoginComponent::IsShown();
 }
+bool IsCalled(const PopupBase& popup, const std::string& name) {
+  return popup.PopupName == name ||
+         (name.starts_with('<') && name.substr(1, name.size() - 2) == popup.type().name);
+}
 void CloseByForce(const Ref<PopupBase>& popup) {
   Guarded(popup, "Close", [&] { popup->Close(false, true); });
 }
 }  // namespace
+
+std::vector<std::string> PopupsIn(const std::string& folder) {
+  const std::string root = "templates/", ending = ".xml";
+  std::vector<std::string> templates = AssetsIn(root + folder, ending);
+  for (std::string& path : templates)
+    path = path.substr(root.size(), path.size() - root.size() - ending.size());
+  return templates;
+}
+void HostPopups(const std::vector<std::string>& templates, Object& holder) {
+  std::vector<Ref<Object>> made;
+  for (const std::string& path : templates) {
+    Object& popup = AddChild(path, holder, Start::Hidden);
+    popup.name = path.substr(path.rfind('/') + 1);
+    if (PopupBase* component = popup.Get<PopupBase>()) component->PopupName = popup.name;
+    made.push_back(popup);
+  }
+  PopupManager::Instance().AddPopups(made);
+}
 
 bool Occupation::IsOn(bool PopupBase::* kind) {
   return std::ranges::any_of(
@@ -188,13 +211,13 @@ bool PopupManager::IsWaiting(const PopupBase& popup) const {
 bool PopupManager::CheckForPopupOpen() const { return !currentOpenPopups_.empty(); }
 bool PopupManager::CheckIfPopupOpen(const std::string& popupName) const {
   return std::ranges::any_of(currentOpenPopups_, [&](const Ref<PopupBase>& popup) {
-    return popup && popup->PopupName == popupName;
+    return popup && IsCalled(*popup, popupName);
   });
 }
 
 PopupBase* PopupManager::FindPopup(const std::string& popupName) const {
   for (const Ref<PopupBase>& popup : availablePopups_)
-    if (popup && popup->PopupName == popupName) return popup.Get();
+    if (popup && IsCalled(*popup, popupName)) return popup.Get();
   return nullptr;
 }
 /// Some are hidden without a word.

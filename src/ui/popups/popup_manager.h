@@ -8,6 +8,20 @@
 
 class PopupBase;
 
+/// The name of a popup, as PopupManager takes it: that of its template, or this one of its class.
+///
+///   class FriendsMenu;
+///   PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>);
+template <class Popup>
+inline const std::string popupOf = "<" + std::string(TypeName<Popup>()) + ">";
+
+/// The templates of a folder: "popups" are made below the top bar, on the level of the menus,
+/// "notices" lie above everything and are there before the login.
+std::vector<std::string> PopupsIn(const std::string& folder);
+/// Makes a hidden copy of every template below the holder, on its layer, and gives their popups to
+/// PopupManager, under the names of their files.
+void HostPopups(const std::vector<std::string>& templates, Object& holder);
+
 /// Decides which popup is shown when. Code asks for a popup by name, with one argument. An instant
 /// request is shown at once, on top of what is open. The others wait until nothing is open and the
 /// popup's rules allow it; then the highest priority comes first.

@@ -11,8 +11,6 @@ class Table;
 /// The list of languages, of which the player takes one.
 class SelectLanguageDialogueComponent : public PopupBase {
  public:
-  static inline const PopupEntry popup{"SelectLanguagePopup", PopupHost::Holder};
-
   void CustomStart(const Value& argument) override;
   void Choose(std::string languageKey);  // not yet for good
 

@@ -110,6 +110,8 @@ Window::Window(const std::string& title, int width, int height, bool full)
         fmt::format("There is no display to open a window on ({}). Start the client from a desktop "
                     "session, or with --headless.",
                     works ? driver : SDL_GetError()));
+  // Who comes back from another window means the button that he presses.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const uint32_t flags = SDL_WINDOW_RESIZABLE | (full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
   window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  width, height, flags));

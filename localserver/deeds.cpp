@@ -137,8 +137,10 @@ Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
       Achievements(), id, [](const Json& one) { return one.Get<int64_t>("achievementId"); });
   if (row == Achievements().end()) throw Refusal{"error_claim"};
   const Json now = AchievementOf(player, *row), level = now["levels"].at(0);
+  // Who claims again what he has claimed, with an answer that got lost, sees what comes next.
   if (level.Get<bool>("claimed") || now.Get<int64_t>("progress") < level.Get<int64_t>("target"))
-    throw Refusal{"error_claim"};
+    return Json::List({ErrorElement({"error_claim"}),
+                       Json::Object({{"cmd", "ClaimAchievement"}, {"nextAchievement", now}})});
 
   Json claimed = player["claimedLevels"], user = player["user"], stats = player["gameStats"];
   claimed.Add(now.Get("keyword", ""), level["level"]);

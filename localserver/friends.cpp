@@ -120,9 +120,13 @@ void GiveGift(Backend& backend, Json to, int64_t from) {
   const int64_t gift = GiftOf(to["user"].Get<int>("level"));
   Write(backend, to, from, "gift", "GiftReceived", "inbox_gift", Json::Object({{"itemId", gift}}));
 }
+/// Unless the last one still waits for him.
 void GiveBack(Backend& backend, Json player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
-  if (AreFriends(player, userId)) GiveGift(backend, player, userId);
+  const bool waits = std::ranges::any_of(player["inbox"].items(), [=](const Json& one) {
+    return one.Get("type", "") == "gift" && one.Get<int64_t>("senderUserId") == userId;
+  });
+  if (AreFriends(player, userId) && !waits) GiveGift(backend, player, userId);
 }
 Json SendGift(Backend& backend, Json player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");

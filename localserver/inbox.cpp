@@ -1,4 +1,7 @@
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cmath>
 
 #include "localserver/friends.h"
 #include "localserver/people.h"
@@ -40,6 +43,18 @@ Json TakeOut(Json player, int64_t id) {
   player.Add("inbox", rest);
   return found;
 }
+
+/// What only tells something: the last five of a type stay. All else waits to be taken or answered.
+constexpr std::string_view news[] = {"payment", "info", "area leader board reward",
+                                     "team leader board reward", "big win almost won"};
+void MakeRoomFor(const std::string& type, const Json& player) {
+  constexpr long mostNews = 5;
+  const auto isSame = [&](const Json& one) { return one.Get("type", "") == type; };
+  const auto all = player["inbox"].items();
+  if (std::ranges::count(news, type) > 0 && std::ranges::count_if(all, isSame) >= mostNews)
+    TakeOut(player, std::ranges::find_if(all, isSame)->Get<int64_t>("notificationId"));
+}
+
 Json Answered(const char* command, int64_t id) {
   return Json::Object({{"cmd", command}, {"notificationId", id}});
 }
@@ -64,12 +79,21 @@ const ServerTable<CallEntry> inboxActions{
 };
 }  // namespace
 
+int64_t AddToInbox(Backend& backend, Json player, const Json& entry) {
+  const int64_t id = Next(backend, "lastNotificationId");
+  Json whole = Json::Object({{"notificationId", id},
+                             {"senderUserId", -1},
+                             {"receiverUserId", player["userId"]},
+                             {"time", fmt::format("{:.0f}", std::floor(backend.Now() * 1000))}});
+  for (const auto& [name, value] : entry.members()) whole.Add(name, value);
+  MakeRoomFor(whole.Get("type", ""), player);
+  if (!player.Has("inbox")) player.Add("inbox", Json::List());  // he may be of an earlier version
+  player["inbox"].Append(whole);
+  Tell(player, Json::Object({{"cmd", "GetNotifications"}, {"notifications", Json::List({whole})}}));
+  return id;
+}
+
 void WriteReceipt(Backend& backend, Json player) {
-  constexpr long mostReceipts = 5;
-  const auto isReceipt = [](const Json& one) { return one.Get("type", "") == "payment"; };
-  const auto all = player["inbox"].items();
-  if (std::ranges::count_if(all, isReceipt) >= mostReceipts)
-    TakeOut(player, std::ranges::find_if(all, isReceipt)->Get<int64_t>("notificationId"));
   AddToInbox(backend, player,
              Json::Object({{"type", "payment"},
                            {"key", "purchaseSuccessful"},

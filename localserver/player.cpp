@@ -1,7 +1,5 @@
 #include "localserver/player.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -68,18 +66,6 @@ void Later(const Backend& backend, Json player, double seconds, std::string_view
                       {"seconds", seconds},
                       {"what", std::string(what)},
                       {"details", details}}));
-}
-
-int64_t AddToInbox(Backend& backend, Json player, const Json& entry) {
-  const int64_t id = Next(backend, "lastNotificationId");
-  Json whole = Json::Object({{"notificationId", id},
-                             {"senderUserId", -1},
-                             {"receiverUserId", player["userId"]},
-                             {"time", fmt::format("{:.0f}", std::floor(backend.Now() * 1000))}});
-  for (const auto& [name, value] : entry.members()) whole.Add(name, value);
-  AddTo(player, "inbox", whole);
-  Tell(player, Json::Object({{"cmd", "GetNotifications"}, {"notifications", Json::List({whole})}}));
-  return id;
 }
 
 void GiveXp(Backend& backend, Json player, int64_t xp) {

@@ -23,10 +23,10 @@ void Later(const Backend& backend, Json player, double seconds, std::string_view
 
 /// Puts an entry into his inbox and tells him: {"type": "gift", "key": "GiftReceived",
 /// "languageKeyTitle": "inbox_gift", "params": {}, "request": {"itemId": 251}}. It gets its id and
-/// its time here. Gives the id.
+/// its time here. Gives the id. Of what only tells something, the last five of a type stay.
 int64_t AddToInbox(Backend& backend, Json player, const Json& entry);
 
-/// Thanks for a purchase, in his inbox. The last five stay.
+/// Thanks for a purchase, in his inbox.
 void WriteReceipt(Backend& backend, Json player);
 
 /// Adds experience. Each level that it completes pays at once, as the client does by itself.

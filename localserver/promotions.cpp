@@ -135,14 +135,20 @@ void AskToBeFriend(Backend& backend, Json player, const Json& details) {
   if (!MayCome(backend, player)) return Later(backend, player, laterAgain, "neighbour", details);
   WriteFriendRequest(backend, player, userId);
 }
-/// Once a day somebody of the valley with whom he has played.
+bool IsAskedAlready(const Json& player) {
+  return std::ranges::any_of(player["later"].items(),
+                             [](const Json& one) { return one.Get("what", "") == "neighbour"; }) ||
+         std::ranges::any_of(player["inbox"].items(),
+                             [](const Json& one) { return one.Get("type", "") == "friendreq"; });
+}
+/// Once a day somebody of the valley with whom he has played, when no other request waits.
 void HearOfNeighbour(Backend& backend, Json player, std::string_view deed, int64_t userId,
                      int64_t) {
   if (deed != "played_with" || !backend.state().Get<bool>("unasked") || backend.PlayerOf(userId) ||
       AreFriends(player, userId))
     return;
   Json evening = player["evening"];
-  if (!evening || evening.Has("neighbour")) return;
+  if (!evening || evening.Has("neighbour") || IsAskedAlready(player)) return;
   evening.Add("neighbour", userId);
   Later(backend, player, laterAgain, "neighbour", Json::Object({{"userId", userId}}));
 }

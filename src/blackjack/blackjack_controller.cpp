@@ -42,15 +42,14 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
   view = World::Current().root().AddObject("BlackjackView").Add<BlackjackViewComponent>();
   view->Init(*this, saloon);
 
-  BlackjackEventHandler::Instance().OnLeaveRoom.Add(listener_.get(),
-                                                    [this] { HandleOnLeaveRoom(); });
+  BlackjackEventHandler& hub = BlackjackEventHandler::Instance();
+  hub.OnLeaveRoom.Add(listener_.get(), [this] { HandleOnLeaveRoom(); });
   if (reconnect) {
     CallPlayGameService();
   } else {
-    TopBarController& bar = TopBarController::Instance();
-    bar.OnBlackjackInfoPopupClosedEvent.Add(
-        listener_.get(), [this](const std::string& action) { AnswerInfoPopup(action); });
-    bar.Open(popupOf<PopupBlackjackInfo>, saloon);
+    hub.OnInfoPopupClosed.Add(listener_.get(),
+                              [this](const std::string& action) { AnswerInfoPopup(action); });
+    TopBarController::Instance().Open(popupOf<PopupBlackjackInfo>, saloon);
   }
   DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
                             (reconnect ? "True" : "False"));

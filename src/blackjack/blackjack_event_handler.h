@@ -6,7 +6,7 @@
 #include "engine/scene/manager.h"
 #include "net/base_client_server_service_component.h"
 
-/// The hub of the blackjack table: what its bars, buttons and meter and its controller tell each
+/// The hub of the blackjack table: what its popup, bars and meter and its controller tell each
 /// other. Each event is raised by the operation below it.
 class BlackjackEventHandler : public Manager<BlackjackEventHandler> {
  public:
@@ -18,6 +18,8 @@ class BlackjackEventHandler : public Manager<BlackjackEventHandler> {
   }
   Event<> OnLeaveRoom;  // the player wants to go
   void LeaveRoom() { OnLeaveRoom(); }
+  Event<std::string> OnInfoPopupClosed;  // "play" or "close"
+  void InfoPopupClosed(std::string action) { OnInfoPopupClosed(std::move(action)); }
 
   // The link to the room.
   Event<float> OnSfResponseTimeReport;  // the lag meter, 0 to 1

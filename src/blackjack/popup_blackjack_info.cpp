@@ -8,7 +8,6 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
-#include "ui/top_bar_controller.h"
 #include "world/region.h"
 
 using Info = PopupBlackjackInfo;
@@ -52,13 +51,13 @@ void Info::ButtonChoosePressed(const std::string& type) {
   ButtonGetChips->SetActive(!canPlay);
 }
 void Info::ButtonPlayPressed() {
-  TopBarController::Instance().OnBlackjackInfoPopupClosed("play");
+  BlackjackEventHandler::Instance().InfoPopupClosed("play");
   Close();
 }
 void Info::ButtonGetChipsPressed() {
   ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", "notenough_contentchipsbet");
 }
-void Info::ClosePressed() { TopBarController::Instance().OnBlackjackInfoPopupClosed("close"); }
+void Info::ClosePressed() { BlackjackEventHandler::Instance().InfoPopupClosed("close"); }
 void Info::Close(bool checkForNextPopup, bool forceClosed) {
   PopupBase::Close(checkForNextPopup, forceClosed);
   if (forceClosed && BlackjackGamesController::Instance().playingBlackjack)

@@ -18,6 +18,7 @@
 #include "platform/device.h"
 #include "promo/notifications_controller.h"
 #include "rewards/currency_counter.h"
+#include "rewards/spinning_wheel_controller.h"
 #include "shop/shop_controller.h"
 #include "social/buddy_controller.h"
 #include "teams/team_controller.h"
@@ -48,6 +49,7 @@ std::string Owned(const std::map<int64_t, int64_t>& amounts) {
     if (amount > 0) text += fmt::format("{}:{} ", item, amount);
   return text;
 }
+std::string TimeText(double unixSeconds) { return fmt::format("{:.0f}", unixSeconds); }
 std::string InOrder(const std::set<int64_t>& ids) { return fmt::format("{}", fmt::join(ids, " ")); }
 /// The list is asked for, as by a menu that shows it.
 std::string FriendsHeld() {
@@ -133,6 +135,11 @@ constexpr Agreement agreements[] = {
      }},
     {"the friends", &FriendsHeld, &FriendsKept},
     {"the inbox", &MessagesHeld, &MessagesKept},
+    {"the next free spin",
+     [] { return TimeText(SpinningWheelController::Instance().State().EndTime); },
+     [](const Json& player) { return TimeText(player["bonusSpin"].Get<double>("endTime")); }},
+    {"the next bonus", [] { return TimeText(UserGameInfo::Instance().bonusEndTime); },
+     [](const Json& player) { return TimeText(player["bonusCollect"].Get<double>("endTime")); }},
 };
 
 /// Where a tap reaches nothing but the ground of a map.

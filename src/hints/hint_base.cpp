@@ -75,6 +75,7 @@ void HintBase::PopIn(Object& part, glm::vec2 scale, double delay) {
   if (!EnterAnimation) return;
   TweenScale(part, {0, 0}, enterSeconds).From().Delay(delay).Ease(Easing::OutCirc).Name("enter");
 }
+bool HintBase::HasEntered() const { return !Message || !IsTweened(*Message); }
 
 void HintBase::saveData() { HintsController::Instance().IncrementHintConditionInt(Name); }
 bool HintBase::CustomValidation() {

@@ -36,6 +36,7 @@ class HintBase : public PopupBase {
   void OnFrame() override;
   void OnDisable() override;
   virtual void ShowHint();
+  bool HasEntered() const;  // its last part, too, can be read
 
  private:
   void Remember();  // how its template has it

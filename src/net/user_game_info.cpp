@@ -155,9 +155,9 @@ void UserGameInfo::AddGolChipsXp(const std::string& reason, GoldChipsXp reward) 
   // something away never does.
   TopBarController& counters = TopBarController::Instance();
   const int64_t xp = std::max<int64_t>(reward.xpAmount, 0);
-  counters.OnReserverValue("gold", std::max<int64_t>(reward.goldAmount, 0));
-  counters.OnReserverValue("chips", std::max<int64_t>(reward.chipsAmount, 0));
-  counters.OnReserverValue("xp", xp);
+  counters.ReserveValue("gold", std::max<int64_t>(reward.goldAmount, 0));
+  counters.ReserveValue("chips", std::max<int64_t>(reward.chipsAmount, 0));
+  counters.ReserveValue("xp", xp);
   SetGold(Sum(gold_, reward.goldAmount));
   SetChips(Sum(chips_, reward.chipsAmount));
   TellOfChips(reason, reward.chipsAmount);

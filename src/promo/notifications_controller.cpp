@@ -1,6 +1,7 @@
 #include "promo/notifications_controller.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
@@ -36,7 +37,7 @@ void NotificationsController::OnCreate() {
   service.OnNotificationDataAccepted.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotficationRewardClaimed.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotificationDataDeleted.Add(this, &This::OnNotificationDataDeleted);
-  UserGameInfo::Instance().OnBalanceSettled.Add(this, [] { InboxService().GetNotificationList(); });
+  UserGameInfo::Instance().OnBalanceSettled.Add(this, &This::FetchAgain);
 }
 
 // What the backend tells.
@@ -59,6 +60,20 @@ void NotificationsController::Add(const Json& entry) {
   if (std::ranges::any_of(list_, isSame)) return;
   if (one->gameId != -1 && one->Age() >= invitationHolds) return;
   list_.push_back(one);
+}
+/// A lost answer may have brought a message, or have said that one is done with.
+void NotificationsController::FetchAgain() {
+  const int call = InboxService().GetNotificationList();
+  const auto known = list_;
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    const Json entries = answer.reply["notifications"];
+    if (!entries.IsList()) return;
+    std::set<int64_t> left;
+    for (const Json& entry : entries.items()) left.insert(Notification(entry).notificationId);
+    for (const auto& one : known)
+      if (!left.contains(one->notificationId)) RemoveLocalNotification(one->notificationId);
+    Publish();
+  });
 }
 void NotificationsController::OnNotificationDataAccepted(int, Json reply) {
   if (reply.Has("notificationId")) RemoveLocalNotification(reply.Get<int64_t>("notificationId"));

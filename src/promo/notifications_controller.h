@@ -39,6 +39,7 @@ class NotificationsController : public Manager<NotificationsController> {
  private:
   void OnCreate() override;
   void OnNotificationDataRecieved(Json reply);
+  void FetchAgain();
   void OnNotificationDataAccepted(int callId, Json reply);
   void OnNotificationDataDeleted(Json reply);
   void Add(const Json& entry);

@@ -23,8 +23,11 @@ double TimeIn(const Json& time) {  // a number, mostly as text
 }  // namespace
 
 void CollectBonusController::OnCreate() {
-  ExternalCommunicator::Instance().userService().OnStatusCollectBonus.Add(
-      this, [this](const Json& reply) { TakeTimes(reply["bonusCollectList"]); });
+  UserService& service = ExternalCommunicator::Instance().userService();
+  service.OnStatusCollectBonus.Add(
+      this, [this](const Json& reply) { TakeNext(reply["bonusCollectList"]); });
+  UserGameInfo& player = UserGameInfo::Instance();
+  player.OnBalanceSettled.Add(this, [&] { service.StatusCollectBonus(player.userId); });
 }
 
 double CollectBonusController::SecondsLeft() const {
@@ -46,21 +49,22 @@ void CollectBonusController::Collect(glm::vec3 from) {
 }
 void CollectBonusController::OnAnswer(const Json& reply, glm::vec3 from) {
   DebugLogger::LogGameEvent("collectbonus data:" + reply.Print());
-  TakeTimes(reply);
-  if (!reply.Get<bool>("rewardClaimed")) return;
-  UserGameInfo& player = UserGameInfo::Instance();
-  const Json booked = reply["collectedBonus"], next = reply["reward"];
+  const UserGameInfo& player = UserGameInfo::Instance();
+  const Json booked = reply["collectedBonus"];
   const GoldChipsXp reward{.goldAmount = booked.Get("gold", booked ? 0 : player.bonusGold),
                            .chipsAmount = booked.Get("chips", booked ? 0 : player.bonusChips),
                            .viewportPos = from};
-  player.bonusGold = next.Get("gold", reward.goldAmount);
-  player.bonusChips = next.Get("chips", reward.chipsAmount);
+  TakeNext(reply);
+  if (!reply.Get<bool>("rewardClaimed")) return;
   CreditReward({"daily_bonus", "bonus_collect"}, reward);
   if (IsPushReminderEnabled()) Remind(player.bonusEndTime - player.bonusStartTime);
 }
-/// A refusal brings them too; without any the old ones stay.
-void CollectBonusController::TakeTimes(const Json& reply) {
+/// A refusal tells it, too; what isn't told stays.
+void CollectBonusController::TakeNext(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
+  const Json next = reply["reward"];
+  player.bonusGold = next.Get("gold", player.bonusGold);
+  player.bonusChips = next.Get("chips", player.bonusChips);
   const double end = TimeIn(reply["endTime"]);
   if (end <= 0) return;
   player.bonusStartTime = TimeIn(reply["startTime"]);

@@ -37,6 +37,7 @@ void SpinningWheelController::Init() {
     offers_.clear();
     OnDirectPurchaseSpinConfigCleared();
   });
+  UserGameInfo::Instance().OnBalanceSettled.Add(this, [&service] { service.GetSpinInfo(); });
   AskAgain();
 }
 void SpinningWheelController::AskAgain() {

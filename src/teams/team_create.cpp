@@ -39,9 +39,9 @@ void TeamCreate::SetInfo() {
 
 void TeamCreate::CreatePressed() {
   if (Waiting->IsLoading()) return;
-  const auto lacks = [](const std::string& what) {
+  const auto lacks = [](const std::string& what, Reply<> then = {}) {
     ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
-               Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR);
+               Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR, then);
   };
   const int64_t price = TeamController::Instance().config().CreatePriceValue;
   if (UserGameInfo::Instance().gold() < price) {
@@ -52,7 +52,8 @@ void TeamCreate::CreatePressed() {
   const std::string name = TypedBy(*NameInput);
   const TeamData form = Form->Read();
   if (name.empty()) return lacks("pokerteam_create_no_teamname");
-  if (form.AvatarImageId == 0) return lacks("pokerteam_create_no_avatar");
+  if (form.AvatarImageId == 0)
+    return lacks("pokerteam_create_no_avatar", {&*Form, &TeamForm::AvatarPressed});
   if (!SocialLayerController::Instance().CreateTeam(name, form)) return;
   isPrepared_ = false;
   Waiting->StartLoading(-1);

@@ -19,9 +19,9 @@ class TeamForm : public Component {
   /// After the player has gained or lost something.
   void UpdateLimits();
   TeamData Read() const;  // without what the form doesn't hold
+  void AvatarPressed();   // offers the emblems
 
  private:
-  void AvatarPressed();
   void LocationPressed();
   void TakeAvatar(int64_t id);
   void TakeLocation(int64_t id);

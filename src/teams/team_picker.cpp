@@ -1,5 +1,6 @@
 #include "teams/team_picker.h"
 
+#include "engine/input/button.h"
 #include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -9,9 +10,9 @@
 template class ClassTable<TeamChoice, Optional<&TeamChoice::Picture>,
                           Optional<&TeamChoice::NameLabel>, Field<&TeamChoice::SelectionObject>,
                           Field<&TeamChoice::CurrentSelectedObject>, Tap<&TeamChoice::Pressed>>;
-template class ClassTable<TeamPicker, Field<&TeamPicker::Choices>, Field<&TeamPicker::places>,
-                          Op<&TeamPicker::Choose>, Tap<&TeamPicker::ApplyPressed>,
-                          Tap<&TeamPicker::ClosePressed>>;
+template class ClassTable<TeamPicker, Field<&TeamPicker::Choices>, Field<&TeamPicker::ApplyButton>,
+                          Field<&TeamPicker::places>, Op<&TeamPicker::Choose>,
+                          Tap<&TeamPicker::ApplyPressed>, Tap<&TeamPicker::ClosePressed>>;
 
 void TeamChoice::Show(int64_t id, const std::string& text) {
   id_ = id;
@@ -49,9 +50,10 @@ void TeamPicker::Choose(int64_t id) {
 }
 void TeamPicker::Mark() {
   for (const Ref<TeamChoice>& choice : Choices.Shown()) choice->Mark(chosen_, current_);
+  ApplyButton->SetEnabled(chosen_ != 0);
 }
 void TeamPicker::ApplyPressed() {
   ClosePressed();
-  if (chosen_ != 0) onChosen_(chosen_);
+  onChosen_(chosen_);
 }
 void TeamPicker::ClosePressed() { object().SetActive(false); }

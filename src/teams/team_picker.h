@@ -3,6 +3,7 @@
 #include "engine/base/reply.h"
 #include "engine/scene/rows.h"
 
+class Button;
 class Label;
 class RemotePicture;
 
@@ -39,7 +40,8 @@ class TeamPicker : public Component {
   void Mark();
 
   Rows<TeamChoice> Choices;
-  bool places = false;  // else emblems
+  Ref<Button> ApplyButton;  // waits for a choice
+  bool places = false;      // else emblems
   int64_t chosen_ = 0, current_ = 0;
   Reply<int64_t> onChosen_;
 };

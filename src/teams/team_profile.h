@@ -61,7 +61,6 @@ class TeamProfileEdit : public Component {
   void ConfirmPressed();
 
   Ref<TeamForm> Form;
-  Ref<Label> TitleLabel;
 };
 
 /// The profile of any team. Its argument is the team's id.

@@ -144,6 +144,7 @@ void TopBarComponent::ShowSpecialOfferDebugPopup() {
   TopBarController::Instance().Open(popupOf<DebugOffers>);
 }
 void TopBarComponent::HandleBackPressed() {
+  PopupManager::Instance().CloseAllPopups();
   PlayerNavigationController::Instance().HandleOnAreaMapBackButtonPressed();
 }
 void TopBarComponent::HandLeaderboardPressed() {

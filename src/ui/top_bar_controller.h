@@ -36,21 +36,13 @@ class TopBarController : public Manager<TopBarController> {
   void OnInventoryOpened() { OnInventoryOpenedEvent(); }
   /// A counter ("gold", "chips" or "xp") holds back what is still on its way to it.
   Event<std::string, int64_t> OnReserveValueEvent;
-  void OnReserverValue(std::string type, int64_t value) {
+  void ReserveValue(std::string type, int64_t value) {
     OnReserveValueEvent(std::move(type), value);
-  }
-  Event<std::string> OnBlackjackInfoPopupClosedEvent;  // "play"
-  void OnBlackjackInfoPopupClosed(std::string action) {
-    OnBlackjackInfoPopupClosedEvent(std::move(action));
   }
   Event<> OnClosedHatSelectionPopupEvent;
   void OnClosedHatSelectionPopup() { OnClosedHatSelectionPopupEvent(); }
   Event<> OnAppliedHatSelectionPopupEvent;
   void OnAppliedHatSelectionPopup() { OnAppliedHatSelectionPopupEvent(); }
-  Event<> OnPlayCooldownPopupEvent;
-  void OnPlayCooldownPopup() { OnPlayCooldownPopupEvent(); }
-  Event<> OnClosedCooldownPopupEvent;
-  void OnClosedCooldownPopup() { OnClosedCooldownPopupEvent(); }
   Event<> OnCloseExitRoomPopupEvent;
   void OnCloseExitRoomPopup() { OnCloseExitRoomPopupEvent(); }
   Event<bool, int> OnExitRoomLeavePopupEvent;  // to switch tables?, and the table's view id
@@ -70,9 +62,6 @@ class TopBarController : public Manager<TopBarController> {
     OnToggleLoadingEvent(toggle, std::move(message), restartTimeInSeconds, clearQ,
                          removeTimeInSeconds);
   }
-  // A heads-up table listens.
-  Event<> OnHeadsupEndGamePopupNewGameEvent, OnHeadsupRematchPopupExitEvent, OnRematchRequestEvent,
-      OnHeadsupEndGamePopupExitEvent;
 
   /// Shows a popup, unless told otherwise at once, on top of what is open.
   void Open(const std::string& popup, const Value& argument = {}, bool instant = true);

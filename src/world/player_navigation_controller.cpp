@@ -210,7 +210,7 @@ void PlayerNavigationController::EnterAreaMap() {
   ListenToLevels(true);
 
   if (state_ == STATE::LOAD_POKER && EndFirstVisit()) DelayOpenNamePopup();
-  ShowAreaHints();
+  else ShowAreaHints();
   ConnectProviderController::Instance().CheckConnectPopups();
   PromoMessageController::Instance().CheckPromosAndAddToQueue();
   PopupManager::Instance().CheckForPopup();
@@ -224,6 +224,9 @@ void PlayerNavigationController::EnterAreaMap() {
 Routine PlayerNavigationController::DelayOpenNamePopup() {
   co_await Seconds(1);
   AskForName();
+  // They would lead him elsewhere first.
+  co_await Until([] { return !PopupManager::Instance().CheckForPopupOpen(); });
+  if (state_ == STATE::AREA_MAP) ShowAreaHints();
 }
 
 void PlayerNavigationController::ShowWorldMap(bool show, bool atOnce) {

@@ -82,3 +82,15 @@ TEST(Screens, ThePictureKeepsItsShapeInEveryWindow) {
   EXPECT_NEAR(window.Aspect(), 16 / 9.0, 0.01);
   EXPECT_FALSE(window.Resolutions().empty());
 }
+
+TEST(Screens, OutOfFullScreenAWindowReturnsToThePlayersSize) {
+  const Display dummy("dummy");
+  Rig rig;
+  for (const bool beganFull : {false, true}) {
+    Window window("Dustvale", 1280, 720, beganFull);
+    if (!beganFull) window.SetResolution(1920, 1080, true);
+    window.SetResolution(640, 360, false);
+    EXPECT_FALSE(window.fullScreen());
+    EXPECT_EQ(window.width(), beganFull ? 640 : 1280);
+  }
+}

@@ -170,6 +170,19 @@ TEST_F(TextFields, HaveTheKeyboardOneAfterTheOther) {
   EXPECT_TRUE(second.selected());
   Press(first, {0, -300});
   EXPECT_EQ(input.focus(), nullptr);
+
+  // A popup over them only borrows it.
+  first.Select();
+  SetTemplate("templates/notice",
+              "<object name='Notice' layer='TopBar'><UIRoot/><Panel depth='50'/>"
+              "<object w='2400' h='1600'><Fill color='scrim'/><TouchArea/></object></object>");
+  Object& notice = Instantiate("notice", rig.world.root());
+  rig.Frames(1);
+  Press(first, {0, -300});
+  Type("covered");
+  notice.SetActive(false);
+  Type("free");
+  EXPECT_EQ(first.value(), "free");
 }
 
 TEST_F(TextFields, AButtonThatNeedsATextWaitsForIt) {

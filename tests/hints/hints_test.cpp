@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/tween.h"
 #include "hints/hint_base.h"
+#include "hints/hint_message.h"
 #include "hints/hint_position.h"
 #include "hints/hints_controller.h"
 #include "net/rest_rig.h"
@@ -60,13 +61,15 @@ class Hints : public testing::Test {
       rig.Seconds(0.1);
       for (const char* name :
            {"SelectGender", "FreeChips", "EnterArea", "EnterFirstArea", "PlayPoker"}) {
-        if (!IsShown(name) || std::ranges::count(seen, name)) continue;
-        seen.push_back(name);
-        if (seen.back() == "SelectGender") {
-          rig.Tap("Cowgirl");
-          AnswerName(true);
+        if (!IsShown(name)) continue;
+        if (!std::ranges::count(seen, name)) {
+          seen.push_back(name);
+          if (seen.back() == "SelectGender") {
+            rig.Tap("Cowgirl");
+            AnswerName(true);
+          }
         }
-        if (seen.back() == "EnterFirstArea" || seen.back() == "PlayPoker") Press();
+        if (Hint(name).object().Get<HintMessage>()) Press();  // until it can be read
       }
     }
     return seen;
@@ -170,9 +173,12 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
     hints.ShowHint("HintFriends");
     hints.ShowHint("HintShop");
   }
+  Press();  // too early to have read it
   EXPECT_TRUE(IsShown("HintFriends"));
+  rig.Seconds(1);
   Press();
   EXPECT_TRUE(IsShown("HintShop"));
+  rig.Seconds(1);
   Press();
   rig.Seconds(1);
   EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));

@@ -45,8 +45,14 @@ TEST_F(ServerPromotions, BookWhatIsAcceptedOnce) {
   EXPECT_EQ(Chips(), before + 2000);
   EXPECT_EQ(Player()["user"].Get<int>("isElite"), 1);
   EXPECT_EQ(Player()["inbox"].size(), 1u) << "what can't be accepted stays";
-  for (int i = 0; i < 7; ++i) WriteReceipt(backend, Player());
-  EXPECT_EQ(Player()["inbox"].size(), 5u);
+}
+
+TEST_F(ServerPromotions, FillNoInboxThatNobodyOpens) {
+  for (int i = 0; i < 7; ++i) {
+    WriteReceipt(backend, Player());
+    AddToInbox(backend, Player(), Json::Parse(R"({"type":"big win"})"));
+  }
+  EXPECT_EQ(Player()["inbox"].size(), 5u + 7u) << "a prize waits for as long as it takes";
 }
 
 TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {

@@ -291,9 +291,9 @@ TEST_F(TableSession, ACooldownThatIsClosedOffersNothing) {
   Sit("s2", 4711, 110);
   Say("onRebuyStatus", R"({"cooldownTime":60})");
   ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
-  TopBarController& bar = TopBarController::Instance();
-  bar.OnClosedCooldownPopup();
-  bar.OnPlayCooldownPopup();  // another table's
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnClosedCooldownPopup();
+  games.OnPlayCooldownPopup();  // another table's
   EXPECT_FALSE(Hub().OnSelectBuyinPopupPlayEvent.HasListeners());
 }
 
@@ -349,6 +349,6 @@ TEST_F(TableSession, WhoDeclinesToBuyInAgainCanChangeHisMind) {
 
   Say("onRebuyStatus", R"({"cooldownTime":3})");
   ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
-  TopBarController::Instance().OnClosedCooldownPopup();
+  PokerGamesController::Instance().OnClosedCooldownPopup();
   EXPECT_TRUE(shows("ButtonRebuy"));
 }

@@ -54,21 +54,21 @@ TEST_F(TopBar, CountersFollowThePlayerAndHoldBackWhatIsOnItsWay) {
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,000");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "20");
 
-  hub.OnReserverValue("chips", 250);
-  hub.OnReserverValue("silver", 5);
+  hub.ReserveValue("chips", 250);
+  hub.ReserveValue("silver", 5);
   player.SetChips(1250);
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,000");
-  hub.OnReserverValue("chips", -250);
+  hub.ReserveValue("chips", -250);
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
-  hub.OnReserverValue("chips", 5000);
+  hub.ReserveValue("chips", 5000);
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$0");
-  hub.OnReserverValue("chips", -5000);
+  hub.ReserveValue("chips", -5000);
 
   player.AddGolChipsXp("fine", {.chipsAmount = -50});
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,200");
   constexpr int64_t most = std::numeric_limits<int64_t>::max();
-  for (int i = 0; i < 2; ++i) hub.OnReserverValue("chips", most);
-  for (int i = 0; i < 2; ++i) hub.OnReserverValue("chips", -most);
+  for (int i = 0; i < 2; ++i) hub.ReserveValue("chips", most);
+  for (int i = 0; i < 2; ++i) hub.ReserveValue("chips", -most);
   player.SetChips(1250);
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
 

@@ -296,13 +296,15 @@ void Canvas::DrawText(const std::shared_ptr<const TextBlock>& text, const Pose& 
 
   const float atRest = 72 * float(height_) / 1080;
   const float zoom = ZoomOf(world) * unit_ * screenUnits / float(height_);
-  const int dots = std::clamp(int(std::lround(atRest * zoom)), 8, 400);
   const auto [known, isNew] = texts_.try_emplace(text.get());
   TextImage& image = known->second;
   if (isNew) {
     image = RenderText(text, int(std::lround(atRest)));
     image.wantedDots = image.dots;
   }
+  // One too small to be read, as in a popup that begins to open, keeps its image for later.
+  const int exact = std::min(int(std::lround(atRest * zoom)), 400);
+  const int dots = exact < 8 ? image.dots : exact;
   // One that keeps another size for two frames is made for it.
   if (dots != image.dots && dots == image.wantedDots) image = RenderText(text, dots);
   unsettled_ |= dots != image.dots;
@@ -310,7 +312,7 @@ void Canvas::DrawText(const std::shared_ptr<const TextBlock>& text, const Pose& 
   image.used = true;
   if (!image.texture) return;
 
-  const float stretch = dots == image.dots ? 1 : atRest * zoom / float(image.dots);
+  const float stretch = exact == image.dots ? 1 : atRest * zoom / float(image.dots);
   const float width = float(image.width) * stretch, height = float(image.height) * stretch;
   glm::vec2 offset = image.offset * stretch;
   if (box.flip & SDL_FLIP_HORIZONTAL) offset.x = -offset.x;

@@ -80,6 +80,7 @@ class Window : public Screen {
 
   std::vector<Resolution> Resolutions() const override;
   bool fullScreen() const override;
+  /// Out of full screen it returns to the size that the player gave it.
   void SetResolution(int width, int height, bool fullScreen) override;
   bool Draw() override;
   Shared<Picture> Capture() override;
@@ -96,5 +97,6 @@ class Window : public Screen {
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
   std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer_;
   std::unique_ptr<Canvas> canvas_;
-  bool stale_ = true;  // it has to be drawn anew
+  bool stale_ = true;    // it has to be drawn anew
+  Resolution windowed_;  // what it was before it filled the screen; empty when it always has
 };

@@ -214,7 +214,9 @@ void Input::Press(Pointer& pointer) {
   pointer.dragged = false;
   pointer.start = pointer.point;
   selected_ = pointer.pressed = area ? &area->object() : nullptr;
-  if (focus_ && !(area && area->object().IsBelow(focus_->object()))) focus_ = nullptr;
+  // What lies under a popup has the keyboard again when that has closed.
+  if (focus_ && IsInReach(*focus_) && !(area && area->object().IsBelow(focus_->object())))
+    focus_ = nullptr;
   if (area && !area->held_) {  // a second finger has no part in what the first one holds
     area->held_ = true;
     pointer.held = area;

@@ -56,8 +56,8 @@ class Input final : public Tracked {
   // Keys, the back key and the wheel have one receiver each: for the wheel see TouchArea::OnWheel.
 
   /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden, another
-  /// takes them or something else is pressed. None: to nobody. The keys that nobody has, and those
-  /// for pages always, turn the wheel.
+  /// takes them or something else is pressed; what covers it only borrows them. None: to nobody.
+  /// The keys that nobody has, and those for pages always, turn the wheel.
   void SetFocus(TouchArea* area);
   TouchArea* focus() const;  // who has them
   /// The back key goes to the last one that asked for it and is shown.

@@ -5,8 +5,8 @@
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
+#include "poker/table/poker_games_controller.h"
 #include "shop/shop_controller.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/timer_script.h"
 
 using CoolDown = BigWinCoolDownDialogue;
@@ -29,11 +29,11 @@ void CoolDown::CustomStart(const Value& timePriceAndEvent) {
 }
 void CoolDown::GoOn() {
   if (!std::exchange(isOpen_, false)) return;
-  TopBarController::Instance().OnPlayCooldownPopup();
+  PokerGamesController::Instance().OnPlayCooldownPopup();
   Close();
 }
 void CoolDown::Close(bool checkForNextPopup, bool forceClosed) {
-  if (std::exchange(isOpen_, false)) TopBarController::Instance().OnClosedCooldownPopup();
+  if (std::exchange(isOpen_, false)) PokerGamesController::Instance().OnClosedCooldownPopup();
   PopupBase::Close(checkForNextPopup, forceClosed);
 }
 void CoolDown::PlayPressed() {

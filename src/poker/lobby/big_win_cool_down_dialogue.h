@@ -8,8 +8,8 @@ class Label;
 class TimerScript;
 
 /// The pause before the player may come back to a Big Win, which gold ends at once. Its argument is
-/// a list: the seconds left, the price, the event's id. The table that waits hears the end from the
-/// top bar.
+/// a list: the seconds left, the price, the event's id. The table that waits hears the end from
+/// PokerGamesController.
 class BigWinCoolDownDialogue : public PopupBase {
  public:
   void CustomStart(const Value& timePriceAndEvent) override;

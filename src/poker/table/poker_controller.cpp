@@ -174,17 +174,8 @@ void PokerController::ListenToPlayer() {
   hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);
   hub_->OnConsumableUpdate.Add(this, [this] { client_->UpdateConsumables(); });
 
-  TopBarController& bar = TopBarController::Instance();
-  bar.OnExitRoomLeavePopupEvent.Add(
+  TopBarController::Instance().OnExitRoomLeavePopupEvent.Add(
       session, [this](bool isSwitch, int table) { OnPlayerExits(isSwitch, table); });
-  bar.OnHeadsupEndGamePopupNewGameEvent.Add(session, [this] {
-    PokerGamesController::Instance().nextLocationToJoin = location;
-    End();
-  });
-  bar.OnHeadsupRematchPopupExitEvent.Add(
-      session, [this] { hub_->PlayerAction(PokerPlayer::Action::EXITROOM); });
-  bar.OnRematchRequestEvent.Add(session, [this] { client_->RequestRematch(); });
-  bar.OnHeadsupEndGamePopupExitEvent.Add(session, [this] { End(); });
 
   UserGameInfo& player = UserGameInfo::Instance();
   for (auto* worn : {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})

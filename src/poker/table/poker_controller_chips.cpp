@@ -25,9 +25,9 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   const int cooldown = payload.Get<int>("cooldownTime");
   if (cooldown <= 0) return OpenRebuyPopup();
   rebuy_ = std::make_unique<Listener>();
-  TopBarController& bar = TopBarController::Instance();
-  bar.OnPlayCooldownPopupEvent.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
-  bar.OnClosedCooldownPopupEvent.Add(rebuy_.get(), [this] {
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnPlayCooldownPopup.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
+  games.OnClosedCooldownPopup.Add(rebuy_.get(), [this] {
     hub_->OnSelectBuyinPopupClosed();
     rebuy_.reset();
   });

@@ -105,9 +105,9 @@ bool PokerController::PassesBigWin() {
   return true;
 }
 void PokerController::CheckCooldown() {
-  TopBarController& bar = TopBarController::Instance();
-  bar.OnClosedCooldownPopupEvent.Add(step_.get(), [this] { Interrupt(); });
-  bar.OnPlayCooldownPopupEvent.Add(step_.get(), [this] {
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnClosedCooldownPopup.Add(step_.get(), [this] { Interrupt(); });
+  games.OnPlayCooldownPopup.Add(step_.get(), [this] {
     noBigWinCooldown_ = true;
     FindSeat();
   });

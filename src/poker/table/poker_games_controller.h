@@ -63,6 +63,10 @@ class PokerGamesController : public Manager<PokerGamesController> {
   bool IsAutoTopoffEnabled() const;
   void saveAutoTopoffPreference(bool status);
 
+  // The pause after a Big Win, as its dialogue ends: the table that waits hears it.
+  Event<> OnPlayCooldownPopup;  // it is over
+  Event<> OnClosedCooldownPopup;
+
   int timeWaiting = 0;  // for a Sit&Go to begin, in seconds, as its dialogue shows it
 
   /// The lines of all tables' chats, coloured, with game and view id.

@@ -9,7 +9,8 @@ template class ClassTable<SlidingBar, Field<&SlidingBar::bar>, Field<&SlidingBar
 
 namespace {
 constexpr double barSeconds = 0.15;
-}
+constexpr double lockSeconds = 0.25;
+}  // namespace
 
 void SlidingBar::OnCreate() {
   bar->SetOffset(Edge::Top, hiddenTop);
@@ -20,7 +21,7 @@ bool SlidingBar::Slide(bool up) {
   isActive_ = up;
   if (up) {
     content->SetActive(true);
-    Unlock();
+    LockButtons();
   } else {
     CancelCalls("unlock");
     lock->SetActive(true);
@@ -34,9 +35,8 @@ bool SlidingBar::Slide(bool up) {
 void SlidingBar::Rest() {
   if (!isActive_) content->SetActive(false);
 }
-void SlidingBar::LockButtons(double seconds) {
+void SlidingBar::LockButtons() {
   CancelCalls("unlock");
   lock->SetActive(true);
-  CallLater("unlock", seconds, [this] { Unlock(); });
+  CallLater("unlock", lockSeconds, [this] { lock->SetActive(false); });
 }
-void SlidingBar::Unlock() { lock->SetActive(false); }

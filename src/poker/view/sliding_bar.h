@@ -15,13 +15,13 @@ class SlidingBar : public Component {
   void OnCreate() override;
   /// Says whether that changes anything.
   bool Slide(bool up);
-  void LockButtons(double seconds);  // no press counts for so long
+  /// For a moment no press counts: it was meant for what stood here before.
+  void LockButtons();
 
   TableContext table_{*this};
 
  private:
   void Rest();
-  void Unlock();
 
   Ref<Anchors> bar;  // that moves
   Ref<Object> content;

@@ -8,6 +8,7 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "social/buddy_controller.h"
+#include "ui/popups/notice_popup.h"
 
 template class ClassTable<ProfileController>;
 
@@ -43,7 +44,12 @@ int ProfileController::GetProfile(int64_t userId) {
 void ProfileController::SendFriendRequest(int64_t userId) {
   if (userId < 0) return;
   addFriendList_.insert(userId);
-  ExternalCommunicator::Instance().notificationService().SendFriendRequest(userId, "");
+  ExternalCommunicator& backend = ExternalCommunicator::Instance();
+  const int call = backend.notificationService().SendFriendRequest(userId, "");
+  backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (!answer) addFriendList_.erase(userId);
+    ShowIfUnanswered(answer);
+  });
 }
 bool ProfileController::CheckFriendToAdd(int64_t userId) const {
   return userId != UserGameInfo::Instance().userId && !addFriendList_.contains(userId);

@@ -7,6 +7,7 @@
 #include "net/notification_service.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "profile/profile_controller.h"
 #include "shop/shop_controller.h"
 #include "social/add_friend_menu.h"
 #include "social/buddy_controller.h"
@@ -226,6 +227,25 @@ TEST_F(FriendsTest, AddingOneBeginsWithoutTheWarningOfLastTime) {
   EXPECT_EQ(warning->Text(), Translate("buddylist_unknown_code"));
   popup.CustomStart({});
   EXPECT_EQ(warning->Text(), "");
+}
+
+TEST_F(FriendsTest, WhoWasNotReachedCanBeAskedAgain) {
+  HostPopups({"popups/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
+  PopupManager::Instance().Init();
+  ProfileController& profiles = ProfileController::Instance();
+  for (const bool isReached : {false, true}) {
+    profiles.SendFriendRequest(12);
+    EXPECT_FALSE(profiles.CheckFriendToAdd(12));
+    rig.Frames(2);
+    if (isReached)
+      rig.Reply(fmt::format(R"({{"cmd":"SendFriendRequest","result":true,"cmdId":{}}})",
+                            rig.Sent().Get<int>("cmdId")));
+    else rig.Answer(500, "");
+    rig.Seconds(1);
+    EXPECT_EQ(profiles.CheckFriendToAdd(12), !isReached);
+    EXPECT_EQ(PopupManager::Instance().CheckIfPopupOpen("NoticePopup"), !isReached);
+    PopupManager::Instance().CloseAllPopups();
+  }
 }
 
 TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {

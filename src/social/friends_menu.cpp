@@ -69,11 +69,13 @@ void FriendsMenu::TabPressed(int tab) {
   ShowButtons();
 }
 void FriendsMenu::ShowFriendCount() {
-  TabFriends->SetCount(BuddyController::Instance().held().size());
+  const BuddyController& friends = BuddyController::Instance();
+  if (friends.isKnown()) TabFriends->SetCount(friends.held().size());
   TabFriends->SetNew(newFriends_);
 }
 void FriendsMenu::ShowReferralCount() {
-  TabReferrals->SetCount(ReferralController::Instance().GetReferrals().size());
+  const ReferralController& referrals = ReferralController::Instance();
+  if (referrals.isKnown()) TabReferrals->SetCount(referrals.GetReferrals().size());
   TabReferrals->SetNew(newReferrals_);
 }
 

@@ -205,12 +205,15 @@ TEST_F(FriendsTest, AreNotSaidToBeNobodyWhenNoListCame) {
     return menu.object().FindNearest("FriendsPage")->FindNearest(part)->Active();
   };
   EXPECT_FALSE(isShown("NoFriends"));
+  const Ref<Label> count = menu.object().FindNearest("TabFriends/Line/Count")->Get<Label>();
+  EXPECT_EQ(count->Text(), "");
   rig.Seconds(6);
   rig.Tap("FriendsPage/Failed/RetryButton");
   EXPECT_TRUE(isShown("LoadingSprite"));
   rig.Frames(2);
   rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "]}");
   EXPECT_TRUE(rig.world.FindObject("000 - Friend"));
+  EXPECT_EQ(count->Text(), "1");
   EXPECT_FALSE(isShown("Failed"));
 }
 

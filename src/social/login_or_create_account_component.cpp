@@ -35,15 +35,17 @@ void LoginOrCreateAccountComponent::Show(bool registers) {
 }
 void LoginOrCreateAccountComponent::ShowError(const std::string& key) {
   errorLine->SetActive(!key.empty());
-  if (!key.empty()) errorText->SetKey(key);
+  if (key.empty()) return;
+  errorText->SetKey(key);
+  const bool isOfAddress =
+      key == "emaillogin_fillemail" || key == "emaillogin_noaddress" || key == "emaillogin_taken";
+  (isOfAddress ? EmailInput : PasswordInput)->Select();  // the one that has to change
 }
 
 bool LoginOrCreateAccountComponent::validateLocalExceptions() {
   const bool hasAddress = !EmailInput->value().empty(),
              hasPassword = !PasswordInput->value().empty();
   ShowError(!hasAddress ? "emaillogin_fillemail" : !hasPassword ? "emaillogin_fillpassword" : "");
-  if (!hasAddress) EmailInput->Select();
-  else if (!hasPassword) PasswordInput->Select();
   return hasAddress && hasPassword;
 }
 void LoginOrCreateAccountComponent::Submit() {

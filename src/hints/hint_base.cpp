@@ -24,7 +24,8 @@ constexpr double partDelay = 0.25;  // from one part to the next
 
 bool HintBase::CustomCheck(const Value&) {
   return !PopupManager::Instance().CheckForPopupOpen() &&
-         !PlayerNavigationController::Instance().loadingAndLoginComponent;
+         !PlayerNavigationController::Instance().loadingAndLoginComponent &&
+         !HintsController::Instance().IsTargetCovered(Name);
 }
 void HintBase::CustomStart(const Value& blockInterface) {
   ShowHint();

@@ -217,6 +217,23 @@ TEST_F(Hints, NeverLieOverAnythingElse) {
   EXPECT_TRUE(IsShown("HintLeaderboard"));
 }
 
+TEST_F(Hints, WaitWhileADialogueCoversWhatTheyPointAt) {
+  Hint("HintShop").CustomCheckList.clear();
+  SetTemplate("templates/table", R"(
+    <object layer="TopBar"><UIRoot/><Panel depth="50"/>
+      <object w="90" h="90"><Fill/><TouchArea/><HintPosition HintName="HintShop"/></object>
+      <object name="Dialogue" w="1200" h="900"><Fill/><TouchArea/></object>
+    </object>)");
+  const Object& table = Instantiate("table", rig.world.root());
+  rig.Frames(1);
+  hints.ShowHint("HintShop");
+  EXPECT_FALSE(IsShown("HintShop"));
+  table.FindNearest("Dialogue")->SetActive(false);
+  rig.Frames(1);
+  PopupManager::Instance().CheckForPopup();
+  EXPECT_TRUE(IsShown("HintShop"));
+}
+
 TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
   const glm::vec3 place = Hint("HintChat").object().WorldPosition();
   Object& anchor = rig.world.root().AddObject("Chat button");

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 
-#include "core/asset_cache_loader.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/network/http.h"
@@ -44,7 +43,7 @@ Object& MakeScreen(World& world) {
   player.levels.at(1).rewards = {{"chips", 2000}, {"gold", 12}};
   player.SetLevel(1);
   TopBarController& bar = TopBarController::Instance();
-  Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
+  Instantiate("top_bar", World::Current().root());
   world.Frame(1.0 / 60);
   bar.StartTopbar();
   return Instantiate("popups/SpinningWheel", *bar.mTopBar);

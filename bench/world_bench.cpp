@@ -4,13 +4,11 @@
 
 #include <algorithm>
 #include <chrono>
-#include <fstream>
 #include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/base/clock.h"
-#include "engine/data/assets.h"
 #include "engine/data/files.h"
 #include "engine/data/store.h"
 #include "engine/drawing/widget.h"
@@ -98,7 +96,7 @@ bool MeasureWorldMap() {
 
 /// One region of areas with twelve saloons in each, half of them open.
 std::string StripOf(int areas) {
-  std::string all, names;
+  std::string all;
   for (int area = 0; area < areas; ++area) {
     const std::string uid = fmt::format("bench{}", area);
     std::string saloons, buildings;
@@ -111,18 +109,11 @@ std::string StripOf(int areas) {
           "<building name='Saloon{0}' uid='{1}l{0}' x='{2}' front='arch' wall='A8604A'/>", saloon,
           uid, saloon * 140 - 770);
     }
-    SetTemplate("templates/" + uid,
+    SetTemplate("templates/areas/" + uid,
                 fmt::format("<area uid='{}' land='ford'>{}</area>", uid, buildings));
-    names += uid + ";";
     all += fmt::format(R"({}{{"uid":"{}","areaId":1,"level":1,"name":"{}","areaLocations":[{}]}})",
                        area ? "," : "", uid, uid, saloons);
   }
-  // The client's own templates, with these areas in place of its own.
-  std::ifstream file(AssetPath("managers/AssetCacheLoader.xml"));
-  std::string templates{std::istreambuf_iterator<char>(file), {}};
-  const size_t own = templates.find(" area=\"") + 7;
-  templates.replace(own, templates.find('"', own) - own, names);
-  SetTemplate("managers/AssetCacheLoader", templates);
   return R"({"regionList":[{"uid":"r0","index":0,"name":"","areas":[)" + all + "]}]}";
 }
 

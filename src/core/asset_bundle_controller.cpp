@@ -5,7 +5,6 @@
 #include "analytics/analytics_handler.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
-#include "engine/data/assets.h"
 #include "engine/scene/class_table.h"
 
 template class ClassTable<AssetBundleController>;
@@ -71,7 +70,7 @@ Shared<Picture> AssetBundleController::BuiltIn(const std::string& name) {
 }
 template <>
 TemplateRef AssetBundleController::BuiltIn(const std::string& name) {
-  return HasTemplate(name) ? TemplateRef(name) : TemplateRef();
+  return FindTemplate(name);
 }
 
 const AssetBundleEntry* AssetBundleController::FindEntryOf(const std::string& assetName) {

@@ -1,7 +1,6 @@
 #include "hints/hints_controller.h"
 
 #include "analytics/analytics_handler.h"
-#include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "engine/base/enum.h"
 #include "engine/data/store.h"
@@ -43,9 +42,7 @@ void HintsController::OnCreate() {
   UserGameInfo::Instance().WaitWhile(this, [this] { return HoldedBackChips != 0; });
 }
 HintsView& HintsController::View() {
-  if (!hintsView_)
-    hintsView_ = Instantiate(AssetCacheLoader::Instance().hints, World::Current().root())
-                     .Require<HintsView>();
+  if (!hintsView_) hintsView_ = Instantiate("hints", World::Current().root()).Require<HintsView>();
   return *hintsView_;
 }
 

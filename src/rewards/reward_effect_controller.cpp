@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/asset_cache_loader.h"
 #include "core/external_image_loader.h"
 #include "core/sound_engine.h"
 #include "engine/base/random.h"
@@ -19,8 +18,7 @@ template class ClassTable<RewardEffectObject, Field<&RewardEffectObject::IconTex
 template class ClassTable<Points, Field<&Points::teamIcon>, Field<&Points::TotalLabel>>;
 
 void RewardEffectController::Init(Object& parent) {
-  const TemplateRef& source = AssetCacheLoader::Instance().RewardEffectManager;
-  if (source) effects_ = Instantiate(source, parent).Require<Points>();
+  effects_ = Instantiate("reward_points", parent).Require<Points>();
 }
 void RewardEffectController::StartEffect(glm::vec3 from, Object& target, int64_t amount) {
   if (effects_) effects_->StartEffect(from, target, amount);

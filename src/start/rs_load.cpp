@@ -13,7 +13,6 @@
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
-#include "poker/table/poker_games_controller.h"
 #include "promo/promo_message_controller.h"
 #include "rewards/ads_controller.h"
 #include "rewards/spinning_wheel_controller.h"
@@ -92,8 +91,7 @@ void RS_Load::OnStart() {
        {"unlocked features", [] { UnlockedFeatureController::Instance().Init(); }},
        {"referrals", [] { ReferralController::Instance().Init(); }},
        {"wheel", [] { SpinningWheelController::Instance().Init(); }},
-       {"social zone", [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }},
-       {"tables", [] { PokerGamesController::Instance().PreLoadPokerUI(); }}});
+       {"social zone", [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }}});
 }
 
 /// The loading screen decides: bundles that are still on their way arrive in the background.

@@ -4,7 +4,6 @@
 #include "analytics/analytics_handler.h"
 #include "analytics/push_woosh_handler.h"
 #include "analytics/steam_achievement_manager.h"
-#include "core/asset_cache_loader.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/base/random.h"
@@ -104,10 +103,8 @@ void RS_Login::OnAccountChosen(std::string) {
 void RS_Login::StartLogin() {
   ExternalCommunicator::Instance().setMasterVariable("deviceId",
                                                      UserGameInfo::Instance().realDeviceId);
-  TakeSteps(*this,
-            {{"top bar",
-              [] { Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root()); }},
-             {"hints", [] { HintsController::Instance().Init(); }}});
+  TakeSteps(*this, {{"top bar", [] { Instantiate("top_bar", World::Current().root()); }},
+                    {"hints", [] { HintsController::Instance().Init(); }}});
   AddButtonHandlers();
 
   const std::string key = AutoLoginKey();

@@ -1,6 +1,5 @@
 #include "world/area_animation_controller.h"
 
-#include "core/asset_cache_loader.h"
 #include "engine/base/random.h"
 #include "engine/scene/class_table.h"
 
@@ -14,7 +13,7 @@ template class ClassTable<AreaAnimationController>;
 
 void AreaAnimationController::Init() {
   if (areaAnimationData_) return;
-  Object& data = Instantiate(AssetCacheLoader::Instance().AreaAnimationDatas, object());
+  Object& data = Instantiate("map/AreaAnimationDatas", object());
   data.name = "AreaAnimationData";
   areaAnimationData_ = data.Require<AreaAnimationData>();
 }

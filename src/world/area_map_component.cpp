@@ -1,6 +1,5 @@
 #include "world/area_map_component.h"
 
-#include "core/asset_cache_loader.h"
 #include "engine/scene/class_table.h"
 #include "shop/shop_controller.h"
 #include "world/area_map_location_component.h"
@@ -14,17 +13,17 @@ template class ClassTable<
     Op<&AreaMapComponent::HandleClosePressed>, Op<&AreaMapComponent::HandleShopPressed>>;
 
 namespace {
-TemplateRef LabelFor(Location::LocationType type) {
-  const auto& templates = AssetCacheLoader::Instance();
+/// The template of its sign; "" for what has none.
+std::string_view SignFor(Location::LocationType type) {
   switch (type) {
     case Location::LocationType::UNKNOWN:
     case Location::LocationType::STORE:
     case Location::LocationType::THREE_STRIKE_CHALLENGE_SALOON:
-      return {};
+      return "";
     case Location::LocationType::BLACKJACK_SALOON:
-      return templates.blackjackLocationLabel;
+      return "map/blackjackLocationLabel";
     default:
-      return templates.pokerLocationLabel;
+      return "map/pokerLocationLabel";
   }
 }
 }  // namespace
@@ -59,13 +58,13 @@ void AreaMapComponent::Furnish(AreaMapLocationComponent& building) {
   AreaLocation& location = *building.location();
   const bool locked = !location.accessible() && !location.closedByServer();
   if (locked && !building.locationLockedComponent) {
-    building.locationLockedComponent = AddChild(AssetCacheLoader::Instance().LocationLocked,
-                                                *building.lockedPosition, Start::Hidden)
-                                           .Get<LocationLockedComponent>();
+    building.locationLockedComponent =
+        AddChild("map/LocationLocked", *building.lockedPosition, Start::Hidden)
+            .Get<LocationLockedComponent>();
     building.locationLockedComponent->SetLocation(location);
   }
-  const TemplateRef sign = LabelFor(location.type());
-  if (locked || building.label || !sign) return;
+  const std::string_view sign = SignFor(location.type());
+  if (locked || building.label || sign.empty()) return;
   building.label = AddChild(sign, *building.labelPosition, Start::Hidden).Get<LocationLabel>();
   building.label->SetLocation(location);
   building.label->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);

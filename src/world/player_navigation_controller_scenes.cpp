@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "analytics/analytics_handler.h"
-#include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "core/screen_fitting.h"
 #include "core/sound_engine.h"
@@ -27,6 +26,7 @@ glm::vec2 MeasuredScreen() {
   const float scale = UIRoot::activeHeight / float(screen.height());
   return {std::ceil(scale * float(screen.width())), std::ceil(scale * float(screen.height()))};
 }
+TemplateRef MapOf(const Area& area) { return FindTemplate("areas/" + area.uid()); }
 /// The login and loading screen as a whole.
 Object& ScreenOf(const LoadingAndLoginComponent& loader) {
   return loader.object().GetAbove<UIRoot>()->object();
@@ -73,17 +73,16 @@ bool PlayerNavigationController::LoadWorldNavResources() {
     LogError("Nav data has not been set!");
     return false;
   }
-  const auto& templates = AssetCacheLoader::Instance();
   bool complete = true;
   for (const Ref<Region>& region : data_->regions()) {
-    if (const TemplateRef map = templates.GetRegionObject(region->uid())) {
+    if (const TemplateRef map = FindTemplate("regions/" + region->uid())) {
       worldMapRegionSectionResourceObjects_.push_back(map);
     } else {
       complete = false;
       LogError("There is no region map asset for region: " + region->name());
     }
     for (const Ref<Area>& area : region->areas()) {
-      if (area->locations().empty() || templates.GetAreaObject(area->uid())) continue;
+      if (area->locations().empty() || MapOf(*area)) continue;
       complete = false;
       LogError("There is no area map asset for area uid: " + area->uid() + ", name:" + area->name);
     }
@@ -92,7 +91,7 @@ bool PlayerNavigationController::LoadWorldNavResources() {
 }
 
 Ref<AreaMapComponent> PlayerNavigationController::AddAreaMap(Area& area) {
-  const TemplateRef resource = AssetCacheLoader::Instance().GetAreaObject(area.uid());
+  const TemplateRef resource = MapOf(area);
   if (!resource) {
     LogError("Could not locate area map resource!");
     return {};
@@ -119,8 +118,7 @@ void PlayerNavigationController::BuildAreaMaps() {
 }
 bool PlayerNavigationController::HasAreaMaps() const {
   return data_ && std::ranges::any_of(data_->areas(), [](const Ref<Area>& area) {
-           return !area->locations().empty() &&
-                  AssetCacheLoader::Instance().GetAreaObject(area->uid());
+           return !area->locations().empty() && MapOf(*area);
          });
 }
 void PlayerNavigationController::ShowAreaMaps(bool show) {

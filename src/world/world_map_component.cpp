@@ -6,7 +6,6 @@
 #include <cmath>
 #include <set>
 
-#include "core/asset_cache_loader.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/drag_object.h"
 #include "engine/input/touch.h"
@@ -64,8 +63,7 @@ void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation
       continue;
     }
     place->SetLocation(location);
-    auto& sign = AddSign<WorldMapRegionLocationLabelComponent>(
-        AssetCacheLoader::Instance().RegionLocationLabel, *place);
+    auto& sign = AddSign<WorldMapRegionLocationLabelComponent>("map/RegionLocationLabel", *place);
     sign.SetLocation(location);
     sign.Clicked.Add(this, &WorldMapComponent::HandleWorldMapRegionLocationLabelReleased);
   }
@@ -77,8 +75,7 @@ void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation
       continue;
     }
     place->SetArea(area);
-    auto& sign =
-        AddSign<WorldMapAreaLabelComponent>(AssetCacheLoader::Instance().RegionAreaLabel, *place);
+    auto& sign = AddSign<WorldMapAreaLabelComponent>("map/RegionAreaLabel", *place);
     sign.SetArea(area);
     sign.Clicked.Add(this, &WorldMapComponent::HandleWorldMapAreaLabelReleased);
     area->OnOpenAreaLabel.Add(&sign, &WorldMapAreaLabelComponent::Open);
@@ -87,7 +84,7 @@ void WorldMapComponent::AddRegionMap(const TemplateRef& resource, Recommendation
   }
 }
 template <class Sign>
-Sign& WorldMapComponent::AddSign(const TemplateRef& resource, const Component& place) {
+Sign& WorldMapComponent::AddSign(std::string_view resource, const Component& place) {
   Object& made = AddChild(resource, object());
   made.name = "Sign: " + place.object().name;
   made.SetWorldPosition(place.object().WorldPosition());

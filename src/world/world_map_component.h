@@ -50,7 +50,7 @@ class WorldMapComponent : public Component {
 
   void AddRegionMap(const TemplateRef& resource, Recommendation& recommendation);
   template <class Sign>
-  Sign& AddSign(const TemplateRef& resource, const Component& place);
+  Sign& AddSign(std::string_view resource, const Component& place);
   void HandleWorldMapRegionLocationLabelReleased(Ref<SelectableMapIcon> source);
   void HandleWorldMapAreaLabelReleased(Ref<SelectableMapIcon> source);
   Tween Slide(float y, double seconds);

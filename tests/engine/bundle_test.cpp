@@ -1,5 +1,4 @@
 #include "engine/base/clock.h"
-#include "engine/data/assets.h"
 #include "engine/network/download.h"
 #include "rig/disk.h"
 #include "rig/rig.h"
@@ -35,9 +34,9 @@ TEST(Bundle, HoldsItsPartsByNameAndKind) {
 }
 
 TEST(Assets, AreFoundByNamesThatStayInTheirFolder) {
-  EXPECT_TRUE(HasTemplate("parts/button"));
-  EXPECT_FALSE(HasTemplate("parts/nothing"));
-  EXPECT_FALSE(HasTemplate("../templates/parts/button"));
+  EXPECT_TRUE(FindTemplate("parts/button"));
+  EXPECT_FALSE(FindTemplate("parts/nothing"));
+  EXPECT_FALSE(FindTemplate("../templates/parts/button"));
 }
 
 TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {

@@ -1,6 +1,5 @@
 #include <glm/geometric.hpp>
 
-#include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "engine/input/input.h"
 #include "engine/scene/tween.h"
@@ -32,7 +31,7 @@ class Hints : public testing::Test {
     PlayerNavigationController::Instance().SetData(MakeShared<NavData>());
     PopupManager::Instance().Init();
     hints.Init();
-    Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
+    Instantiate("top_bar", World::Current().root());
     rig.Frames(2);
   }
 

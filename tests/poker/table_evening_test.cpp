@@ -32,7 +32,6 @@ class TableEvening : public testing::Test, public RestRig {
     Run(0.2);
     PlayerNavigationController::Instance().SetData(
         MakeShared<NavData>(ReadServerJson("world.json")));
-    games.PreLoadPokerUI();
   }
   ~TableEvening() override { world.Quit(); }
 

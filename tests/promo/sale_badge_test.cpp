@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "core/asset_cache_loader.h"
 #include "engine/data/store.h"
 #include "engine/text/label.h"
 #include "net/item_service.h"
@@ -24,7 +23,7 @@ class SaleBadge : public testing::Test {
     PopupManager::Instance().Init();
     shop.Init();
     TopBarController& hub = TopBarController::Instance();
-    Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
+    Instantiate("top_bar", World::Current().root());
     rig.Frames(2);
     hub.StartTopbar();
     hub.mTopBar->FindNearest("SaleIndicator")->Get<SaleIndicatorComponent>()->SetActive(true);

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "engine/input/input.h"
 #include "engine/text/label.h"
@@ -24,7 +23,7 @@ class TopBar : public testing::Test {
   TopBar() {
     PlayerNavigationController::Instance().SetData(MakeShared<NavData>());
     PopupManager::Instance().Init();
-    Instantiate(AssetCacheLoader::Instance().topBar, World::Current().root());
+    Instantiate("top_bar", World::Current().root());
     rig.Frames(2);
   }
   void Start() {

@@ -1,4 +1,3 @@
-#include "core/asset_cache_loader.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
@@ -289,7 +288,7 @@ TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
     std::vector<TemplateRef> maps;
     size_t places = 0;
     for (const Ref<Region>& region : rig.navigation.data()->regions()) {
-      maps.push_back(AssetCacheLoader::Instance().GetRegionObject(region->uid()));
+      maps.push_back(FindTemplate("regions/" + region->uid()));
       places += region->areas().size() + region->locations().size();
     }
     auto& map = rig.Show(maps);

@@ -25,7 +25,3 @@ std::vector<std::string> AssetsIn(const std::string& folder, const std::string& 
   std::ranges::sort(names);
   return names;
 }
-bool HasTemplate(const std::string& name) {
-  return name.find("..") == std::string::npos &&
-         std::filesystem::is_regular_file(AssetPath("templates/" + name + ".xml"));
-}

@@ -55,8 +55,7 @@ namespace {
 bool IsLocal(int64_t account) { return account == UserGameInfo::Instance().userId; }
 }  // namespace
 
-void PokerController::Init(const TableStart& start, Ref<Location> saloon, int slot,
-                           const TemplateRef& ui) {
+void PokerController::Init(const TableStart& start, Ref<Location> saloon, int slot) {
   location = saloon;
   uid = saloon->uid();
   saloonId = saloon->saloonId();
@@ -82,7 +81,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   view->uid = uid;
   view->pokerController = *this;
   view->silentRestart = start.silentRestart;
-  view->Init(saloon, slot, ui);
+  view->Init(saloon, slot);
   hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
   hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
 

@@ -22,7 +22,6 @@ class PokerClientServerServiceComponent;
 class PokerEvents;
 class PokerGUIManager;
 class PokerViewComponent;
-class TemplateRef;
 struct ErrorMessageObject;
 struct Outcome;
 struct TableStart;
@@ -71,7 +70,7 @@ class PokerController : public Component {
   Event<std::string, int> OnPokerSessionStopped;  // game and view id: the table is over
   Event<Ref<PokerController>> OnPlayAgain;        // at a new table of the same kind
   Event<int, std::string, std::string, int64_t> OnRestartPokerGame;  // view, game, uid, buy-in
-  void Init(const TableStart& start, Ref<Location> saloon, int slot, const TemplateRef& ui);
+  void Init(const TableStart& start, Ref<Location> saloon, int slot);
   void DestroySession();
 
   // The table.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/application_manager.h"
-#include "core/asset_cache_loader.h"
 #include "core/debug_logger.h"
 #include "engine/data/store.h"
 #include "engine/drawing/screen.h"
@@ -50,8 +49,6 @@ std::string AutoTopoffKey() {
 }
 }  // namespace
 
-void PokerGamesController::PreLoadPokerUI() { pokerUI_ = AssetCacheLoader::Instance().pokerUI; }
-
 // Opening.
 
 void PokerGamesController::StartPokerGame(TableStart start) {
@@ -68,7 +65,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   }
   navigation.selectedLocation = saloon;
   PokerController& table = AddTable(viewId);
-  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId, pokerUI_); }))
+  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId); }))
     OnPokerSessionStopped(start.gameId, viewId);
   if (GetGame(viewId) != &table) return;  // it has ended already
   playingPoker = true;

@@ -75,8 +75,6 @@ class PokerGamesController : public Manager<PokerGamesController> {
     OnPublicNotificationReceived(std::move(line), std::move(gameId), viewId);
   }
 
-  void PreLoadPokerUI();
-
  private:
   struct Place {
     int viewId = 0;  // 0: it is free
@@ -99,7 +97,6 @@ class PokerGamesController : public Manager<PokerGamesController> {
   std::vector<size_t> freePlaces_;
   int activeViewId_ = 0;
   uint32_t activeInstanceId_ = 0;
-  TemplateRef pokerUI_;
   double lastSwitch_ = 0;  // server time in ms; 0: never
 
   bool isTokenDue_ = false;   // to be checked

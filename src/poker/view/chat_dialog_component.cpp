@@ -3,11 +3,11 @@
 #include <cmath>
 #include <utility>
 
-#include "core/asset_cache_loader.h"
 #include "core/localization_controller.h"
 #include "engine/base/text.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
+#include "engine/scene/template.h"
 #include "engine/text/label.h"
 
 template class ClassTable<
@@ -31,7 +31,7 @@ void ChatDialogComponent::Init(ChatMessageData data) {
   textLook->SetActive(!isEmoticon);
   emoticonLook->SetActive(isEmoticon);
   if (isEmoticon) {
-    const TemplateRef picture = AssetCacheLoader::Instance().GetEmoticonObject(data_.chatId);
+    const TemplateRef picture = FindTemplate("emoticons/" + data_.chatId);
     if (!picture) return LogError("there is no emoticon " + data_.chatId);
     emoticon_ = AddChild(picture, *emoticonLook);
     if (isMoving) emoticon_->Require<Skeleton>().SetAnimation("emoticon", true);

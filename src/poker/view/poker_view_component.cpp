@@ -1,7 +1,6 @@
 #include "poker/view/poker_view_component.h"
 
 #include "core/asset_bundle_controller.h"
-#include "core/asset_cache_loader.h"
 #include "core/q_config.h"
 #include "core/teaser_data_config.h"
 #include "engine/scene/camera.h"
@@ -46,7 +45,7 @@ void PokerViewComponent::OnCreate() {
   particles_ = particles.Require<PokerParticles>();
 }
 
-void PokerViewComponent::Init(Ref<Location> location, int viewId, const TemplateRef& ui) {
+void PokerViewComponent::Init(Ref<Location> location, int viewId) {
   viewId_ = viewId;
   location_ = location;
   totalSeats_ = location->pokerTemplate->seatCount;
@@ -65,9 +64,7 @@ void PokerViewComponent::Init(Ref<Location> location, int viewId, const Template
   backdrop.SetParent(&object());
   backdrop.pose.position = {0, 0, 0};
   backdrop.SetPlaceInParent(0);
-  const TemplateRef& hud =
-      ui ? ui : AssetCacheLoader::Instance().pokerUI;  // it may not be preloaded
-  GUIManager = Instantiate(hud, object()).Require<PokerGUIManager>();
+  GUIManager = Instantiate("poker_ui", object()).Require<PokerGUIManager>();
 
   const auto manager = [this](const char* name) -> Object& {
     return AddChild(std::string("pokerroom/managers/Manager - ") + name, *pokerTable_);

@@ -20,7 +20,6 @@ class Location;
 class PokerController;
 class PokerGUIManager;
 class PokerParticles;
-class TemplateRef;
 struct AppearanceUpdateData;
 struct BuyInOffer;
 struct ChatMessageData;
@@ -57,7 +56,7 @@ class PokerViewComponent : public Component {
   bool silentRestart = false;  // the player sat here before: his chips are on the table already
 
   /// The topmost object of the table has this component; `ui` is its HUD.
-  void Init(Ref<Location> location, int viewId, const TemplateRef& ui);
+  void Init(Ref<Location> location, int viewId);
   void RemoveEventListeners();  // it stays as it is and hears nothing any more
   void DestroyView();           // before its object goes
 

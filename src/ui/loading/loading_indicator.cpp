@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/asset_cache_loader.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
@@ -14,7 +13,7 @@ template class ClassTable<
 
 void LoadingIndicator::Build() {
   if (indicator_) return;
-  indicator_ = AddChild(AssetCacheLoader::Instance().LoadingIndicator, object(), Start::Hidden);
+  indicator_ = AddChild("loading_indicator", object(), Start::Hidden);
   indicator_->pose.scale = Scale;
   icon_ = indicator_->Find("Sprite - Loader");
   messageResult_ = indicator_->Find("Label - Message Result")->Get<Label>();

@@ -87,7 +87,7 @@ TEST_F(Tables, CloseOnlyTheirOwnLeavePopup) {
     Sit("s1", id);
     Hub().LeaveRoom();
     Say("ExitRoomRequest", R"({"moneydiff":0})");
-    ExpectErrors({"ExitSaloonPopup"});  // there is no screen
+    ExpectErrors({"ExitSaloonComponent"});  // there is no screen
   }
   games.DestroyGame(1);
   EXPECT_EQ(closed, 0) << "the second table asks";

@@ -105,7 +105,7 @@ TEST_F(TableSession, ARebuyIsPaidOnce) {
   Hub().OnSelectBuyinPopupPlay(100, 0, false);
   EXPECT_THAT(Asked(), IsEmpty());
   EXPECT_EQ(player.gold(), 3);
-  ExpectErrors({"NotEnoughVirtualCurrencyPopup"});  // there is no screen
+  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // there is no screen
 }
 
 TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
@@ -290,7 +290,7 @@ TEST_F(TableSession, NobodyIsHeldByARoomThatIsSilent) {
 TEST_F(TableSession, ACooldownThatIsClosedOffersNothing) {
   Sit("s2", 4711, 110);
   Say("onRebuyStatus", R"({"cooldownTime":60})");
-  ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
+  ExpectErrors({"BigWinCoolDownDialogue"});  // there is no screen
   PokerGamesController& games = PokerGamesController::Instance();
   games.OnClosedCooldownPopup();
   games.OnPlayCooldownPopup();  // another table's
@@ -348,7 +348,7 @@ TEST_F(TableSession, WhoDeclinesToBuyInAgainCanChangeHisMind) {
   EXPECT_THAT(Asked(), ElementsAre("requestMove"));
 
   Say("onRebuyStatus", R"({"cooldownTime":3})");
-  ExpectErrors({"BigWinCoolDownPopup"});  // there is no screen
+  ExpectErrors({"BigWinCoolDownDialogue"});  // there is no screen
   PokerGamesController::Instance().OnClosedCooldownPopup();
   EXPECT_TRUE(shows("ButtonRebuy"));
 }

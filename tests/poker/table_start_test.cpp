@@ -52,7 +52,7 @@ TEST_F(TableStarts, AskForChipsFirstWhenThereAreTooFew) {
   games.StartPokerGame({.uid = "s2"});
   Hub().SaloonInfoPopupClosed("play", false);
   EXPECT_EQ(Request(), "");
-  ExpectErrors({"NotEnoughVirtualCurrencyPopup"});  // there is no screen
+  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // there is no screen
   player.SetChips(110);
   ShopController::Instance().OnShopClosedEvent();
   EXPECT_EQ(Request(), "2:100 p0");

@@ -14,11 +14,8 @@
 #include "net/achievement_service.h"
 #include "net/area_service.h"
 #include "net/big_win_service.h"
-#include "net/bonus_spin_service.h"
-#include "net/challenge_service.h"
 #include "net/connection_manager.h"
 #include "net/item_service.h"
-#include "net/leaderboard_service.h"
 #include "net/notification_service.h"
 #include "net/poker_service.h"
 #include "net/promo_message_service.h"
@@ -72,11 +69,8 @@ void ExternalCommunicator::OnCreate() {
 AchievementService& ExternalCommunicator::achievementService() { return Get<AchievementService>(); }
 AreaService& ExternalCommunicator::areaService() { return Get<AreaService>(); }
 BigWinService& ExternalCommunicator::bigWinService() { return Get<BigWinService>(); }
-BonusSpinService& ExternalCommunicator::bonusSpinService() { return Get<BonusSpinService>(); }
-ChallengeService& ExternalCommunicator::challengeService() { return Get<ChallengeService>(); }
 ErrorService& ExternalCommunicator::errorService() { return Get<ErrorService>(); }
 ItemService& ExternalCommunicator::itemService() { return Get<ItemService>(); }
-LeaderboardService& ExternalCommunicator::leaderboardService() { return Get<LeaderboardService>(); }
 NotificationService& ExternalCommunicator::notificationService() {
   return Get<NotificationService>();
 }

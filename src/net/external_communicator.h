@@ -18,10 +18,7 @@
 class AchievementService;
 class AreaService;
 class BigWinService;
-class BonusSpinService;
-class ChallengeService;
 class ItemService;
-class LeaderboardService;
 class NotificationService;
 class PokerService;
 class PromoMessageService;
@@ -93,11 +90,8 @@ class ExternalCommunicator : public Manager<ExternalCommunicator> {
   AchievementService& achievementService();
   AreaService& areaService();
   BigWinService& bigWinService();
-  BonusSpinService& bonusSpinService();
-  ChallengeService& challengeService();
   ErrorService& errorService();
   ItemService& itemService();
-  LeaderboardService& leaderboardService();
   NotificationService& notificationService();
   PokerService& pokerService();
   PromoMessageService& promoMessageService();

@@ -2,11 +2,11 @@
 
 #include "core/asset_bundle_controller.h"
 #include "core/q_config.h"
-#include "core/teaser_data_config.h"
 #include "engine/base/random.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "poker/view/teaser_data_config.h"
 #include "profile/animate_head.h"
 #include "profile/hat_component.h"
 #include "shop/shop_controller.h"

@@ -13,10 +13,10 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
-#include "net/bonus_spin_service.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "promo/notifications_controller.h"
+#include "rewards/bonus_spin_service.h"
 #include "rewards/buy_spin_popup_component.h"
 #include "rewards/wheel_parts.h"
 #include "shop/shop_controller.h"
@@ -91,7 +91,7 @@ int SpinningWheelComponent::Ask() {
   const SpinType kind = CallOf(type_);
   if (const auto open = calls_.find(kind); open != calls_.end()) return open->second;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  BonusSpinService& service = backend.bonusSpinService();
+  BonusSpinService& service = backend.Get<BonusSpinService>();
   int64_t tokenId = -1;
   if (IsBought(type_)) {
     const auto offer = SpinningWheelController::Instance().GetDirectPurchaseConfigByType(type_);

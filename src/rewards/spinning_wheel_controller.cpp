@@ -6,11 +6,11 @@
 #include "engine/data/records.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
-#include "net/bonus_spin_service.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
+#include "rewards/bonus_spin_service.h"
 #include "ui/popups/popup_manager.h"
 
 class SpinningWheelComponent;
@@ -23,7 +23,7 @@ constexpr const char *spinReminderKey = "RemindMe_BonusSpin", *spinReminder = "b
 
 void SpinningWheelController::Init() {
   if (std::exchange(isInited_, true)) return;
-  BonusSpinService& service = ExternalCommunicator::Instance().bonusSpinService();
+  BonusSpinService& service = ExternalCommunicator::Instance().Get<BonusSpinService>();
   service.OnSpinDataReceived.Add(this, [this](const Json& reply) {
     spin_ = BonusSpinData(reply);
     PlanReminder();
@@ -43,7 +43,7 @@ void SpinningWheelController::Init() {
 void SpinningWheelController::AskAgain() {
   if (spin_ || std::exchange(isAsking_, true)) return;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  backend.WhenAnswered(backend.bonusSpinService().GetSpinInfo(), this,
+  backend.WhenAnswered(backend.Get<BonusSpinService>().GetSpinInfo(), this,
                        [this](const Outcome&) { isAsking_ = false; });
 }
 
@@ -80,7 +80,7 @@ void SpinningWheelController::WheelFinished() {
 
 int SpinningWheelController::LoadDirectPurchaseConfig() {
   if (offers_.empty())
-    return ExternalCommunicator::Instance().bonusSpinService().GetDirectPurchaseSpinConfig();
+    return ExternalCommunicator::Instance().Get<BonusSpinService>().GetDirectPurchaseSpinConfig();
   OnDirectPurchaseSpinConfigLoaded();
   return -1;
 }

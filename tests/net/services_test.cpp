@@ -2,14 +2,14 @@
 
 #include "net/area_service.h"
 #include "net/big_win_service.h"
-#include "net/challenge_service.h"
 #include "net/item_service.h"
-#include "net/leaderboard_service.h"
 #include "net/notification_service.h"
 #include "net/poker_service.h"
 #include "net/promo_message_service.h"
 #include "net/rest_rig.h"
 #include "net/team_service.h"
+#include "progress/challenge_service.h"
+#include "progress/leaderboard_service.h"
 
 using testing::ElementsAre;
 
@@ -51,7 +51,7 @@ TEST(Services, SendTheFieldsOfEachCallInTheirOrder) {
        [&] { return rest.bigWinService().CheckAdmission(42); }},
       {"v1.0/ThreeStrikeChallenge/buy-challenge-admission.json",
        R"("challengeId":7,"userToken":false)",
-       [&] { return rest.challengeService().BuyAdmission(7); }},
+       [&] { return rest.Get<ChallengeService>().BuyAdmission(7); }},
       {"v1.0/PromotionMessage/start-cooldown.json", R"("messageId":3,"cooldown":0)",
        [&] { return rest.promoMessageService().SendCooldownZero(3); }},
       {"v1.0/notification/send-game-invite.json", R"("receiverUserId":8,"gameId":9,"userId":-1)",
@@ -100,7 +100,7 @@ TEST(Services, RaiseTheEventOfEachReplyTheyKnow) {
   rest.itemService().OnItemError.Add(&rig, note("item error "));
   rest.bigWinService().OnLeaderBoardReceived.Add(&rig, noteWithId("big win"));
   rest.bigWinService().OnAdmissionChecked.Add(&rig, note("admission "));
-  rest.leaderboardService().OnLeaderboardDataReceived.Add(&rig, noteWithId("leaderboard"));
+  rest.Get<LeaderboardService>().OnLeaderboardDataReceived.Add(&rig, noteWithId("leaderboard"));
   rest.pokerService().OnPlayGame.Add(&rig, [&](const Json& reply, int cmdId) {
     heard.push_back(reply.Get("cmd", "") + " " + std::to_string(cmdId));
   });

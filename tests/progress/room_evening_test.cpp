@@ -8,10 +8,10 @@
 #include "localserver/challenges.h"
 #include "localserver/deeds.h"
 #include "localserver/player.h"
-#include "net/leaderboard_service.h"
 #include "progress/achievement_menu.h"
 #include "progress/achievements_controller.h"
 #include "progress/challenge_popup.h"
+#include "progress/leaderboard_service.h"
 #include "progress/room_rig.h"
 #include "world/area.h"
 #include "world/player_navigation_controller.h"
@@ -47,7 +47,7 @@ class RoomEvening : public testing::Test {
       case 0:
         for (int i = 1 + chance.Below(12); i > 0; --i)
           Did(server, Player(), deeds[chance.Below(int(std::size(deeds)))], 1, 12);
-        client->rest.leaderboardService().GetLeaderboardData();  // any answer tells of them
+        client->rest.Get<LeaderboardService>().GetLeaderboardData();  // any answer tells of them
         return;
       case 1:
         client->Open<AchievementDialogueContainerComponent>("AchievementMenu")

@@ -2,7 +2,6 @@
 
 #include "core/asset_bundle_controller.h"
 #include "core/q_config.h"
-#include "core/teaser_data_config.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
@@ -19,6 +18,7 @@
 #include "poker/view/poker_particles.h"
 #include "poker/view/poker_positions.h"
 #include "poker/view/table_chat_history.h"
+#include "poker/view/teaser_data_config.h"
 #include "world/area.h"
 #include "world/region.h"
 

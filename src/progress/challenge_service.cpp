@@ -1,4 +1,4 @@
-#include "net/challenge_service.h"
+#include "progress/challenge_service.h"
 
 ChallengeService::ChallengeService() {
   On("BuyThreeStrikeChallengeAdmission", OnChallengeAdmissionResponse);

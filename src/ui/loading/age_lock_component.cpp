@@ -1,4 +1,4 @@
-#include "analytics/age_lock_component.h"
+#include "ui/loading/age_lock_component.h"
 
 #include <charconv>
 

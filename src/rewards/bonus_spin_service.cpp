@@ -1,4 +1,4 @@
-#include "net/bonus_spin_service.h"
+#include "rewards/bonus_spin_service.h"
 
 BonusSpinService::BonusSpinService() {
   On("GetBonusSpinInfo", OnSpinDataReceived);

@@ -1,4 +1,4 @@
-#include "net/leaderboard_service.h"
+#include "progress/leaderboard_service.h"
 
 #include "net/user_game_info.h"
 

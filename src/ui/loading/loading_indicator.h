@@ -1,6 +1,5 @@
 #pragma once
 
-#include <concepts>
 #include <glm/vec2.hpp>
 #include <optional>
 #include <string>
@@ -28,9 +27,6 @@ class LoadingIndicator : public Component {
 
   void StartLoading(int callId) { Begin(callId, {}); }
   void StartLoading(int callId, float timeOut);
-  // With a flag that asks for what happens in any case: what it hides comes back.
-  void StartLoading(int callId, std::same_as<bool> auto) { StartLoading(callId); }
-  void StartLoading(int callId, float timeOut, bool) { StartLoading(callId, timeOut); }
   /// The message appears after the delay; the other one stands in its place when it is given up.
   void StartLoading(int callId, std::string message, float delay = 0,
                     std::string timeOutMessage = "", std::optional<float> timeOut = {});

@@ -30,6 +30,10 @@ Json WithOddValue(const Json& json, std::mt19937_64& chance) {
     copy.Put(name, left-- == 0 ? WithOddValue(value, chance) : value);
   return copy;
 }
+/// What an answer tells of the things that the player owns, at its end.
+std::string ThingsIn(const std::string& body) {
+  return body.substr(std::min(body.find(R"("inventory":)"), body.size()));
+}
 }  // namespace
 
 class InnerServer::Link : public RealtimeLink {
@@ -137,7 +141,9 @@ Backend::Reply InnerServer::Answer(const std::string& path, const HttpRequest& r
   if (mishap.cut) reply.body.resize(reply.body.size() / 2);
   if (mishap.odd) {
     std::mt19937_64 chance(*mishap.odd);
+    const std::string things = ThingsIn(reply.body);
     if (const Json body = Json::Parse(reply.body)) reply.body = WithOddValue(body, chance).Print();
+    if (ThingsIn(reply.body) != things) isClientInformed = false;
   }
   return reply;
 }

@@ -12,9 +12,6 @@ void ConnectionManager::Init() {
   loc_ = overlay.GetBelow<LoadingOverlayComponent>();
 }
 
-void ConnectionManager::StopLoadingTimeout() {
-  if (loc_) loc_->SetIsActive(false);
-}
 void ConnectionManager::ResumeLoadingTimeout() {
   if (loc_) loc_->SetIsActive(true);
 }

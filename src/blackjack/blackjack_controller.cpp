@@ -49,7 +49,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
   } else {
     hub.OnInfoPopupClosed.Add(listener_.get(),
                               [this](const std::string& action) { AnswerInfoPopup(action); });
-    TopBarController::Instance().Open(popupOf<PopupBlackjackInfo>, saloon);
+    PopupManager::Instance().Open(popupOf<PopupBlackjackInfo>, saloon);
   }
   DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
                             (reconnect ? "True" : "False"));
@@ -247,8 +247,8 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 }
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
-  TopBarController::Instance().Open(popupOf<ExitSaloonComponent>,
-                                    std::vector<Value>{difference, location});
+  PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
+                                std::vector<Value>{difference, location});
 }
 /// Who is in no room has nobody to ask.
 void BlackjackController::HandleForceLeave() {

@@ -219,7 +219,7 @@ void UserGameInfo::OnChangeCharacter(int callId, Json data) {
   if (NameToCheckCall != -1 && NameToCheckCall != callId) return;
   const std::string name = *std::exchange(NameToCheck, std::nullopt);
   if (!data["nameAllowed"].As<bool>())
-    return TopBarController::Instance().Open(popupOf<BadUserNameComponent>);
+    return PopupManager::Instance().Open(popupOf<BadUserNameComponent>);
   DebugLogger::LogGameEvent("Name " + name + " is oke: continue the flow");
   nickname = name;
   OnNameChanged(callId);

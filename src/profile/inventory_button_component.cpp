@@ -3,7 +3,6 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class InventoryDialogueContainerComponent;
 
@@ -18,5 +17,5 @@ void InventoryButtonComponent::ToggleNew(bool on) {
   });
 }
 void InventoryButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(popupOf<InventoryDialogueContainerComponent>);
+  PopupManager::Instance().Open(popupOf<InventoryDialogueContainerComponent>);
 }

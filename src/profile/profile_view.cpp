@@ -26,7 +26,6 @@
 #include "teams/team_button_component.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 using AchievementSlot = ProfileAchievementComponent;
 template class ClassTable<ProfileBadge, Field<&ProfileBadge::picture>, Field<&ProfileBadge::label>,
@@ -232,10 +231,10 @@ void ProfileView::OnAddFriend() {
   ProfileController::Instance().SendFriendRequest(shownUserId_);
 }
 void ProfileView::OnReportUserName() {
-  TopBarController::Instance().Open(popupOf<ReportUsernameView>, shownUserId_);
+  PopupManager::Instance().Open(popupOf<ReportUsernameView>, shownUserId_);
 }
 void ProfileView::EditPlayerName() {
-  TopBarController::Instance().Open(popupOf<ChangeNameComponent>, true);
+  PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true);
 }
 
 void ProfileView::ShowBadgesTooltip(Ref<Object> badge) {

@@ -2,7 +2,6 @@
 
 #include "engine/scene/class_table.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class AchievementDialogueContainerComponent;
 
@@ -10,5 +9,5 @@ template class ClassTable<AchievementButtonComponent,
                           Tap<&AchievementButtonComponent::ButtonPressed>>;
 
 void AchievementButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(popupOf<AchievementDialogueContainerComponent>);
+  PopupManager::Instance().Open(popupOf<AchievementDialogueContainerComponent>);
 }

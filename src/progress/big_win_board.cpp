@@ -11,7 +11,6 @@
 #include "net/user_game_info.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/location_timer.h"
 
@@ -30,7 +29,7 @@ constexpr size_t mostRecords = 10;
 
 void Board::Open(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
                  bool justInfo) {
-  TopBarController::Instance().Open(
+  PopupManager::Instance().Open(
       popupOf<LeaderBoardView>,
       std::vector<Value>{bigWinId, lockedByLevel, lockedByTime, inPoker, justInfo});
   AnalyticsHandler::Instance().DeltaUIEvent("OpenLeaderboard", "OpenLeaderboardClick",

@@ -21,7 +21,6 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/area.h"
 #include "world/location.h"
 #include "world/region.h"
@@ -210,7 +209,7 @@ void Door::RewardClaimed() {
                          ShowState();
                        }};
   Hide();
-  TopBarController::Instance().Open(popupOf<ChestRewardAnimation>, chest);
+  PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
 
   int64_t chips = 0, gold = 0;
   std::string itemName;
@@ -224,7 +223,7 @@ void Door::RewardClaimed() {
       claimed.identifier, claimed.wins, claimed.strikes, chips, gold, itemName);
 }
 
-void Door::OpenChallengeInfoPopup() { TopBarController::Instance().Open("ChallengeInfo"); }
+void Door::OpenChallengeInfoPopup() { PopupManager::Instance().Open("ChallengeInfo"); }
 void Door::Close() {
   if (!content->activeSelf()) return;
   Hide();

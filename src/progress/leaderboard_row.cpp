@@ -9,7 +9,6 @@
 #include "progress/trophies_component.h"
 #include "teams/team_profile.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     LbPlayerInfo, Field<&LbPlayerInfo::RankLabel>, Field<&LbPlayerInfo::NameLabel>,
@@ -52,7 +51,7 @@ void LbPlayerInfo::SetupInfo(const LbPlayerData& player, const Look& look) {
 Object& LbPlayerInfo::trophy() const { return RewardIcon->object(); }
 
 void LbPlayerInfo::PlayerPressed() {
-  TopBarController& hub = TopBarController::Instance();
-  if (player_.teamId > 0 && player_.userId == -1) hub.Open(popupOf<TeamProfile>, player_.teamId);
-  else if (player_.userId > 0) hub.Open(popupOf<ProfileView>, player_.userId);
+  if (player_.teamId > 0 && player_.userId == -1)
+    PopupManager::Instance().Open(popupOf<TeamProfile>, player_.teamId);
+  else if (player_.userId > 0) PopupManager::Instance().Open(popupOf<ProfileView>, player_.userId);
 }

@@ -2,12 +2,11 @@
 
 #include "engine/scene/class_table.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class NotificationDialogueContainerComponent;
 
 template class ClassTable<MessageButtonComponent, Tap<&MessageButtonComponent::ButtonPressed>>;
 
 void MessageButtonComponent::ButtonPressed() {
-  TopBarController::Instance().Open(popupOf<NotificationDialogueContainerComponent>);
+  PopupManager::Instance().Open(popupOf<NotificationDialogueContainerComponent>);
 }

@@ -24,7 +24,6 @@
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class TeamProfile;
 class LeaderboardResultPopup;
@@ -224,14 +223,14 @@ void InboxRow::JoinFriendsTablePressed() {
   JoinTablePressed();
 }
 void InboxRow::ViewPressed() {
-  TopBarController& topBar = TopBarController::Instance();
   const std::string& type = notification_->type;
   const bool isBigWin = type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON;
-  topBar.Open(popupOf<LeaderboardResultPopup>, std::vector<Value>{notification_, isBigWin});
+  PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>,
+                                std::vector<Value>{notification_, isBigWin});
   if (type == Types::AREA_LEADERBOARD_REWARD) RemovePressed();
 }
 void InboxRow::ChangePressed() {
-  TopBarController::Instance().Open(popupOf<ChangeNameComponent>, true);
+  PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true);
 }
 
 void InboxRow::JoinTeamPressed() {
@@ -253,7 +252,7 @@ void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
 }
 void InboxRow::OpenTeamProfile() {
   if (notification_->type == Types::TEAM_INVITE)
-    TopBarController::Instance().Open(popupOf<TeamProfile>, notification_->teamId);
+    PopupManager::Instance().Open(popupOf<TeamProfile>, notification_->teamId);
 }
 
 void InboxRow::RemovePressed() {

@@ -131,8 +131,7 @@ void NotificationsController::CheckForImportantMessages() {
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
     if (Lower(one->type) == NotificationTypes::BIG_WIN)
-      TopBarController::Instance().Open(popupOf<LeaderboardResultPopup>,
-                                        std::vector<Value>{one, true});
+      PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>, std::vector<Value>{one, true});
 }
 
 // Messages of the client's own.

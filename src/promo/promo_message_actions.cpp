@@ -3,7 +3,6 @@
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 class ClaimCouponPopup;
@@ -17,7 +16,6 @@ void PromoMessageController::PerformAction(const PromoMessageData& message) {
   using enum PromoMessageData::MessageAction;
   constexpr int64_t dealsTag = 4, bundlesTag = 55, hatsTag = 2, pinsTag = 49;
   ShopController& shop = ShopController::Instance();
-  TopBarController& topBar = TopBarController::Instance();
   PlayerNavigationController& map = PlayerNavigationController::Instance();
   switch (message.action) {
     case OPEN_SHOP:
@@ -35,21 +33,21 @@ void PromoMessageController::PerformAction(const PromoMessageData& message) {
     case OPEN_SHOP_WITH_PINS:
       return shop.OpenShopWithCatTag(pinsTag);
     case OPEN_FREE_CURRENCY_MENU:
-      return topBar.Open(popupOf<FreeCurrencyDialogComponent>);
+      return PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
     case OPEN_ACHIEVEMENT_MENU:
-      return topBar.Open(popupOf<AchievementDialogueContainerComponent>);
+      return PopupManager::Instance().Open(popupOf<AchievementDialogueContainerComponent>);
     case OPEN_FRIENDS_MENU:
-      return topBar.Open(popupOf<FriendsMenu>);
+      return PopupManager::Instance().Open(popupOf<FriendsMenu>);
     case OPEN_POKER_SALOON:
       return map.OpenPokerSaloon(map.GetLocationIdBySaloonId(message.locationId));
     case OPEN_URL:
       return ApplicationManager::Instance().OpenUrl(message.url);
     case OPEN_NOTIFICATION_MENU:
-      return topBar.Open(popupOf<NotificationDialogueContainerComponent>);
+      return PopupManager::Instance().Open(popupOf<NotificationDialogueContainerComponent>);
     case CLAIM_COUPON_CODE:
-      return topBar.Open(popupOf<ClaimCouponPopup>, message.couponCode);
+      return PopupManager::Instance().Open(popupOf<ClaimCouponPopup>, message.couponCode);
     case OPEN_BUYSPIN:
-      return topBar.Open(popupOf<BuySpinPopupComponent>, {}, false);
+      return PopupManager::Instance().AddToQueue(popupOf<BuySpinPopupComponent>, {});
     case NONE:
       return;
   }

@@ -115,7 +115,7 @@ void Promotions::CheckPromosAndAddToQueue() {
   }
 }
 void Promotions::ShowPromo(const Message& message) {
-  PopupManager::Instance().AddToQueue(promoPopup, message, true);
+  PopupManager::Instance().Open(promoPopup, message);
   Tell(*message, "", "FLOW_DEALS");
 }
 

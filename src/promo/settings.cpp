@@ -12,7 +12,6 @@
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class ClaimCouponPopup;
 class ChooseAccountComponent;
@@ -51,7 +50,7 @@ bool IsFacebookConnected() { return IsConnected("facebook"); }
 
 template <const std::string& popup>
 void Show() {
-  TopBarController::Instance().Open(popup);
+  PopupManager::Instance().Open(popup);
 }
 /// A flag of one of the game's managers, and the operation that flips it.
 template <auto flag>
@@ -94,8 +93,8 @@ void PressFacebook() {
   else accounts.ConnectFacebook();
 }
 void ShowReferrals() {
-  TopBarController::Instance().Open(popupOf<FriendsMenu>,
-                                    std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
+  PopupManager::Instance().Open(popupOf<FriendsMenu>,
+                                std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
 }
 void Nothing() {}
 bool No() { return false; }
@@ -149,7 +148,7 @@ const std::vector<Setting>& AllSettings() {
        NotOn<Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga>,
        FlipVibration, Vibrates},
       {USER_NAME, "User Name", "settings_changeyourname", Control::Arrow, always,
-       [] { TopBarController::Instance().Open(popupOf<ChangeNameComponent>, true); }, No},
+       [] { PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true); }, No},
       {HAND_RANKINGS, "Hand Rankings", "settings_handrankings", Control::Arrow, always,
        Show<handRanks>, No},
       {HIGH_PERFORMANCE, "High Performance", "settings_highperformance_title", Control::Toggle,

@@ -91,7 +91,7 @@ void AdsController::OnState(Kind kind, std::string state, std::string) {
     AnalyticsHandler::Instance().DeltaShowNormalAd();
     SetLoading(false);
     if (std::exchange(showRemoveAdsPopup_, false))
-      PopupManager::Instance().AddToQueue(popupOf<RemoveAdsPopup>, {}, true);
+      PopupManager::Instance().Open(popupOf<RemoveAdsPopup>);
   }
 }
 void AdsController::SetAvailable(bool available) {

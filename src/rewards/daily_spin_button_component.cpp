@@ -75,7 +75,7 @@ void DailySpinButtonComponent::ButtonPressed() {
   SpinningWheelController& wheel = SpinningWheelController::Instance();
   if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0) {
     wheel.AskAgain();
-    return PopupManager::Instance().AddToQueue(popupOf<SpinningBonusComponent>, {}, true);
+    return PopupManager::Instance().Open(popupOf<SpinningBonusComponent>);
   }
   isResting_ = true;
   ShowSpeed(0);

@@ -18,7 +18,6 @@
 #include "rewards/credit_reward.h"
 #include "social/connect_account_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class FriendsMenu;
 class FreeCurrencyDialogComponent;
@@ -44,7 +43,7 @@ void FreeCurrencyController::InitSDK() {
     GamesServices::Instance().OnQuestCompleted.Add(this, &FreeCurrencyController::OnQuest);
 }
 void FreeCurrencyController::OpenDialog() {
-  TopBarController::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
+  PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
 }
 
 int64_t FreeCurrencyController::AmountOf(const std::string& key) {
@@ -90,8 +89,7 @@ void FreeCurrencyController::OneTimeOfferClicked(const std::string& key, glm::ve
                                            }});
   } else if (key == REFER_A_FRIEND) {
     pending_.clear();
-    PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>,
-                                        std::vector<Value>{"open_referral", false}, true);
+    PopupManager::Instance().Open(popupOf<FriendsMenu>, std::vector<Value>{"open_referral", false});
   }
 }
 /// Back from the browser, the mail or a dialogue: whether he has really done it, the backend knows.

@@ -71,7 +71,7 @@ void SpinningWheelController::PlanReminder() {
 }
 
 void SpinningWheelController::OpenWheel(SpinType type) {
-  PopupManager::Instance().AddToQueue(popupOf<SpinningWheelComponent>, type, true);
+  PopupManager::Instance().Open(popupOf<SpinningWheelComponent>, type);
 }
 void SpinningWheelController::WheelFinished() {
   PlanReminder();

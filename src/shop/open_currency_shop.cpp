@@ -6,7 +6,7 @@
 class PopupCurrencyShop;
 
 void OpenCurrencyShop(int shop, const std::string& place) {
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, shop, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, shop);
   AnalyticsHandler::Instance().DeltaUIEvent(
       "OpenShop", "OpenShopClick", shop == ShopData::GOLD ? "GoldShop" : "ChipsShop", place);
 }

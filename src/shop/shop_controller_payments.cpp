@@ -150,11 +150,11 @@ void ShopController::OnSpecialOfferResponse(const Json& data, bool startUp) {
     banner->bottomLine = LocalizationController::Text("topline_notification_shopupdate");
     banner->sparkles = true;
     if (!offer->HasShopTab("chips") && offer->HasShopTab("gold")) banner->shop = ShopData::GOLD;
-    popups.AddToQueue(popupOf<TopScreenNotification>, banner, true);
+    popups.Open(popupOf<TopScreenNotification>, banner);
     AnalyticsHandler::Instance().DeltaOfferEvent(offer->offerType, offer->referenceName,
                                                  "OFFER_TRIGGERED", 0, offer->offerId);
   }
-  if (offer->showOfferDirectly) popups.AddToQueue(popupOf<SpecialOfferPopup>, offer, true);
+  if (offer->showOfferDirectly) popups.Open(popupOf<SpecialOfferPopup>, offer);
   OnSpecialOfferTriggered(offer, startUp);
 }
 

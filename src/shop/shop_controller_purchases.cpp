@@ -10,7 +10,6 @@
 #include "social/social_manager.h"
 #include "teams/social_layer_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class ItemBoughtComponent;
 class InventoryDialogueContainerComponent;
@@ -55,7 +54,7 @@ void ShopController::OnCurrencyShopClosed() {
 // A purchase with chips or gold. The backend has booked it when it tells of it.
 
 void ShopController::OnItemBought(int callId, Json reply) {
-  TopBarController::Instance().Open(popupOf<ItemBoughtComponent>);
+  PopupManager::Instance().Open(popupOf<ItemBoughtComponent>);
   const InventoryData row(reply["inventoryRow"]);
   if (row.itemId != -1) AddItemToInventory(row);
   // Whoever waits for the purchase hears of it, whatever this answer lacks.

@@ -83,8 +83,8 @@ void ItemBoughtComponent::TriggeredAction(const Value& type) {
 // Too little.
 
 void ShopController::OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key) {
-  PopupManager::Instance().AddToQueue(popupOf<NotEnoughVirtualCurrencyComponent>,
-                                      std::vector<std::string>{type, key}, true);
+  PopupManager::Instance().Open(popupOf<NotEnoughVirtualCurrencyComponent>,
+                                std::vector<std::string>{type, key});
 }
 void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) {
   const auto texts = typeAndReason.As<std::vector<std::string>>();
@@ -107,8 +107,8 @@ void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) 
 void NotEnoughVirtualCurrencyComponent::GetCurrency() {
   const bool isGold = type_ == "gold";
   opensShop_ = true;
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>,
-                                      isGold ? ShopData::GOLD : ShopData::CHIPS, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>,
+                                isGold ? ShopData::GOLD : ShopData::CHIPS);
   AnalyticsHandler::Instance().DeltaNotEnoughVCUIEvent(
       "OpenShop", "OpenShopClick", isGold ? "GoldShop" : "ChipsShop",
       isGold ? "NotEnoughGoldPopup" : "NotEnoughChipsPopup", reason_);
@@ -175,7 +175,7 @@ void PaymentInfo::OnCreate() {
 void RemoveAdsPopup::RemoveAds() {
   AnalyticsHandler::Instance().DeltaUIEvent("RemoveAds", "RemoveClicked", "RemoveAds",
                                             "RemoveAdsPopup");
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
   Close();
 }
 

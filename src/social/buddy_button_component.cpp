@@ -6,7 +6,6 @@
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<BuddyButtonComponent, Tap<&BuddyButtonComponent::ButtonPressed>>;
 
@@ -30,7 +29,7 @@ void BuddyButtonComponent::AddReferrals() {
 
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
-  TopBarController::Instance().Open(
+  PopupManager::Instance().Open(
       popupOf<FriendsMenu>,
       std::vector<Value>{FriendsMenu::OPEN_AS_FRIENDS, false, newFriends_, newReferrals_});
   int unseen = 0;

@@ -183,7 +183,7 @@ void Row::JoinTablePressed() {
   AnalyticsHandler::Instance().DeltaUIEvent("JoinGame", "JoinGameClicked", "social", "buddyMenu");
 }
 void Row::JoinFriendsTablePressed() {
-  TopBarController::Instance().Open(popupOf<RequestTableComponent>, buddy_->userId);
+  PopupManager::Instance().Open(popupOf<RequestTableComponent>, buddy_->userId);
   AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("showPopupRequestPrivateTableInvite");
 }
 
@@ -208,10 +208,8 @@ void Row::AskToPlayPressed() {
 
 // The friend himself.
 
-void Row::OpenProfile() { TopBarController::Instance().Open(popupOf<ProfileView>, buddy_->userId); }
-void Row::OpenTeamProfile() {
-  TopBarController::Instance().Open(popupOf<TeamProfile>, buddy_->teamId);
-}
+void Row::OpenProfile() { PopupManager::Instance().Open(popupOf<ProfileView>, buddy_->userId); }
+void Row::OpenTeamProfile() { PopupManager::Instance().Open(popupOf<TeamProfile>, buddy_->teamId); }
 
 void Row::DeleteFriendPressed() {
   DialogueSettings question =

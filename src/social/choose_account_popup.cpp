@@ -47,9 +47,8 @@ void ChooseAccountPopup::Choose(size_t place) {
 
 void ChooseAccountPopup::ContinuePressed() {
   TellOfChoice("ChooseProfile_ContinuePressed");
-  PopupManager::Instance().AddToQueue(popupOf<ChooseAccountConfirmComponent>,
-                                      Json::Object({{"data", data_}, {"choosenUserData", chosen_}}),
-                                      true);
+  PopupManager::Instance().Open(popupOf<ChooseAccountConfirmComponent>,
+                                Json::Object({{"data", data_}, {"choosenUserData", chosen_}}));
 }
 void ChooseAccountPopup::OnConfirmResponse(bool confirmed) {
   TellOfChoice(confirmed ? "ChooseProfile_OnConfirmResponse_Confirmed"

@@ -30,7 +30,7 @@ void ConnectAccountController::OnCreate() {
 }
 
 void ConnectAccountController::OpenEmailLogin() {
-  PopupManager::Instance().AddToQueue(popupOf<LoginOrCreateAccountComponent>, "", true);
+  PopupManager::Instance().Open(popupOf<LoginOrCreateAccountComponent>, "");
 }
 void ConnectAccountController::OpenEmailConnect() { OpenEmailLogin(); }
 
@@ -64,7 +64,7 @@ void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
   PopupManager& popups = PopupManager::Instance();
   if (result == "chooseProfile") {
     TellOf("ConnectAccountProviderResponse_chooseProfile");
-    popups.AddToQueue(popupOf<ChooseAccountPopup>, reply, true);
+    popups.Open(popupOf<ChooseAccountPopup>, reply);
   } else if (result == "connected") {
     TellOf("OnConnectAccountProviderResponse_connected");
     popups.ClosePopup(popupOf<LoginOrCreateAccountComponent>);

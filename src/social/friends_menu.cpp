@@ -10,7 +10,6 @@
 #include "social/referral_controller.h"
 #include "social/social_manager.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/title_tab.h"
 
 class ReferralMenu;
@@ -91,11 +90,11 @@ void FriendsMenu::ShowButtons() {
 }
 
 void FriendsMenu::ReferPressed() {
-  TopBarController::Instance().Open(popupOf<ReferFriendMenu>);
+  PopupManager::Instance().Open(popupOf<ReferFriendMenu>);
   Close();
 }
 void FriendsMenu::InviteRefPressed() {
-  TopBarController::Instance().Open(popupOf<ReferralMenu>);
+  PopupManager::Instance().Open(popupOf<ReferralMenu>);
   Close();
 }
 void FriendsMenu::InviteFbPressed() {
@@ -105,4 +104,4 @@ void FriendsMenu::InviteFbPressed() {
 void FriendsMenu::ConnecFbtPressed() {
   ConnectAccountController::Instance().ConnectFacebook("FriendsMenu");
 }
-void FriendsMenu::AddFriendPressed() { TopBarController::Instance().Open(popupOf<AddFriendMenu>); }
+void FriendsMenu::AddFriendPressed() { PopupManager::Instance().Open(popupOf<AddFriendMenu>); }

@@ -11,7 +11,6 @@
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<ReferralOption, Field<&ReferralOption::platforms>>;
 template class ClassTable<ReferralMenu, Field<&ReferralMenu::CodeLabel>,
@@ -74,7 +73,7 @@ void ReferralMenu::ShareApp() {
   ReportShare("ShareAppOnFacebook");
 }
 void ReferralMenu::OpenReferralMenu() {
-  TopBarController::Instance().Open(popupOf<FriendsMenu>,
-                                    std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
+  PopupManager::Instance().Open(popupOf<FriendsMenu>,
+                                std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
   Close();
 }

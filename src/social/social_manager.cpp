@@ -109,7 +109,8 @@ void SocialManager::OpenFriendsSelector(const std::string& message) {
 void SocialManager::ShowInviteFriendsDialog() {
   TopBarController& topBar = TopBarController::Instance();
   const std::string invited = GetUsersInvited(ONE_DAY);
-  if (!IsBuiltFor(Platform::Facebook)) return topBar.Open(popupOf<InviteFriendsComponent>, invited);
+  if (!IsBuiltFor(Platform::Facebook))
+    return PopupManager::Instance().Open(popupOf<InviteFriendsComponent>, invited);
   topBar.Show(BarPart::Blocker, true);
   if (message_.empty()) message_ = Translate("fbinvite_message");
   Facebook::Instance().RequestApp({.title = Translate("fbinvite_title"),
@@ -174,7 +175,7 @@ void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {
   } else if (imageSharing_) {
     IsImageSharingShowing = false;
     OnSocialManagerCameraResponse(CLOSE_SHARING, {});
-    TopBarController::Instance().Open(
+    PopupManager::Instance().Open(
         popupOf<ShareImageComponent>,
         std::vector<Value>{std::exchange(imageSharing_, {}), presetMessage_});
   }

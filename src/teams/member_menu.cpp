@@ -15,7 +15,6 @@
 #include "teams/team_confirm.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/context_menu_controller.h"
 #include "world/location.h"
 #include "world/player_navigation_controller.h"
@@ -93,7 +92,7 @@ void MemberMenu::OnCreate() {
 void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamController& teams = TeamController::Instance();
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
-  if (!member) return TopBarController::Instance().Open(popupOf<ProfileView>, userId);
+  if (!member) return PopupManager::Instance().Open(popupOf<ProfileView>, userId);
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
                       .isPlaying = PokerGamesController::Instance().playingPoker,
@@ -134,7 +133,7 @@ void MemberMenu::OnOption(int menu, ContextMenuOption option) {
 }
 void MemberMenu::Do(const ContextMenuOption& option) {
   const auto is = [&](const char* name) { return option.optionName == name; };
-  if (is(showProfile)) return TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
+  if (is(showProfile)) return PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
   const auto room = is(join) || is(ask) ? option.data.As<Shared<SFSPlayerRoomData>>()
                                         : Shared<SFSPlayerRoomData>();
   ExternalCommunicator& rest = ExternalCommunicator::Instance();

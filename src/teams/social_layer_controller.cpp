@@ -160,7 +160,7 @@ void SocialLayerController::InitTeamData(Json data) {
   const bool isNotified = std::exchange(notifyOnReconnect_, false);
   TeamController& teams = TeamController::Instance();
   if (std::exchange(openTeamPopupOnConnect, false) || isBack)
-    popups.AddToQueue(popupOf<TeamMainPopup>, teams.GetMyTeam(), true);
+    popups.Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
   else if (isNotified) teams.OnTeamUpdate(true);
 }
 

@@ -14,7 +14,6 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/remote_picture.h"
 
 class TeamMainPopup;
@@ -63,7 +62,7 @@ void TeamButton::Pressed() {
   if (!social.IsUserConnectedToZone() || (teams.IsInTeam() && !teams.GetMyTeam()))
     return social.ShowNotAvailableWarning();
   NotifyObject->SetActive(false);
-  PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, teams.GetMyTeam(), true);
+  PopupManager::Instance().Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
 }
 
 void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
@@ -92,8 +91,8 @@ void TeamButtonInfo::InvitePressed() {
         LocalizationController::Text("teamchat_feature_invitefriends", {teams.GetMyTeam()->Name}));
 }
 void TeamButtonInfo::TeamPressed() {
-  if (teamId_ > 0) TopBarController::Instance().Open(popupOf<TeamProfile>, teamId_);
-  else if (Arrow->activeSelf()) TopBarController::Instance().Open(popupOf<TeamMainPopup>);
+  if (teamId_ > 0) PopupManager::Instance().Open(popupOf<TeamProfile>, teamId_);
+  else if (Arrow->activeSelf()) PopupManager::Instance().Open(popupOf<TeamMainPopup>);
   else return;
   PopupManager::Instance().ClosePopup(popupOf<ProfileView>);
 }

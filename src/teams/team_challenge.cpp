@@ -272,5 +272,5 @@ void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
   Show();
   if (current.Claimable() == 0) Ask();
   chest->OnComplete = {this, &TeamChallenge::Show};
-  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
+  PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
 }

@@ -20,7 +20,6 @@
 #include "teams/team_chat_window.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class TeamProfile;
 
@@ -59,7 +58,7 @@ void TeamChatInfo::Show(const TeamData& team) {
   BankChipslabel->SetText(UITools::StringFormatCurrencyWithoutSymbol(team.Bank()));
 }
 void TeamChatInfo::SettingsPressed() {
-  TopBarController::Instance().Open(popupOf<TeamProfile>, TeamController::Instance().MyTeamId);
+  PopupManager::Instance().Open(popupOf<TeamProfile>, TeamController::Instance().MyTeamId);
 }
 
 // Members.

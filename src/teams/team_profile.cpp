@@ -221,7 +221,7 @@ void TeamProfile::Follow() {
   if (!object().Active() || !teams.IsMyTeam(team_.TeamId) || !teams.GetMyTeam()) return;
   if (isForeign_) {
     Close(false);
-    return PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, teams.GetMyTeam(), true);
+    return PopupManager::Instance().Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
   }
   Show(*teams.GetMyTeam());
   Menu->Check();

@@ -15,7 +15,6 @@
 #include "teams/team_picker.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/remote_picture.h"
 
@@ -56,7 +55,7 @@ void Result::Show(const TeamData& team) {
   TypeLabel->SetKey(KeyOf(team.Type));
   Avatar->Show(team.AvatarImageUrl);
 }
-void Result::Pressed() { TopBarController::Instance().Open(popupOf<TeamProfile>, teamId_); }
+void Result::Pressed() { PopupManager::Instance().Open(popupOf<TeamProfile>, teamId_); }
 
 // The filter.
 

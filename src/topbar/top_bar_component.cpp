@@ -135,18 +135,18 @@ void TopBarComponent::HandleShopPressed() {
   Report("OpenShop", "OpenShopClick", "ChipsShop", "LeftTopShopButton");
 }
 void TopBarComponent::OpenSettingsMenu() {
-  TopBarController::Instance().Open(popupOf<SettingsDialogueContainerComponent>);
+  PopupManager::Instance().Open(popupOf<SettingsDialogueContainerComponent>);
 }
 void TopBarComponent::OpenMyProfileMenu() {
-  TopBarController::Instance().Open(popupOf<ProfileView>, UserGameInfo::Instance().userId);
+  PopupManager::Instance().Open(popupOf<ProfileView>, UserGameInfo::Instance().userId);
 }
 void TopBarComponent::ShowSpecialOfferDebugPopup() {
-  TopBarController::Instance().Open(popupOf<DebugOffers>);
+  PopupManager::Instance().Open(popupOf<DebugOffers>);
 }
 void TopBarComponent::HandleBackPressed() {
   PopupManager::Instance().CloseAllPopups();
   PlayerNavigationController::Instance().HandleOnAreaMapBackButtonPressed();
 }
 void TopBarComponent::HandLeaderboardPressed() {
-  TopBarController::Instance().Open(popupOf<LeaderboardComponent>);
+  PopupManager::Instance().Open(popupOf<LeaderboardComponent>);
 }

@@ -82,7 +82,7 @@ void TopBarComponent::HandleTopBarReady() {
 void TopBarComponent::ShowSaleIndicator(bool show) { SaleIndicator->SetActive(show); }
 void TopBarComponent::TryShowingRateGame() {
   if (ApplicationManager::Instance().RatePopupAllowed())
-    TopBarController::Instance().Open(popupOf<RateGameComponent>, {}, false);
+    PopupManager::Instance().AddToQueue(popupOf<RateGameComponent>, {});
 }
 
 // Rewards: the balance has them already, the counters hold them back until they are there.

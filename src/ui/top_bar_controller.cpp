@@ -23,9 +23,6 @@ glm::vec3 TopBarController::GetPositionProfileButton() const {
 void TopBarController::OpenDefaultPopup(DialogueSettings settings) {
   OnOpenDefaultPopup(std::move(settings));
 }
-void TopBarController::Open(const std::string& popup, const Value& argument, bool instant) {
-  PopupManager::Instance().AddToQueue(popup, argument, instant);
-}
 
 void TopBarController::OnCreate() {
   Input::Instance().AskForBackKey(this, &TopBarController::GoBack);
@@ -35,5 +32,5 @@ void TopBarController::GoBack() {
   if (popups.CheckForPopupOpen()) return popups.CloseLatestPopup();
   for (const Occupation* one : Occupation::All())
     if (one->goBack && one->isOn()) return one->goBack();
-  if (IsBuiltFor(Platform::Android, Platform::Steam)) Open(popupOf<QuitGameComponent>);
+  if (IsBuiltFor(Platform::Android, Platform::Steam)) popups.Open(popupOf<QuitGameComponent>);
 }

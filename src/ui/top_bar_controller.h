@@ -63,9 +63,6 @@ class TopBarController : public Manager<TopBarController> {
                          removeTimeInSeconds);
   }
 
-  /// Shows a popup, unless told otherwise at once, on top of what is open.
-  void Open(const std::string& popup, const Value& argument = {}, bool instant = true);
-
  private:
   void OnCreate() override;
   void GoBack();

@@ -36,7 +36,7 @@ void ShowMapButtons(bool show) {
 void HideArrows(const Ref<Area>& area) {
   TopBarController::Instance().ShowQuickNavButton(false, false, false, area);
 }
-void AskForName() { TopBarController::Instance().Open(popupOf<ChangeNameComponent>, false, false); }
+void AskForName() { PopupManager::Instance().AddToQueue(popupOf<ChangeNameComponent>, false); }
 
 /// Back from the first table. True: the player may now choose a name.
 bool EndFirstVisit() {

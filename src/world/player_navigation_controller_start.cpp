@@ -98,7 +98,7 @@ bool PlayerNavigationController::FollowPushAction() {
   if (action == "OPEN_SHOP") {
     const std::string shop = push.Get("shopType", "");
     if (shop == "chipsShop" || shop == "goldShop")
-      PopupManager::Instance().AddToQueue("CurrencyShop", shop == "chipsShop" ? 2 : 1, true);
+      PopupManager::Instance().Open("CurrencyShop", shop == "chipsShop" ? 2 : 1);
   }
   if (action == "OPEN_TEAM") SocialLayerController::Instance().openTeamPopupOnConnect = true;
   if (action != "JOIN_GAME" && action != "JOIN_LOCATION") return false;

@@ -9,7 +9,6 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/saloon_game.h"
 
@@ -45,7 +44,7 @@ std::string RefusalOf(const Location& saloon) {
 bool IsClosedToExperts(const Location& saloon) {
   const UserGameInfo& player = UserGameInfo::Instance();
   if (saloon.uid() != "r0a0l0" || player.level() < player.Area0LockLevel) return false;
-  TopBarController::Instance().Open(popupOf<SaloonClosedDialogueComponent>);
+  PopupManager::Instance().Open(popupOf<SaloonClosedDialogueComponent>);
   return true;
 }
 }  // namespace

@@ -123,8 +123,8 @@ TEST_F(TopBar, TheBackKeyClosesPopupsAndThenAsksToQuit) {
        {std::pair(Platform::Steam, true), std::pair(Platform::Android, true),
         std::pair(Platform::Facebook, false)}) {
     QConfig::Config().buildPlatform = platform;
-    hub.Open("First");
-    hub.Open("Second");
+    PopupManager::Instance().Open("First");
+    PopupManager::Instance().Open("Second");
     EXPECT_EQ(back(), (std::array{true, false, false}));
     EXPECT_EQ(back(), (std::array{false, false, false}));
     EXPECT_EQ(back(), (std::array{false, false, asks}));

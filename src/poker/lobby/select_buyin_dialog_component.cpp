@@ -41,9 +41,7 @@ Json SaveRecord() {
   UserGameInfo& player = UserGameInfo::Instance();
   return player.getUserData(std::to_string(player.userId));
 }
-void OpenChipsShop() {
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
-}
+void OpenChipsShop() { PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS); }
 void ShowLine(const Ref<Label>& label, const std::string& key) {
   label->object().SetActive(!key.empty());
   label->SetKey(key);

@@ -53,5 +53,5 @@ void Waiting::LeavePokerGame() { Events().PlayerAction(PokerPlayer::Action::EXIT
 void Waiting::OpenFriendsMenu() {
   AnalyticsHandler::Instance().DeltaUIEvent("OpenBuddyMenu", "OpenBuddyMenu", "SocialEngagement",
                                             "WaitingForPlayers");
-  PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>, {}, true);
+  PopupManager::Instance().Open(popupOf<FriendsMenu>);
 }

@@ -160,9 +160,9 @@ void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
     games.ActivateView(viewId);
     if (areaId) PopupManager::Instance().TriggerAction(popupOf<SaloonSelectPopup>);
   } else if (areaId) {
-    PopupManager::Instance().AddToQueue(
+    PopupManager::Instance().Open(
         popupOf<SaloonSelectPopup>,
-        std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)}, true);
+        std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)});
   } else if (navigation.selectedLocation) {
     games.StartPokerGame({.uid = navigation.selectedLocation->uid()});
   }

@@ -90,8 +90,8 @@ void PokerController::AskToLeave(int64_t difference) {
       if (PokerGamesController::Instance().tableToLeave.Get() == this)
         TopBarController::Instance().OnCloseExitRoomPopup();
     });
-  TopBarController::Instance().Open(popupOf<ExitSaloonComponent>,
-                                    std::vector<Value>{moneyDifference_, location});
+  PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
+                                std::vector<Value>{moneyDifference_, location});
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {
   if (table != viewId) return;

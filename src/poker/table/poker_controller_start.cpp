@@ -99,7 +99,7 @@ bool PokerController::PassesBigWin() {
     bar.OnClosedHatSelectionPopupEvent.Add(step_.get(), [this] { Interrupt(); });
     bar.OnAppliedHatSelectionPopupEvent.Add(step_.get(), [this] { FindSeat(); });
     popupClosers_.push_back([] { PopupManager::Instance().ClosePopup(popupOf<HatSelectionView>); });
-    return bar.Open(popupOf<HatSelectionView>, bigWinId), false;
+    return PopupManager::Instance().Open(popupOf<HatSelectionView>, bigWinId), false;
   }
   if (!bigWinChecked_) return CheckEntry(), false;
   return true;
@@ -123,7 +123,7 @@ void PokerController::CheckCooldown() {
 }
 void PokerController::OpenCooldown(int seconds) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
-  TopBarController::Instance().Open(
+  PopupManager::Instance().Open(
       popupOf<BigWinCoolDownDialogue>,
       std::vector<Value>{double(seconds), Saturated<int>(price), bigWinId});
 }

@@ -12,7 +12,6 @@
 #include "net/user_game_info.h"
 #include "profile/profile_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class ProfileView;
 class ReportPlayer;
@@ -59,13 +58,13 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
 }
 
 void PlayerContextMenu::OpenProfile() {
-  TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
+  PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
 }
 void PlayerContextMenu::OpenReport() {
   Json whom = Json::Object();
   whom.Add("userId", userId_);
   whom.Add("nickName", nickname_);
-  PopupManager::Instance().AddToQueue(popupOf<ReportPlayer>, whom, true);
+  PopupManager::Instance().Open(popupOf<ReportPlayer>, whom);
 }
 void PlayerContextMenu::FriendAction() {
   ProfileController::Instance().SendFriendRequest(userId_);

@@ -25,7 +25,6 @@
 #include "profile/profile_view.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     PokerGUIManager, Field<&PokerGUIManager::playerInfoManager>,
@@ -161,7 +160,7 @@ void PokerGUIManager::ShowChallengeResult(PokerController& controller,
 void PokerGUIManager::HandleShowContextMenu(int64_t userId, std::string nickname,
                                             glm::vec2 position) {
   if (userId == UserGameInfo::Instance().userId)
-    TopBarController::Instance().Open(popupOf<ProfileView>, userId);
+    PopupManager::Instance().Open(popupOf<ProfileView>, userId);
   else playerContextMenu->OpenMenu(userId, std::move(nickname), position);
 }
 void PokerGUIManager::GoBack() {
@@ -171,4 +170,4 @@ void PokerGUIManager::GoBack() {
   else LeavePressed();
 }
 void PokerGUIManager::LeavePressed() { table_.events().LeaveRoom(); }
-void PokerGUIManager::ChatPressed() { TopBarController::Instance().Open(popupOf<ChatScreen>); }
+void PokerGUIManager::ChatPressed() { PopupManager::Instance().Open(popupOf<ChatScreen>); }

@@ -4,7 +4,6 @@
 #include "engine/text/label.h"
 #include "profile/person_picture.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class ProfileView;
 class FriendsMenu;
@@ -36,10 +35,9 @@ void WaitingAvatar::PlayerJoined(int64_t newUserId, const std::string& name, int
   playerName->SetText(name);
 }
 void WaitingAvatar::showPlayerProfile() {
-  if (userId_ > 0) TopBarController::Instance().Open(popupOf<ProfileView>, userId_);
+  if (userId_ > 0) PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
 }
 
 void WaitingDialogueComponent::InviteFriendsPressed() {
-  PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>,
-                                      std::vector<Value>{"open_friends", true}, true);
+  PopupManager::Instance().Open(popupOf<FriendsMenu>, std::vector<Value>{"open_friends", true});
 }

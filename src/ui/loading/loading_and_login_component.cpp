@@ -140,7 +140,7 @@ void LoadingAndLoginComponent::SupportSelected() {
   ApplicationManager::Instance().OpenContactForm();
 }
 void LoadingAndLoginComponent::LanguagePopupSelected() {
-  PopupManager::Instance().AddToQueue(popupOf<SelectLanguageDialogueComponent>, {}, true);
+  PopupManager::Instance().Open(popupOf<SelectLanguageDialogueComponent>);
 }
 
 void LoadingAndLoginComponent::ShowAgelock() {

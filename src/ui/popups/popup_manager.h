@@ -34,6 +34,10 @@ class PopupManager : public Manager<PopupManager> {
 
   void AddToQueue(const std::string& popupName, const Value& argument = {},
                   bool instantShow = false, const std::string& tagName = "default");
+  /// Shows it at once, on top of what is open.
+  void Open(const std::string& popupName, const Value& argument = {}) {
+    AddToQueue(popupName, argument, true);
+  }
   void AddToQueue(Object& popup, const Value& argument = {}, bool instantShow = false,
                   const std::string& tagName = "default");
   /// Takes back what waits for popups that were last asked for with this tag.

@@ -233,7 +233,7 @@ TEST_F(FriendsTest, AddingOneBeginsWithoutTheWarningOfLastTime) {
 }
 
 TEST_F(FriendsTest, WhoWasNotReachedCanBeAskedAgain) {
-  HostPopups({"popups/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
+  HostPopups({"notices/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
   PopupManager::Instance().Init();
   ProfileController& profiles = ProfileController::Instance();
   for (const bool isReached : {false, true}) {

@@ -6,8 +6,8 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "hints/hints_controller.h"
+#include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/popup_manager.h"
-#include "world/player_navigation_controller.h"
 
 template class RecordTable<CustomCheck, Field<&CustomCheck::CheckName>,
                            Field<&CustomCheck::CheckValue>>;
@@ -23,8 +23,7 @@ constexpr double partDelay = 0.25;  // from one part to the next
 }  // namespace
 
 bool HintBase::CustomCheck(const Value&) {
-  return !PopupManager::Instance().CheckForPopupOpen() &&
-         !PlayerNavigationController::Instance().loadingAndLoginComponent &&
+  return !PopupManager::Instance().CheckForPopupOpen() && !LoadingAndLoginComponent::IsShown() &&
          !HintsController::Instance().IsTargetCovered(Name);
 }
 void HintBase::CustomStart(const Value& blockInterface) {

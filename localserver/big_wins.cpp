@@ -240,9 +240,8 @@ void SeatField(Backend& backend, PokerTable& table, const Json& player) {
   table.endsAt = event.Get<double>("end");
   for (const Json& other : event["others"].items()) {
     const auto userId = other.Get<int64_t>("userId");
-    const std::vector<TableSeat> seats = WhereIs(backend, userId).seats;
-    const bool isBusy = !seats.empty() && !seats[0].room.empty();
-    const Json person = isBusy ? Newcomer(backend, table.saloonId()) : PersonOf(backend, userId);
+    const Json person = SitsAnywhere(backend, userId) ? Newcomer(backend, table.saloonId())
+                                                      : PersonOf(backend, userId);
     const auto stack = other.Get<int64_t>("stack");
     if (person && stack > 0) SeatOpponent(backend, table, person, stack);
   }

@@ -20,6 +20,7 @@ class InnerServer {
   /// The way to it for a client that starts; from now on real-time links reach it, too.
   std::unique_ptr<Http> MakeHttp();
   void Step(double seconds);
+  void Kill();  // it starts again with what it has kept
 
   /// What happens to an answer.
   struct Mishap {

@@ -187,6 +187,9 @@ bool SitsIn(Backend& backend, int64_t userId, const std::string& room) {
     return seat.first == userId && seat.second.room == room;
   });
 }
+bool SitsAnywhere(Backend& backend, int64_t userId) {
+  return backend.Own<Seats>().contains(userId);
+}
 
 Json Newcomer(Backend& backend, int64_t saloonId) {
   const auto entrance = std::ranges::find(Entrances(), saloonId, &Entrance::saloonId);
@@ -209,8 +212,7 @@ Json Newcomer(Backend& backend, int64_t saloonId) {
 
 bool Seat(Backend& backend, const std::string& room, int64_t userId) {
   const Json person = PersonOf(backend, userId);
-  const std::vector<TableSeat> seats = WhereIs(backend, userId).seats;
-  if (!person || (!seats.empty() && !seats[0].room.empty())) return false;
+  if (!person || SitsAnywhere(backend, userId)) return false;
   return std::ranges::any_of(ServerTable<ZoneEntry>::All(), [&](const ZoneEntry& row) {
     return row.seat && row.seat(backend, room, person);
   });

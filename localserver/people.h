@@ -38,6 +38,7 @@ double LastSeen(const Backend& backend, int64_t userId);
 void SitDown(Backend& backend, int64_t userId, const TableSeat& seat);
 void StandUp(Backend& backend, int64_t userId, const std::string& room);
 bool SitsIn(Backend& backend, int64_t userId, const std::string& room);
+bool SitsAnywhere(Backend& backend, int64_t userId);
 
 /// Somebody for a free seat who has the level and chips for the saloon and sits in no room of this
 /// server, best who is there already; none when all are busy.

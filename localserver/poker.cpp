@@ -34,9 +34,11 @@ const PokerKind* KindOf(const Json& saloon) {
 struct PokerTables {
   std::map<std::string, PokerTable> open;   // by room
   std::map<std::string, int64_t> promised;  // saloons whose table opens when somebody comes
+  bool areReopened = false;                 // those of a server that has ended
 };
+PokerTables& TablesOf(Backend& backend);
 PokerTable* Find(Backend& backend, const std::string& room) {
-  auto& open = backend.Own<PokerTables>().open;
+  auto& open = TablesOf(backend).open;
   const auto found = open.find(room);
   return found == open.end() || found->second.isClosed ? nullptr : &found->second;
 }
@@ -58,6 +60,26 @@ PokerTable& Open(Backend& backend, const std::string& room, const Json& saloon, 
   table.game.DealerIndex = -1;
   RaiseBlinds(backend, table);
   return table;
+}
+/// Somebody may be on his way back to them. Of older ones he is paid what lay there.
+void Reopen(Backend& backend) {
+  constexpr double longestPause = 300;
+  Json all = backend.state()["kept"]["pokerTables"];
+  const auto known = all.members();
+  for (const auto& [room, kept] : known) {
+    const Json saloon = SaloonOf(kept.Get<int64_t>("saloonId"));
+    const bool isRecent = backend.Now() - kept.Get<double>("since") < longestPause;
+    if (isRecent && KindOf(saloon))
+      SeatAgain(backend,
+                Open(backend, room, saloon, kept.Get<int>("privacy"), kept.Get<int64_t>("buyIn")),
+                kept);
+    else all.Remove(room);
+  }
+}
+PokerTables& TablesOf(Backend& backend) {
+  PokerTables& tables = backend.Own<PokerTables>();
+  if (!std::exchange(tables.areReopened, true)) Reopen(backend);
+  return tables;
 }
 /// Seats those who are there already, and says how many opponents it will have.
 void Fill(Backend& backend, PokerTable& table, const Json& player = {}) {
@@ -109,7 +131,7 @@ bool IsFor(const PokerTable& table, const Json& saloon, int64_t buyIn) {
 
 /// The table that he is sent to: a certain one, or any at a saloon where he doesn't sit yet.
 PokerTable& TableFor(Backend& backend, const Json& player, const Json& request) {
-  PokerTables& tables = backend.Own<PokerTables>();
+  PokerTables& tables = TablesOf(backend);
   const auto userId = player.Get<int64_t>("userId"), buyIn = request.Get<int64_t>("buyin");
   std::string room = request.Get("id", "");
   PokerTable* table = Find(backend, room);
@@ -170,7 +192,7 @@ Json PlayNow(Backend& backend, Json player, const Json&) {
       best = saloon;
   if (!best) throw Refusal{"error_no_seat"};
   const int64_t id = Next(backend, "lastGameId");
-  backend.Own<PokerTables>().promised[std::to_string(id)] = best.Get<int64_t>("saloonId");
+  TablesOf(backend).promised[std::to_string(id)] = best.Get<int64_t>("saloonId");
   return Json::Object({{"cmd", "PlayNow"}, {"locationId", best["saloonId"]}, {"id", id}});
 }
 
@@ -372,7 +394,7 @@ void StepTable(Backend& backend, PokerTable& table) {
   Speak(backend, table);
 }
 void StepTables(Backend& backend, double) {
-  auto& open = backend.Own<PokerTables>().open;
+  auto& open = TablesOf(backend).open;
   for (auto& [room, table] : open) try {
       StepTable(backend, table);
     } catch (const std::exception& fault) {
@@ -381,7 +403,10 @@ void StepTables(Backend& backend, double) {
   for (auto& [room, table] : open)
     for (PokerSeat& seat : table.seats)
       if (table.isClosed && seat.userId != 0) Vacate(backend, table, seat);
-  std::erase_if(open, [](const auto& table) { return table.second.isClosed; });
+  std::erase_if(open, [&](const auto& table) {
+    if (table.second.isClosed) backend.state()["kept"]["pokerTables"].Remove(table.first);
+    return table.second.isClosed;
+  });
   for (const auto& [account, player] : backend.state()["kept"]["players"].members())
     PayBackStacks(backend, player);
 }

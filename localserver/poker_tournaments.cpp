@@ -62,6 +62,7 @@ void StartTournament(Backend& backend, PokerTable& table) {
     table.prize = prize.buyIns * table.buyIn;
     if ((dice -= prize.chance) < 0) break;
   }
+  KeepTable(backend, table);
   Send(backend, table.room, "spin_and_play_spin", WheelToJson(table, 0));
   table.Then(backend, secondsOfWheel, BeginHand);
 }

@@ -71,6 +71,7 @@ constexpr Deed deeds[] = {
     {6, "server odd 0..999999"},
     {4, "server garbled 0..999999"},
     {2, "server away"},
+    {1, "server killed"},
     {8, "server back"},
     {1, R"(server {"cutLinks": true})"},
     {1, R"(server {"answers": {"v1.0/heartbeat/heartbeat.json": 502}})"},

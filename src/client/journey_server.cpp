@@ -31,9 +31,11 @@ void JourneyServer::Change(const std::string& change) {
   else if (what == "garbled") Parse(number, inner_.oddMessage.emplace());
   else if (change == "lost") next.lost = true;
   else if (change == "cut") next.cut = true;
+  else if (change == "killed") inner_.Kill();
   else if (change == "away" || change == "back") inner_.isAway = change == "away";
   else
-    throw std::runtime_error("a server is away, back, lost, late 5, cut, odd 7, garbled 7 or JSON");
+    throw std::runtime_error(
+        "a server is away, back, killed, lost, late 5, cut, odd 7, garbled 7 or JSON");
 }
 void JourneyServer::Recover() {
   inner_.isAway = false;

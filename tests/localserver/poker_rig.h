@@ -79,6 +79,13 @@ struct PokerTest : BackendTest {
     backend.Receive(guest.link, {.name = command, .room = guest.room, .parameters = parameters});
   }
   void Cut(Guest& guest) { backend.Closed(std::exchange(guest.link, 0)); }
+  /// The server is killed, and starts again after a while with what it has kept.
+  void KillServer(double seconds) {
+    Backend next(Json::Parse(backend.Kept().Print()));
+    next.SetNow(backend.Now() + seconds);
+    std::swap(backend, next);
+    for (auto& [name, guest] : guests) guest.link = 0;
+  }
 
   /// Takes what was sent. Who has joined or seen the room answers as clients do.
   void Deliver() {

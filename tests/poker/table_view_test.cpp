@@ -298,6 +298,17 @@ TEST_F(TableView, AfterAHandNothingLiesOnTheTable) {
   }
 }
 
+TEST_F(TableView, WhoFoldsAndLeavesAtOnceIsShownToFold) {
+  Open();
+  Deal();
+  Say("Move", R"({"index":2,"type":4,"money":200,"chipsLeft":9800})");
+  Say("Move", R"({"index":0,"type":5,"money":0,"chipsLeft":10000})");
+  Say("UserLeft", R"({"index":0,"chipsLeft":10000})");
+  EXPECT_EQ(Shown<CardComponent>(), 6);
+  Play(2);
+  EXPECT_EQ(Shown<CardComponent>(), 4);
+}
+
 TEST_F(TableView, ADamagedDealDoesNotCutTheNextMoveShort) {
   PokerController& table = Open();
   bool passed = false;

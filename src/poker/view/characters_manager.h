@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <glm/vec3.hpp>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -50,5 +51,6 @@ class CharactersManager : public Component {
 
   TableContext table_{*this};
   std::vector<Character> characters_;  // never fewer
+  std::set<int> left_;  // seats whose last player went: what he did before may still be shown
   Ref<CharacterComponent> dealer_;
 };

@@ -3,12 +3,10 @@
 #include "blackjack/blackjack_bars.h"
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/hand_labels.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/bet_info_manager.h"
-#include "ui/popups/popup_manager.h"
 
 using Gui = BlackjackGUIManager;
 template class ClassTable<Gui, Field<&Gui::BetUI>, Field<&Gui::OptionsUI>, Field<&Gui::BetInfoUI>,
@@ -64,13 +62,4 @@ void Gui::ShowMessageStatus(const std::string& message) {
 void Gui::OpenHelp() { HelpPopup->SetActive(true); }
 
 void GUIButtonBjLeave::ButtonPressed() { BlackjackEventHandler::Instance().LeaveRoom(); }
-void GUIElementHelpPopup::OnEnable() {
-  Input::Instance().AskForBackKey(this, &GUIElementHelpPopup::GoBack);
-}
-/// Menus open above it.
-void GUIElementHelpPopup::GoBack() {
-  PopupManager& popups = PopupManager::Instance();
-  if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
-  else ClosePressed();
-}
 void GUIElementHelpPopup::ClosePressed() { object().SetActive(false); }

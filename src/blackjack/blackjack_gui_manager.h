@@ -57,8 +57,4 @@ class GUIButtonBjLeave : public Component {
 class GUIElementHelpPopup : public Component {
  public:
   void ClosePressed();
-
- private:
-  void OnEnable() override;
-  void GoBack();
 };

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -19,9 +18,6 @@ PracticeDialogue& PracticeDialogue::Open(std::string_view templateName,
   dialogue.answered_ = std::move(answered);
   for (size_t i = 0; i < texts.size(); ++i) dialogue.lines.at(i)->SetText(texts[i]);
   return dialogue;
-}
-void PracticeDialogue::OnEnable() {
-  Input::Instance().AskForBackKey(this, &PracticeDialogue::Close);
 }
 void PracticeDialogue::Answer(bool agreed) {
   object().Destroy();

@@ -23,7 +23,6 @@ class PracticeDialogue : public Component {
                                 const std::vector<std::string>& texts, Reply<bool> answered);
 
  protected:
-  void OnEnable() override;
   void OnDestroy() override;
   void Agree() { Answer(true); }
   void Close() { Answer(false); }

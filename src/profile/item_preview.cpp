@@ -1,7 +1,6 @@
 #include "profile/item_preview.h"
 
 #include "core/asset_bundle_controller.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"
@@ -31,9 +30,6 @@ void ItemPreview::ClosePreviewWindow() {
   object().SetActive(false);
   for (const auto& shown : animatedHatSlot->children()) shown->Destroy();
   hat_ = {};
-}
-void ItemPreview::OnEnable() {
-  Input::Instance().AskForBackKey(this, &ItemPreview::ClosePreviewWindow);
 }
 void ItemPreview::OnFrame() {
   if (!hat_) return;

@@ -7,7 +7,6 @@
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/skeleton.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
@@ -31,7 +30,6 @@ template class ClassTable<Choice, Field<&Choice::entryFeeValue>, Field<&Choice::
                           Field<&Choice::topPrizeLeaderboard>, Field<&Choice::chest>,
                           Field<&Choice::checkMark>, Field<&Choice::Points>,
                           Tap<&Choice::ChallengePressed>>;
-template class ClassTable<ChallengeBackKey>;
 template class ClassTable<
     Door, Field<&Door::content>, Field<&Door::challengeLock>, Field<&Door::challengeSelect>,
     Field<&Door::challengeState>, Field<&Door::mainPopupTitle>, Field<&Door::lockMessage>,
@@ -69,15 +67,6 @@ void Choice::SetChosen(bool chosen) {
   if (std::exchange(isChosen_, chosen) == chosen) return;
   checkMark->SetActive(chosen);
   chest->Require<Skeleton>().SetAnimation(chosen ? "open" : "close", false);
-}
-
-void ChallengeBackKey::OnEnable() {
-  Input::Instance().AskForBackKey(this, &ChallengeBackKey::Press);
-}
-void ChallengeBackKey::Press() {
-  PopupManager& popups = PopupManager::Instance();
-  if (popups.CheckForPopupOpen()) popups.CloseLatestPopup();
-  else SendUp("Close");
 }
 
 void Door::OnCreate() {

@@ -23,13 +23,6 @@ class ChallengeSelectButton : public Component {
   bool isChosen_ = false;
 };
 
-/// Takes the back key while its object is shown: it closes a popup above, else the challenge's.
-class ChallengeBackKey : public Component {
- private:
-  void OnEnable() override;
-  void Press();
-};
-
 /// Stands at the door of the three-strike saloon before each game: closed, the choice of a
 /// challenge, or how far the player has come in his. Its object is always active, its content comes
 /// and goes.

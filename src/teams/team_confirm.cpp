@@ -1,15 +1,12 @@
 #include "teams/team_confirm.h"
 
 #include "core/localization_controller.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
 template class ClassTable<TeamConfirm, Field<&TeamConfirm::Question>,
                           Tap<&TeamConfirm::ConfirmPressed>, Tap<&TeamConfirm::Close>>;
 
-/// The back key closes it alone.
-void TeamConfirm::OnEnable() { Input::Instance().AskForBackKey(this, &TeamConfirm::Close); }
 void TeamConfirm::Ask(const std::string& key, const std::string& name, Reply<> onYes) {
   object().SetActive(true);
   Question->SetText(LocalizationController::Text(key, {name}));

@@ -15,7 +15,6 @@ class TeamConfirm : public Component {
   void Close() { object().SetActive(false); }
 
  private:
-  void OnEnable() override;
   void OnDisable() override { Close(); }  // with its popup
   void ConfirmPressed();
 

@@ -1,7 +1,6 @@
 #include "teams/team_picker.h"
 
 #include "engine/input/button.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "teams/team_controller.h"
@@ -25,8 +24,6 @@ void TeamChoice::Mark(int64_t chosen, int64_t current) {
 }
 void TeamChoice::Pressed() { SendUp("Choose", id_); }
 
-/// The back key closes it alone.
-void TeamPicker::OnEnable() { Input::Instance().AskForBackKey(this, &TeamPicker::ClosePressed); }
 void TeamPicker::Open(int64_t current, Reply<int64_t> onChosen) {
   chosen_ = current_ = current;
   onChosen_ = std::move(onChosen);

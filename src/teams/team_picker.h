@@ -33,7 +33,6 @@ class TeamPicker : public Component {
   void ClosePressed();
 
  private:
-  void OnEnable() override;
   void OnDisable() override { ClosePressed(); }  // with its popup
   void Choose(int64_t id);
   void ApplyPressed();

@@ -57,7 +57,6 @@ class TeamProfileEdit : public Component {
   void ClosePressed() { object().SetActive(false); }
 
  private:
-  void OnEnable() override;
   void ConfirmPressed();
 
   Ref<TeamForm> Form;

@@ -24,13 +24,10 @@ void TopBarController::OpenDefaultPopup(DialogueSettings settings) {
   OnOpenDefaultPopup(std::move(settings));
 }
 
-void TopBarController::OnCreate() {
-  Input::Instance().AskForBackKey(this, &TopBarController::GoBack);
-}
+void TopBarController::OnCreate() { Input::Instance().OnBack.Add(this, &TopBarController::GoBack); }
 void TopBarController::GoBack() {
-  PopupManager& popups = PopupManager::Instance();
-  if (popups.CheckForPopupOpen()) return popups.CloseLatestPopup();
   for (const Occupation* one : Occupation::All())
     if (one->goBack && one->isOn()) return one->goBack();
-  if (IsBuiltFor(Platform::Android, Platform::Steam)) popups.Open(popupOf<QuitGameComponent>);
+  if (IsBuiltFor(Platform::Android, Platform::Steam))
+    PopupManager::Instance().Open(popupOf<QuitGameComponent>);
 }

@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "engine/input/back_key.h"
 #include "engine/input/button.h"
 #include "engine/input/drag_object.h"
 #include "engine/input/input.h"
@@ -309,7 +310,7 @@ TEST_F(Touch, KeysGoToOneAlone) {
     return std::exchange(first.heard, "") + "| " + std::exchange(second.heard, "");
   };
   EXPECT_EQ(type(), "| ");
-  input.AskForBackKey(&first, &Typist::GoBack);
+  first.object().Add<BackKey>().OnBack.Add(&first, &Typist::GoBack);
   input.SetFocus(&first);
   EXPECT_EQ(type(), "a enter back | ");
   Find("Cover").SetActive(true);
@@ -318,13 +319,31 @@ TEST_F(Touch, KeysGoToOneAlone) {
   first.object().Add<TouchStop>();
   EXPECT_EQ(type(), "back | ") << "nor to what is closing";
   first.object().Get<TouchStop>()->SetEnabled(false);
-  input.AskForBackKey(&second, &Typist::GoBack);
+  second.object().Add<BackKey>().OnBack.Add(&second, &Typist::GoBack);
   EXPECT_EQ(type(), "a enter | back ");
   input.SetFocus(&second);
   second.object().SetActive(false);
   EXPECT_EQ(type(), "back | ");
   second.object().SetActive(true);
   EXPECT_EQ(type(), "| back ");  // who was hidden has lost the keyboard
+}
+
+TEST_F(Touch, TheBackKeyGoesToTheTopmostInSight) {
+  Make(R"(
+    <object name="Menu" w="300" h="90"><Fill/><Panel depth="2"/></object>
+    <object name="Page" w="900" h="900"><Fill/><Panel depth="1"/></object>
+    <object name="Other table" y="2700" w="300" h="90"><Fill/><Panel depth="3"/></object>)");
+  for (const char* name : {"Page", "Menu", "Other table"})
+    Find(name).Add<BackKey>().OnBack.Add(&rig, [this, name] {
+      said += name;
+      Find(name).SetActive(false);
+    });
+  input.OnBack.Add(&rig, [this] { said += "nobody"; });
+  for (const char* expected : {"Menu", "Page", "nobody"}) {
+    input.KeyDown(Key::Back);
+    rig.Frames(1);
+    EXPECT_EQ(std::exchange(said, ""), expected);
+  }
 }
 
 TEST_F(Touch, TheWheelTurnsTheTopmostListUnderThePointer) {

@@ -12,13 +12,19 @@
 #include <glm/geometric.hpp>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <utility>
 
+#include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/back_key.h"
 #include "engine/input/button.h"
 #include "engine/input/touch.h"
 #include "engine/scene/camera.h"
+#include "engine/scene/class_table.h"
 #include "engine/scene/of_world.h"
+
+template class ClassTable<BackKey, Signal<&BackKey::OnBack>>;
 
 namespace {
 constexpr float dragStart = 10;  // UI pixels: less is the trembling of a tap
@@ -146,18 +152,16 @@ Input::Pointer& Input::PointerOf(int id) {
 void Input::SetFocus(TouchArea* area) { focus_ = area; }
 TouchArea* Input::focus() const { return focus_ && focus_->Active() ? focus_.Get() : nullptr; }
 
-void Input::AskForBackKey(Component& owner, std::function<void()> call) {
-  std::erase_if(backKeys_,
-                [&](const BackKey& one) { return !one.owner || one.owner.Get() == &owner; });
-  backKeys_.push_back({owner, std::move(call)});
-}
 void Input::GoBack() {
-  const auto last = std::find_if(backKeys_.rbegin(), backKeys_.rend(), [](const BackKey& one) {
-    return one.owner && one.owner->Active();
-  });
-  if (last == backKeys_.rend()) return;
-  const BackKey one = *last;  // the call may ask anew
-  Guarded(one.owner, "back key", one.call);
+  const auto isBackKey = [](const Component& one) {
+    return dynamic_cast<const BackKey*>(&one) != nullptr;
+  };
+  for (const DrawItem& item : DrawOrder(World::Current().root(), isBackKey) | std::views::reverse) {
+    const Camera& camera = *CameraThatDraws(item.component->object());
+    if (camera.View().Contains(glm::vec2(item.world.position)))
+      return static_cast<const BackKey*>(item.component)->OnBack();
+  }
+  OnBack();
 }
 void Input::Turn(float steps) {
   if (TouchArea* area = WheelAreaAt(PointerOf(mousePointer).point)) area->OnWheel(steps);

@@ -53,18 +53,14 @@ class Input final : public Tracked {
   void Text(const std::string& typed);
   void Take(const SDL_Event& event);  // any of these; what is no input is left alone
 
-  // Keys, the back key and the wheel have one receiver each: for the wheel see TouchArea::OnWheel.
+  // Keys, the back key and the wheel have one receiver each: see TouchArea::OnWheel and BackKey.
 
   /// Keys and typed text go to the component's OnKey and OnText alone, until it is hidden, another
   /// takes them or something else is pressed; what covers it only borrows them. None: to nobody.
   /// The keys that nobody has, and those for pages always, turn the wheel.
   void SetFocus(TouchArea* area);
   TouchArea* focus() const;  // who has them
-  /// The back key goes to the last one that asked for it and is shown.
-  template <class Owner, class Class>
-  void AskForBackKey(Owner* owner, void (Class::*handler)()) {
-    AskForBackKey(*owner, [=] { (owner->*handler)(); });
-  }
+  Event<> OnBack;            // the back key, while no BackKey is in sight
 
   // Questions about this frame.
   bool pressed() const { return pressed_; }    // a button or finger went down
@@ -105,18 +101,12 @@ class Input final : public Tracked {
     Ref<TouchArea> held, over;  // which gets what follows
   };
 
-  struct BackKey {
-    Ref<Component> owner;
-    std::function<void()> call;
-  };
-
   void Feed(What what, int pointer, glm::vec2 point) {
     fed_.push_back({what, pointer, point, {}, {}});
   }
   void Handle();
   void TellReceiver(const Fed& fed);  // of wheel, keys and text
   void Turn(float steps);             // the wheel
-  void AskForBackKey(Component& owner, std::function<void()> call);
   void GoBack();
   Pointer& PointerOf(int id);
   void Press(Pointer& pointer);
@@ -130,7 +120,6 @@ class Input final : public Tracked {
   std::deque<Pointer> pointers_;  // every one that ever was: few
   bool pressed_ = false, released_ = false;
   Ref<TouchArea> focus_;
-  std::vector<BackKey> backKeys_;  // in the order in which they asked
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;
   int pointer_ = mousePointer;

@@ -11,6 +11,7 @@
 
 #include "engine/data/assets.h"
 #include "engine/drawing/styles.h"
+#include "engine/input/back_key.h"
 #include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"
@@ -143,9 +144,9 @@ void Fill(const Element& at, const Object& object, void* holder, const ClassMemb
 /// How an attribute binds an event.
 struct Trigger {
   std::string_view attribute, signal;
-  const std::type_info& gives;    // to an operation that takes it
-  std::optional<bool> only = {};  // one of the two that the event tells
-  bool touch = true;              // an object without such an event gets a touch area
+  const std::type_info& gives;                                // to an operation that takes it
+  std::optional<bool> only = {};                              // one of the two that the event tells
+  const ComponentClass* teller = &componentClass<TouchArea>;  // made where nothing tells it
 };
 const Trigger triggers[] = {
     {"click", "OnClick", typeid(Ref<Object>)},
@@ -154,9 +155,10 @@ const Trigger triggers[] = {
     {"hover", "OnHover", typeid(bool), true},
     {"leave", "OnHover", typeid(bool), false},
     {"drag", "OnDrag", typeid(glm::vec2)},
-    {"change", "OnChange", typeid(void), {}, false},
-    {"submit", "OnSubmit", typeid(void), {}, false},
-    {"select", "OnSelect", typeid(void), {}, false},
+    {"back", "OnBack", typeid(void), {}, &componentClass<BackKey>},
+    {"change", "OnChange", typeid(void), {}, nullptr},
+    {"submit", "OnSubmit", typeid(void), {}, nullptr},
+    {"select", "OnSelect", typeid(void), {}, nullptr},
 };
 
 struct Binding {
@@ -210,8 +212,8 @@ Binding Bind(Object& object, const Trigger& trigger, const std::string& call) {
         made.source = *component;
     return made.signal;
   };
-  if (!findSignal() && trigger.touch) {
-    object.Attach(componentClass<TouchArea>);
+  if (!findSignal() && trigger.teller) {
+    object.Attach(*trigger.teller);
     findSignal();
   }
   if (!made.signal) throw std::runtime_error("nothing here tells it");

@@ -7,7 +7,6 @@
 
 #include "core/sound_engine.h"
 #include "engine/input/button.h"
-#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
@@ -16,7 +15,7 @@ template class ClassTable<
     Field<&DefaultDialogue::MessageLabel2>, Field<&DefaultDialogue::ButtonLabel>,
     Field<&DefaultDialogue::HeaderSprite>, Field<&DefaultDialogue::ActionButton>,
     Field<&DefaultDialogue::CloseButton>, Tap<&DefaultDialogue::OnActionPress>,
-    Tap<&DefaultDialogue::OnClosePress>>;
+    Tap<&DefaultDialogue::OnClosePress>, Tap<&DefaultDialogue::GoBack>>;
 
 namespace {
 /// What an action decides. Every other one leaves the buttons as the record says.
@@ -41,9 +40,6 @@ bool IsSame(const DialogueSettings& a, const DialogueSettings& b) {
 }
 }  // namespace
 
-void DefaultDialogue::OnEnable() {
-  Input::Instance().AskForBackKey(this, &DefaultDialogue::GoBack);
-}
 void DefaultDialogue::Open(DialogueSettings settings) {
   const bool isOpen = object().Active();
   const auto isSame = [&](const DialogueSettings& one) { return IsSame(one, settings); };

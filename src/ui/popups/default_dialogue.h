@@ -16,7 +16,6 @@ class DefaultDialogue : public Component {
   void Open(DialogueSettings settings);
 
  private:
-  void OnEnable() override;
   void ShowNext();
   void Fill();
   void OnActionPress();

@@ -8,6 +8,7 @@
 #include "core/q_config.h"
 #include "engine/data/assets.h"
 #include "engine/drawing/widget.h"
+#include "engine/input/back_key.h"
 #include "engine/scene/class_table.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/occupation.h"
@@ -165,6 +166,7 @@ void PopupManager::Show(int key) {
   std::erase(currentOpenPopups_, popup);
   currentOpenPopups_.push_back(popup);
 
+  popup->object().GetOrAdd<BackKey>().OnBack.ReplaceAll(this, &PopupManager::CloseLatestPopup);
   popup->Open();
   if (popup->UseBlocker) {
     RaiseOver(*mBlocker, *popup);

@@ -204,8 +204,9 @@ void BlackjackController::PayOut(const BlackjackHandData& hand, glm::vec3 viewpo
       {.chipsAmount = hand.amountWon, .xpAmount = hand.xpWon, .viewportPos = viewportPos});
   updateLock_ = false;
 }
+/// Outside the room nobody hears it, and who comes back is told his balance.
 void BlackjackController::UpdateChips(int64_t difference) {
-  if (difference <= 0 || updateLock_ || !client_) return;
+  if (difference <= 0 || updateLock_ || !IsInRoom()) return;
   DebugLogger::LogGameEvent("Blackjack updateChips");
   client_->ProcessChipsBought();
 }

@@ -152,6 +152,15 @@ TEST_F(BlackjackTable, TakesBackTheCallOfWhoLeaves) {
   EXPECT_EQ(ended, 2);
 }
 
+TEST_F(BlackjackTable, ChipsMayComeWhileTheRoomIsJoined) {
+  Sit();
+  for (int i = 0; i < 500 && !Seen("Bet1"); ++i) {
+    player.SetChips(player.chips() + 1);
+    Pass(0.02);
+  }
+  EXPECT_TRUE(Seen("Bet1"));
+}
+
 TEST_F(BlackjackTable, AsksOnceWhetherToLeave) {
   HostPopups({"popups/ExitSaloonPopup"}, world.root());
   Sit();

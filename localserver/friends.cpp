@@ -156,13 +156,12 @@ Json GameAt(const TableSeat& seat) {
                        {"maxBuyin", saloon["template"].Get<int64_t>("maxBuyInValue")}});
 }
 /// The dearest cash game that the player's level and chips allow, or the one where the friend is.
-int64_t SaloonForBoth(const Json& user, int64_t friendsSaloon) {
+int64_t SaloonForBoth(const Backend& backend, const Json& player, int64_t friendsSaloon) {
   int64_t best = 0, highest = -1;
   for (const Json& saloon : Saloons()) {
-    const Json rules = saloon["template"];
-    const auto buyIn = rules.Get<int64_t>("minBuyInValue");
-    if (saloon.Get("type", "") != "CASHGAME_SALOON" ||
-        rules.Get<int>("level") > user.Get<int>("level") || buyIn > user.Get<int64_t>("chips"))
+    const auto buyIn = saloon["template"].Get<int64_t>("minBuyInValue");
+    if (saloon.Get("type", "") != "CASHGAME_SALOON" || !IsOpenFor(backend, player, saloon) ||
+        buyIn > player["user"].Get<int64_t>("chips"))
       continue;
     if (saloon.Get<int64_t>("saloonId") == friendsSaloon) return friendsSaloon;
     if (buyIn > highest) best = saloon.Get<int64_t>("saloonId"), highest = buyIn;
@@ -176,7 +175,7 @@ TableSeat TableOf(Backend& backend, const Json& player, int64_t friendId, bool i
   for (const TableSeat& seat : where.seats) {
     if (seat.isPrivate != isPrivate) continue;
     if (!seat.room.empty()) return seat;
-    const int64_t saloonId = SaloonForBoth(player["user"], seat.saloonId);
+    const int64_t saloonId = SaloonForBoth(backend, player, seat.saloonId);
     if (saloonId != 0)
       return {OpenPokerTable(backend, saloonId, friendId, isPrivate), saloonId, isPrivate};
   }

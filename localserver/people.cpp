@@ -46,10 +46,11 @@ const std::vector<Entrance>& Entrances() {
 }
 
 /// 0 when there is none for him.
-int64_t CashGameFor(const Json& user, RandomSource& chance) {
+int64_t CashGameFor(const Backend& backend, const Json& user, RandomSource& chance) {
   std::vector<int64_t> suited;
   for (const Entrance& entrance : Entrances())
-    if (entrance.isCashGame && entrance.Suits(user)) suited.push_back(entrance.saloonId);
+    if (entrance.isCashGame && entrance.Suits(user) && !IsClosed(backend, entrance.saloonId))
+      suited.push_back(entrance.saloonId);
   return suited.empty() ? 0 : suited[size_t(chance.Below(int(suited.size())))];
 }
 
@@ -159,7 +160,7 @@ Whereabouts WhereIs(Backend& backend, int64_t userId) {
                                               : "online_public_poker";
   where.status = backend.state()["presence"].Get(std::to_string(userId), usual);
   if (!where.status.ends_with("_poker")) return where;
-  const int64_t saloonId = CashGameFor(PersonOf(backend, userId)["user"], chance);
+  const int64_t saloonId = CashGameFor(backend, PersonOf(backend, userId)["user"], chance);
   if (saloonId == 0) where.status = "online";
   else where.seats.push_back({"", saloonId, where.status == "online_private_poker"});
   return where;

@@ -67,7 +67,10 @@ TEST(ValleyPeople, AreSomewhereElseEveryFiveMinutes) {
     for (int64_t id = 900001; id <= 900200; ++id) {
       const Whereabouts where = WhereIs(one, id);
       places += where.status;
-      for (const TableSeat& place : where.seats) places += std::to_string(place.saloonId);
+      for (const TableSeat& place : where.seats) {
+        places += std::to_string(place.saloonId);
+        EXPECT_FALSE(IsClosed(one, place.saloonId));
+      }
     }
     return places;
   };

@@ -26,7 +26,7 @@ template class ClassTable<ChestPopup, Field<&ChestPopup::chestAnimation>,
                           Field<&ChestPopup::rewardName>, Field<&ChestPopup::rewardPicture>,
                           Field<&ChestPopup::rewardRay>, Field<&ChestPopup::rewardObject>,
                           Field<&ChestPopup::AnimatedHatHolder>, Field<&ChestPopup::SparkleHolder>,
-                          Tap<&ChestPopup::NextReward>>;
+                          Field<&ChestPopup::goOn>, Tap<&ChestPopup::NextReward>>;
 
 namespace {
 constexpr glm::vec3 chestPlace{0, -382, 0};
@@ -176,6 +176,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
   rewardName->SetText(look.name);
   co_await Until([this] { return !isAnimated_; });
   chestAnimation->SetAnimation("open_idle", true);
+  goOn->SetActive(true);
   isLocked_ = false;
 }
 
@@ -238,7 +239,8 @@ void ChestRewardAnimation::ShowLook(const Look& look) {
 }
 void ChestRewardAnimation::HideReward() {
   for (const auto& hat : AnimatedHatHolder->children()) hat->Destroy();
-  for (const auto& part : {rewardObject, AnimatedHatHolder, SparkleHolder}) part->SetActive(false);
+  for (const auto& part : {rewardObject, AnimatedHatHolder, SparkleHolder, goOn})
+    part->SetActive(false);
   rewardRay->object().SetActive(false);
   rewardName->SetText("");
 }

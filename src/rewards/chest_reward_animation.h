@@ -50,7 +50,7 @@ class ChestRewardAnimation : public PopupBase {
   Ref<Skeleton> chestAnimation;
   Ref<Label> rewardName;
   Ref<Sprite> rewardPicture, rewardRay;
-  Ref<Object> rewardObject, AnimatedHatHolder, SparkleHolder;
+  Ref<Object> rewardObject, AnimatedHatHolder, SparkleHolder, goOn;
   Ref<LoadingIndicator> waiting_;
 
   std::deque<Chest> chests_;  // the first is on show, the others follow it

@@ -365,7 +365,7 @@ Object& CopyTemplate(std::string_view name, Object& parent) {
 }
 Object& Begin(Object& made, Start start) {
   if (start == Start::Hidden) made.SetActive(false);
-  made.Refresh();
+  else made.Refresh();
   return made;
 }
 }  // namespace

@@ -125,7 +125,7 @@ void TeamChallenge::Show() {
   endsAt_ = view_ == ChallengeView::Coming    ? shown.StartTime + secondsAfterBegin
             : view_ == ChallengeView::Running ? shown.EndTime
                                               : 0;
-  if (view_ == ChallengeView::None) return Lay();
+  if (view_ == ChallengeView::None) return SetHeight(0);
   const int met = shown.TargetsMet();
   std::string title = Translate(shown.Name), text = Translate(shown.Description);
   if (view_ == ChallengeView::Coming)
@@ -189,9 +189,10 @@ void TeamChallenge::Lay() {
   head.left = ResizeButton->activeSelf() ? 66 : 24;
   Head->SetPlace(head);
   LayProgress(isSmall);
-  const bool isShown = view_ != ChallengeView::None;
-  const float height = !isShown ? 0 : isSmall ? smallHeight : largeHeight;
-  object().SetActive(isShown);
+  SetHeight(isSmall ? smallHeight : largeHeight);
+}
+void TeamChallenge::SetHeight(float height) {
+  object().SetActive(height > 0);
   object().SetSize({object().size().x, height});
   SendUp("OnChallengeHeight", height);
 }

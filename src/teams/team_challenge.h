@@ -34,6 +34,7 @@ class TeamChallenge : public Component {
   void Show();
   void Lay();  // in its present size
   void LayProgress(bool isSmall);
+  void SetHeight(float height);  // 0: nothing is shown
   void ShowProgress(const TeamChallengeData& challenge, int64_t progress);
   void ShowTime(double now);
   double SecondsToAsk(double now) const;

@@ -47,10 +47,11 @@ class Layouts : public Tracked {
 
 /// What a child takes up, as seen from its parent, around its position.
 Bounds Extent(const Object& child) {
-  if (const auto label = child.Get<Label>()) label->Layout();
+  const auto label = child.Get<Label>();
+  if (label) label->Layout();
   const auto widget = child.Get<Widget>();
   const glm::vec2 size = widget ? widget->ShownSize() : child.size();
-  if (size != glm::vec2(0, 0)) {
+  if (label || size != glm::vec2(0, 0)) {  // a text may be empty
     const glm::vec2 half = glm::abs(size * child.pose.scale) / 2.0f;
     return {-half, half};
   }

@@ -96,13 +96,12 @@ std::string Upper(std::string_view text) {
 std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
 
 std::string Md5(std::string_view bytes) {
+  static const EVP_MD* const kind = EVP_MD_fetch(nullptr, "MD5", nullptr);  // a long search
   uint8_t digest[EVP_MAX_MD_SIZE];
   unsigned size = 0;
-  if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
+  if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr))
     throw std::runtime_error("this system has no MD5");
-  std::string text;
-  for (unsigned i = 0; i < size; ++i) text += fmt::format("{:02X}", digest[i]);
-  return text;
+  return fmt::format("{:02X}", fmt::join(digest, digest + size, ""));
 }
 std::string RandomHex(int digits) {
   std::string text;

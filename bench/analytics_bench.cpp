@@ -12,15 +12,15 @@
 
 namespace {
 constexpr double mostRatio = 3;
-constexpr int events = 2000;
+constexpr int rounds = 51, events = 500;
 
 /// In microseconds.
 template <class Function>
 double TimeOf(Function&& function) {
-  return MedianMilliseconds([&] {
-           for (int i = 0; i < events; ++i) function();
-         }) *
-         1000 / events;
+  const double all = Milliseconds([&] {
+    for (int i = 0; i < events; ++i) function();
+  });
+  return all * 1000 / events;
 }
 }  // namespace
 
@@ -31,12 +31,19 @@ int main() {
   HandHttp http;
   AnalyticsHandler& handler = AnalyticsHandler::Instance();
   handler.Init({});
-  const double told = TimeOf([&] { handler.DeltaUIEvent("OpenShop", "Click", "Chips", "Bar"); });
+  const auto tell = [&] { handler.DeltaUIEvent("OpenShop", "Click", "Chips", "Bar"); };
+  tell();
   const Json event = OfWorld<LocalEventAnalytics>().events.back().parameters;
   size_t length = 0;
-  const double printed = TimeOf([&] { length += event.Print().size(); });
+  std::vector<double> told, printed, ratios;
+  for (int i = 0; i < rounds; ++i) {
+    told.push_back(TimeOf(tell));
+    printed.push_back(TimeOf([&] { length += event.Print().size(); }));
+    ratios.push_back(told.back() / printed.back());  // of one moment, whatever the machine does
+  }
   if (length == 0) return 1;
-  fmt::print("an event: {:.2f} us, printing it: {:.2f} us, ratio {:.2f} (at most {})\n", told,
-             printed, told / printed, mostRatio);
-  return told / printed > mostRatio;
+  const double ratio = Median(ratios);
+  fmt::print("an event: {:.2f} us, printing it: {:.2f} us, ratio {:.2f} (at most {})\n",
+             Median(told), Median(printed), ratio, mostRatio);
+  return ratio > mostRatio;
 }

@@ -14,7 +14,11 @@ struct PictureFacts {
 const std::map<std::string, PictureFacts, std::less<>>& PictureIndex();
 /// None when there is no such picture.
 const PictureFacts* FactsOf(std::string_view name);
-/// Its file, rendered for a screen of 720 or 1080 lines.
+/// Its file, rendered for a screen of 720, 1080, 1440 or 2160 lines.
 std::string PictureFile(const std::string& name, int lines);
-/// Which of the two suits a screen.
-constexpr int PictureLines(int screenHeight) { return screenHeight <= 720 ? 720 : 1080; }
+/// Which of them suits a screen: its own ones, or the next larger.
+constexpr int PictureLines(int screenHeight) {
+  for (const int lines : {720, 1080, 1440})
+    if (screenHeight <= lines) return lines;
+  return 2160;
+}

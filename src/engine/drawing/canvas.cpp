@@ -249,6 +249,8 @@ void Canvas::DrawSliced(const Image& image, const PictureFacts& facts, const Spo
 void Canvas::DrawTexture(const Shared<Picture>& picture, const Pose& world, glm::vec2 size,
                          Color tint, const Viewport& part) {
   if (!picture || part.width == 0 || part.height == 0) return;
+  const bool whole = part.x == 0 && part.y == 0 && part.width == 1 && part.height == 1;
+  if (whole && !picture->name().empty()) return DrawPicture(picture->name(), world, size, tint);
   const Spot spot = OnScreen(world, size);
   if (!IsSeen(spot)) return;
   const auto [known, isNew] = textures_.try_emplace(picture.record().get());
@@ -258,8 +260,7 @@ void Canvas::DrawTexture(const Shared<Picture>& picture, const Pose& world, glm:
     image.picture = picture;
   }
   image.used = true;
-  if (part.x == 0 && part.y == 0 && part.width == 1 && part.height == 1)
-    return AddWhole(image, spot, tint);
+  if (whole) return AddWhole(image, spot, tint);
 
   // The renderer doesn't repeat a picture: each repetition is drawn by itself.
   const auto pieces = [](float begin, float length, auto&& piece) {

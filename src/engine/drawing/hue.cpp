@@ -4,14 +4,17 @@
 #include <cmath>
 #include <map>
 #include <numbers>
+#include <tuple>
 
+#include "engine/drawing/picture_index.h"
+#include "engine/drawing/screen.h"
 #include "engine/scene/of_world.h"
 
 namespace {
 constexpr int hueStep = 30;
 
 struct HueCopies {
-  std::map<std::pair<std::string, int>, Shared<Picture>> all;
+  std::map<std::tuple<std::string, int, int>, Shared<Picture>> all;  // name, hue, set
 };
 
 /// Turns a colour about the axis of the greys, so that it keeps its brightness.
@@ -31,7 +34,8 @@ uint32_t Turned(uint32_t argb, float cosine, float sine) {
 Shared<Picture> InHue(const std::string& name, float degrees) {
   const int steps = int(std::lround(degrees / hueStep));
   const int hue = (steps % (360 / hueStep) + 360 / hueStep) % (360 / hueStep) * hueStep;
-  Shared<Picture>& copy = OfWorld<HueCopies>().all[{name, hue}];
+  const int set = PictureLines(Screen::Current().height());
+  Shared<Picture>& copy = OfWorld<HueCopies>().all[{name, hue, set}];
   if (copy) return copy;
   const Shared<Picture> original = Picture::BuiltIn(name);
   if (!original || hue == 0) return copy = original;

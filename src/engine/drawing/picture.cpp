@@ -51,14 +51,15 @@ std::optional<Extent> JpegExtent(std::string_view bytes) {
 }
 }  // namespace
 
-Picture::Picture(Surface pixels, glm::vec2 size)
+Picture::Picture(Surface pixels, glm::vec2 size, const std::string& name)
     : pixels_(
           pixels && pixels->format->format == SDL_PIXELFORMAT_ARGB8888
               ? std::move(pixels)
               : Surface(pixels ? SDL_ConvertSurfaceFormat(pixels.get(), SDL_PIXELFORMAT_ARGB8888, 0)
                                : nullptr,
                         SDL_FreeSurface)),
-      size_(size != glm::vec2(0, 0) || !pixels_ ? size : glm::vec2(pixels_->w, pixels_->h)) {
+      size_(size != glm::vec2(0, 0) || !pixels_ ? size : glm::vec2(pixels_->w, pixels_->h)),
+      name_(name) {
   if (!pixels_) throw std::runtime_error(fmt::format("there is no picture: {}", SDL_GetError()));
 }
 
@@ -82,7 +83,7 @@ Shared<Picture> Picture::BuiltIn(const std::string& name) {
   const std::string file = PictureFile(name, PictureLines(Screen::Current().height()));
   return shown.Get(file, [&]() -> Shared<Picture> {
     Surface pixels(IMG_Load(file.c_str()), SDL_FreeSurface);
-    if (pixels) return MakeShared<Picture>(std::move(pixels), facts->size);
+    if (pixels) return MakeShared<Picture>(std::move(pixels), facts->size, name);
     LogError(fmt::format("the picture {} can't be read: {}", name, SDL_GetError()));
     return {};
   });

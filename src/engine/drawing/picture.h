@@ -18,8 +18,9 @@ class Picture {
  public:
   static constexpr int maxSide = 4096;  // of pictures from outside, in pixels
 
-  /// Of any format. A pixel is a UI pixel unless a size is given.
-  explicit Picture(Surface pixels, glm::vec2 size = {0, 0});
+  /// Of any format. A pixel is a UI pixel unless a size is given. One of the client's own has a
+  /// name, by which each screen draws it in its own set.
+  explicit Picture(Surface pixels, glm::vec2 size = {0, 0}, const std::string& name = "");
 
   /// From the bytes of a PNG or JPEG file; none when they are damaged, of another kind or too
   /// large, which is found out before any memory is taken.
@@ -30,13 +31,15 @@ class Picture {
 
   int width() const { return pixels_->w; }
   int height() const { return pixels_->h; }
-  glm::vec2 size() const { return size_; }          // in UI pixels
+  glm::vec2 size() const { return size_; }  // in UI pixels
+  const std::string& name() const { return name_; }
   SDL_Surface& pixels() const { return *pixels_; }  // ARGB8888
   std::string Png() const;                          // the bytes of a file
 
  private:
   const Surface pixels_;
   const glm::vec2 size_;
+  const std::string name_;
 };
 
 /// Pictures by name, each made once for as long as somebody shows it.

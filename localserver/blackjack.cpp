@@ -191,6 +191,13 @@ void AskAgain(Seated& seat) {
 
 // A round.
 
+void TellWins(Backend& backend, Json player, const Json& won) {
+  for (const char* deed : {"blackjack_won", "blackjack_natural"})
+    if (const auto times = won.Get<int64_t>(deed); times > 0)
+      Did(backend, player, deed, times, won.Get<int64_t>("saloonId"));
+}
+const ServerTable<LaterEntry> blackjackLater{{"blackjack", TellWins}};
+
 void Settle(Seated& seat, BlackjackRound& round) {
   Json hands = Json::List();
   int64_t payback = 0, xp = 0;
@@ -217,9 +224,12 @@ void Settle(Seated& seat, BlackjackRound& round) {
   seat.table.Add("hands", Json::List());
   seat.table.Add("dealer", "");
   seat.Tell("end_round", Json::Object({{"hands", hands}}));
-  // Only now, or a banner would give the result away.
-  if (wins > 0) Did(seat.backend, seat.player, "blackjack_won", wins, seat.saloonId());
-  if (naturals > 0) Did(seat.backend, seat.player, "blackjack_natural", naturals, seat.saloonId());
+  // Once he has seen the dealer's cards, or a banner would give the result away.
+  if (wins > 0)
+    Later(seat.backend, seat.player, 4 + double(round.dealer.size()), "blackjack",
+          Json::Object({{"blackjack_won", wins},
+                        {"blackjack_natural", naturals},
+                        {"saloonId", seat.saloonId()}}));
   if (seat.isClosing()) seat.table.Add("leavesAt", seat.backend.Now() + leavesAfter);
 }
 /// Asks for the next decision, or lets the dealer play and pays.

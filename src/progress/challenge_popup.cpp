@@ -60,8 +60,7 @@ void Choice::Init(const ChallengeConfigData* config) {
       ChipsRange(config->topPrizeChipsMinValue, config->topPrizeChipsMaxValue));
   topPrizeLeaderboard->SetText(std::to_string(config->topPrizeLeaderboardValue));
   Points->SetActive(config->topPrizeLeaderboardValue > 0);
-  isChosen_ = false;
-  checkMark->SetActive(false);
+  SetChosen(false);
 }
 void Choice::SetChosen(bool chosen) {
   if (std::exchange(isChosen_, chosen) == chosen) return;

@@ -93,6 +93,7 @@ void NotificationsController::Announce() {
   if (total == 0 || total == prevTotalMessages_) return;
   if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
   const auto all = MakeShared<Notification>();
+  all->notificationId = list_.back()->notificationId;  // with the last one all are read
   all->type = NotificationTypes::REQUEST;
   all->languageKeyTitle = "notificationpopup_group";
   all->paramValues = {std::to_string(total)};

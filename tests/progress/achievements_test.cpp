@@ -4,6 +4,7 @@
 #include "progress/achievement_banner.h"
 #include "progress/achievements_controller.h"
 #include "progress/leaderboard_data.h"
+#include "promo/notifications_controller.h"
 
 namespace {
 std::string Record(int id, const char* type, int progress, int target, const char* more = "") {
@@ -65,6 +66,10 @@ TEST(AchievementBanner, WaitsWhileADialogueIsOpen) {
   Object& dialogue = Instantiate("popups/AchievementMenu", rig.world.root());
   banner.ShowAchievement(reached);
   banner.ShowAchievement(reached);
+  const auto read = MakeShared<Notification>();
+  read->notificationId = 41;
+  banner.ShowNotification(read);
+  NotificationsController::Instance().SaveNotificationSeen(41);  // so it never comes
   rig.Seconds(2);
   EXPECT_FALSE(isIn());
   dialogue.SetActive(false);

@@ -39,7 +39,7 @@ void PromoMessageController::PerformAction(const PromoMessageData& message) {
     case OPEN_FRIENDS_MENU:
       return PopupManager::Instance().Open(popupOf<FriendsMenu>);
     case OPEN_POKER_SALOON:
-      return map.OpenPokerSaloon(map.GetLocationIdBySaloonId(message.locationId));
+      return map.OpenPokerSaloon(message.locationId);
     case OPEN_URL:
       return ApplicationManager::Instance().OpenUrl(message.url);
     case OPEN_NOTIFICATION_MENU:

@@ -73,8 +73,9 @@ bool PlayerNavigationController::Init() {
                                                  &PlayerNavigationController::OnSaloonMaintenance);
   backend.userService().OnFriendsGameReceived.Add(this,
                                                   &PlayerNavigationController::OnPokerGameReceived);
-  BigWinEventController::Instance().OnPlayBigWinTournament.Add(
-      this, &PlayerNavigationController::OnPlayBigWinTournament);
+  BigWinEventController::Instance().OnPlayBigWinTournament.Add(this, [this](int64_t saloonId) {
+    if (saloonId != -1) OpenPokerSaloon(saloonId);
+  });
   PokerGamesController::Instance().OnAllGameSessionsEnded.Add(
       this, &PlayerNavigationController::AllPokerSessionsShutdown);
   return inited_ = true;

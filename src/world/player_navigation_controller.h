@@ -84,6 +84,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   /// A table in that saloon: the one with this id, or any for "".
   void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
   void OpenPokerSaloon(const std::string& uid);
+  void OpenPokerSaloon(int64_t saloonId);
 
   void ReturnFromTables();  // the last one is closed; at the end of the frame
 
@@ -140,7 +141,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   // player_navigation_controller_ways.cpp: the ways between maps and tables.
   void EnterSaloon(Location::LocationType type);
   void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
-  void OnPlayBigWinTournament(int64_t saloonId);
   void StartPokerNow(Json gameData);
   void OnPokerGameReceived(Json gameData);
   void KeepNextGame(const std::string& gameId, const std::string& uid, int64_t buyIn);

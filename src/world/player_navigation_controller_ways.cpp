@@ -87,8 +87,9 @@ void PlayerNavigationController::OpenPokerSaloon(const std::string& uid) {
   selectedLocation = saloon;
   ChangeState(STATE::LOAD_POKER);
 }
-void PlayerNavigationController::OnPlayBigWinTournament(int64_t saloonId) {
-  if (saloonId != -1) OpenPokerSaloon(GetLocationIdBySaloonId(saloonId));
+void PlayerNavigationController::OpenPokerSaloon(int64_t saloonId) {
+  const std::string uid = GetLocationIdBySaloonId(saloonId);
+  OpenPokerSaloon(uid.empty() ? std::to_string(saloonId) : uid);
 }
 void PlayerNavigationController::PreSelectGameAndLoadPoker(int64_t locationId,
                                                            const std::string& gameId) {

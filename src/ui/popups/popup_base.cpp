@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/debug_logger.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/touch_stop.h"
 #include "engine/scene/class_table.h"
@@ -66,5 +67,7 @@ void PopupBase::Hide(bool checkForNextPopup) {
   if (checkForNextPopup) PopupManager::Instance().CheckForPopup();
 }
 void PopupBase::TellClosed() {
-  if (std::exchange(shown_, false)) Guarded(*this, "Closed", [this] { Closed(); });
+  if (!std::exchange(shown_, false)) return;
+  DebugLogger::LogGameEvent("Closed popup - " + PopupName);
+  Guarded(*this, "Closed", [this] { Closed(); });
 }

@@ -18,7 +18,8 @@
 #include "platform/support_desk.h"
 
 template class ClassTable<ApplicationManager, Op<&ApplicationManager::didReceiveNotificationCount>,
-                          Op<&ApplicationManager::didReceiveInAppNotificationCount>>;
+                          Op<&ApplicationManager::didReceiveInAppNotificationCount>,
+                          Op<&ApplicationManager::IncreaseHeartbeatRateForPayment>>;
 
 namespace {
 constexpr double longestPause = 300;  // seconds; after it the game starts anew

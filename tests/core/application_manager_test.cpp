@@ -6,6 +6,7 @@
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/drawing/screen.h"
+#include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
@@ -81,7 +82,7 @@ TEST(Application, SendsHeartbeatsOnceTheyHaveBegun) {
   TimeManager::Instance().SetServerTime(rig.ServerMs() - 86'400'000);  // a wrong time was told
   run(100);
   EXPECT_EQ(beats, (std::vector{20, 60}));
-  rig.manager.IncreaseHeartbeatRateForPayment();
+  CallFromOutside(rig.manager.object().name, "IncreaseHeartbeatRateForPayment");
   run(280);
   EXPECT_EQ(beats,
             (std::vector{0, 15, 30, 45, 60, 75, 90, 105, 120, 135, 150, 165, 180, 220, 260}));

@@ -89,14 +89,13 @@ void SocialLayerController::ConnectToSocialLayerServer() {
       "", host_, UserGameInfo::Instance().userId);
   client_->OnResponse.Add(this, &SocialLayerController::OnResponse);
   client_->OnConnectionFailed.Add(this, &SocialLayerController::Reconnect);
-  client_->OnSfConnectionStateReport.Add(
-      this, [this](Client::ConnectionState state) { OnState(int(state)); });
+  client_->OnSfConnectionStateReport.Add(this, [this](Client::ConnectionState state) {
+    using enum Client::ConnectionState;
+    if (state == KILLED || state == DISCONNECTED || state == OFFLINE || state == ERROR) Lost();
+  });
 }
 
-void SocialLayerController::OnState(int state) {
-  using enum Client::ConnectionState;
-  const auto now = Client::ConnectionState(state);
-  if (now != KILLED && now != DISCONNECTED && now != OFFLINE && now != ERROR) return;
+void SocialLayerController::Lost() {
   Reconnect();
   if (CloseTeamPopups()) ShowNotAvailableWarning();  // nothing closes without a word
 }
@@ -218,8 +217,7 @@ void SocialLayerController::ApplicationAnswered(Json data) {
 }
 void SocialLayerController::Maintenance(Json) {
   serverStatus_ = "maintenance";
-  Reconnect();
-  if (CloseTeamPopups()) ShowNotAvailableWarning();
+  Lost();
 }
 void SocialLayerController::RoomJoinFailed(Json) { TeamController::Instance().LeaveTeamRoom(); }
 void SocialLayerController::InboxChanged(Json) {
@@ -330,8 +328,7 @@ void SocialLayerController::UpdateChallengeContribution() {
 
 bool CloseTeamPopups() {
   bool wasOpen = false;
-  for (const std::string& popup :
-       {std::string(popupOf<TeamProfile>), std::string(popupOf<TeamMainPopup>)})
+  for (const std::string& popup : {popupOf<TeamProfile>, popupOf<TeamMainPopup>})
     if (IsOpen(popup)) {
       PopupManager::Instance().ClosePopup(popup);
       wasOpen = true;

@@ -70,7 +70,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void OnFrame() override;
 
   void Reconnect();  // in a while
-  void OnState(int state);
+  void Lost();       // the link, whatever the reason
   void OnResponse(std::string name, Json payload);
   void AskForAddress();
 

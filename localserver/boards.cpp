@@ -280,9 +280,8 @@ Json ClaimPrize(Backend&, Json player, const Json& request) {
     else rest.Append(entry);
   if (!claimed) throw Refusal{"error_claim"};
   player.Add("inbox", rest);
-  Json user = player["user"];
-  user.Add("chips", user.Get<int64_t>("chips") + claimed["params"].Get<int64_t>("chipsPrize"));
-  user.Add("gold", user.Get<int64_t>("gold") + claimed["params"].Get<int64_t>("goldPrize"));
+  Pay(player, "chips", claimed["params"].Get<int64_t>("chipsPrize"));
+  Pay(player, "gold", claimed["params"].Get<int64_t>("goldPrize"));
   return Json::Object({{"cmd", "ClaimNotificationReward"}, {"notificationId", id}});
 }
 const ServerTable<CallEntry> boardCalls{

@@ -78,11 +78,10 @@ Json GetChallenges(Backend&, Json player, const Json&) {
 Json BuyAdmission(Backend&, Json player, const Json& request) {
   const auto kind =
       std::ranges::find(challenges, request.Get<int64_t>("challengeId"), &Challenge::id);
-  Json user = player["user"];
   if (kind == std::end(challenges) || player["challenge"].Has("identifier") ||
-      user.Get<int64_t>("gold") < kind->fee)
+      player["user"].Get<int64_t>("gold") < kind->fee)
     throw Refusal{"error_challenge"};
-  user.Add("gold", user.Get<int64_t>("gold") - kind->fee);
+  Pay(player, "gold", -kind->fee);
   player.Add("challenge",
              Json::Object({{"identifier", kind->identifier}, {"wins", 0}, {"strikes", 0}}));
   return Json::Object(
@@ -113,8 +112,7 @@ Json ClaimReward(Backend& backend, Json player, const Json&) {
   const int64_t steps = (range.most - range.least) / 100;
   const int64_t chips = (range.least + Chance(backend).Below(int(steps) + 1) * 100) * kind->times;
   const int64_t points = kind->points * wins * wins;
-  Json user = player["user"];
-  user.Add("chips", user.Get<int64_t>("chips") + chips);
+  Pay(player, "chips", chips);
   Json rewards = Json::List({Json::Object({{"type", "chips"}, {"value", chips}})});
   if (points > 0) {
     rewards.Append(Json::Object({{"type", "leader_board_points"}, {"value", points}}));

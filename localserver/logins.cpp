@@ -11,6 +11,7 @@
 #include "localserver/balance.h"
 #include "localserver/calls.h"
 #include "localserver/friends.h"
+#include "localserver/player.h"
 #include "localserver/teams.h"
 
 // "logins" in what is kept leads from provider and identity to a player:
@@ -87,9 +88,7 @@ void ConnectLogin(Backend& backend, const std::string& provider, const std::stri
   Json player = KeptState(backend)["players"][playerKey];
   if (provider != facebookLogin || player.Get<bool>("facebookRewarded")) return;
   player.Add("facebookRewarded", true);
-  Json user = player["user"];
-  user.Add("chips",
-           user.Get<int64_t>("chips") + backend.state()["config"].Get<int64_t>("facebookReward"));
+  Pay(player, "chips", backend.state()["config"].Get<int64_t>("facebookReward"));
   LetDiffer(backend, player, DifferUntil::Login);
 }
 

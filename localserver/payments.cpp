@@ -28,7 +28,6 @@ Json RowWith(const Json& rows, const char* name, int64_t id) {
   return {};
 }
 void GivePackage(Backend& backend, Json player, const Json& package) {
-  Json user = player["user"];
   for (const Json& id : package["itemList"].items()) {
     const Json item = CatalogueItem(backend, id.As<int64_t>());
     const std::string currency = item.Get("currencyType", "");
@@ -37,8 +36,7 @@ void GivePackage(Backend& backend, Json player, const Json& package) {
       continue;
     }
     const Json sale = RunningSale(backend, player, id.As<int64_t>());
-    const int64_t amount = sale.Get("newAmount", item.Get<int64_t>("amount"));
-    user.Add(currency, user.Get<int64_t>(currency) + amount);
+    Pay(player, currency, sale.Get("newAmount", item.Get<int64_t>("amount")));
   }
 }
 /// "4.99" is 499.

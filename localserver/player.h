@@ -29,6 +29,11 @@ int64_t AddToInbox(Backend& backend, Json player, const Json& entry);
 /// Thanks for a purchase, in his inbox.
 void WriteReceipt(Backend& backend, Json player);
 
+/// Books an amount of "chips" or "gold", also one below 0.
+void Pay(Json player, const std::string& currency, int64_t amount);
+/// What an answer names as a reward: an amount of "xp", "chips" or "gold", or the id of an "item".
+void GiveReward(Backend& backend, Json player, const Json& reward);
+
 /// Adds experience. Each level that it completes pays at once, as the client does by itself.
 void GiveXp(Backend& backend, Json player, int64_t xp);
 

@@ -81,9 +81,8 @@ Json ClaimReferral(Backend& backend, Json player, const Json& request) {
         claimed >= std::size(steps) || LevelOf(backend, referral) < steps[claimed].target)
       continue;
     referral.Add("claimed", int64_t(claimed + 1));
-    Json user = player["user"];
-    user.Add("chips", user.Get<int64_t>("chips") + steps[claimed].chips);
-    user.Add("gold", user.Get<int64_t>("gold") + steps[claimed].gold);
+    Pay(player, "chips", steps[claimed].chips);
+    Pay(player, "gold", steps[claimed].gold);
     GiveXp(backend, player, steps[claimed].xp);
     return Json::Object({{"cmd", "ClaimReferralAchievement"},
                          {"nextAchievement", Record(backend, player, referral)}});
@@ -104,7 +103,7 @@ Json EnterCode(Backend& backend, Json player, const Json& request) {
     return answer("CANNOT_ACTIVATE");
   const auto reward = backend.state()["config"].Get<int64_t>("referralReward");
   user.Add("usedReferralCode", true);
-  user.Add("chips", user.Get<int64_t>("chips") + reward);
+  Pay(player, "chips", reward);
   if (const Json other = backend.PlayerOf(referrer))
     Follow(backend, other, Json::Object({{"userId", own}}));
   Json activated = answer("ACTIVATED");

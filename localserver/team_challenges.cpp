@@ -189,12 +189,7 @@ Json Claim(Backend& backend, Json player, const Json& request) {
       continue;
     const int level = ClaimedBy(player, challenge) + 1;
     SetClaimed(player, challenge, level);
-    const Json reward = RewardsOf(level);
-    const std::string type = reward.Get("type", "");
-    const auto value = reward.Get<int64_t>("value");
-    Json to = type == "item" ? player["items"] : player["user"];
-    const std::string what = type == "item" ? std::to_string(value) : type;
-    to.Add(what, to.Get<int64_t>(what) + (type == "item" ? 1 : value));
+    GiveReward(backend, player, RewardsOf(level));
     LetDiffer(backend, player, DifferUntil::Equal);
     return Json::Object({{"cmd", "ClaimTeamChallengeAchievement"},
                          {"claimedAchievementId", challenge["id"]},

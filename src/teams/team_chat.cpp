@@ -4,6 +4,7 @@
 
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
+#include "engine/input/input.h"
 #include "engine/input/scroll_view.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
@@ -37,7 +38,7 @@ template class ClassTable<TeamChatMembers, Field<&TeamChatMembers::ChatMemberObj
                           Field<&TeamChatMembers::scrollView>>;
 template class ClassTable<TeamChatOptions, Field<&TeamChatOptions::Background>,
                           Field<&TeamChatOptions::Options>, Tap<&TeamChatOptions::Toggle>,
-                          Tap<&TeamChatOptions::BroadcastPressed>,
+                          Tap<&TeamChatOptions::Close>, Tap<&TeamChatOptions::BroadcastPressed>,
                           Tap<&TeamChatOptions::StatsPressed>>;
 template class ClassTable<SendChat, Field<&SendChat::ChatInput>, Tap<&SendChat::Submit>>;
 template class ClassTable<TeamChat, Field<&TeamChat::TeamInfo>, Field<&TeamChat::ChatMembers>,
@@ -128,6 +129,12 @@ void TeamChatMembers::ToStart() { scrollView->ToStart(); }
 
 // The menu over the chat.
 
+/// A press anywhere else closes it.
+void TeamChatOptions::OnCreate() {
+  Input::Instance().OnPress.Add(this, [this](const Ref<Object>& pressed, bool isDown) {
+    if (isDown && !(pressed && pressed->IsBelow(object()))) Close();
+  });
+}
 void TeamChatOptions::Toggle() {
   const glm::vec2 whole = Background->size();
   StopTweensOf(optionsTween);
@@ -153,6 +160,9 @@ void TeamChatOptions::Toggle() {
   }
   Background->SetSize(whole);
 }
+void TeamChatOptions::Close() {
+  if (isOpen_) Toggle();
+}
 void TeamChatOptions::Reset() {
   isOpen_ = false;
   StopTweensOf(optionsTween);
@@ -171,11 +181,11 @@ void TeamChatOptions::BroadcastPressed() {
       SocialLayerController::Instance().UserAskTeamMembersToGame();
     else teams.AddClientChatMessageNotification(OwnRefusal("pokerteam_chat_notinpoker"));
   }
-  if (isOpen_) Toggle();
+  Close();
 }
 void TeamChatOptions::StatsPressed() {
   TeamController::Instance().ShowChallengeStatsInChat();
-  if (isOpen_) Toggle();
+  Close();
 }
 
 // Writing.

@@ -59,8 +59,10 @@ class TeamChatMembers : public Component {
 /// goes.
 class TeamChatOptions : public Component {
  private:
+  void OnCreate() override;
   void OnDisable() override { Reset(); }
   void Toggle();
+  void Close();
   void Reset();
   void BroadcastPressed();
   void StatsPressed();

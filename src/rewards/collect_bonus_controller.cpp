@@ -27,7 +27,9 @@ void CollectBonusController::OnCreate() {
   service.OnStatusCollectBonus.Add(
       this, [this](const Json& reply) { TakeNext(reply["bonusCollectList"]); });
   UserGameInfo& player = UserGameInfo::Instance();
-  player.OnBalanceSettled.Add(this, [&] { service.StatusCollectBonus(player.userId); });
+  const auto ask = [&] { service.StatusCollectBonus(player.userId); };
+  player.OnBalanceSettled.Add(this, ask);
+  player.OnLevelReached.Add(this, [=](int) { ask(); });  // it pays more from now on
 }
 
 double CollectBonusController::SecondsLeft() const {

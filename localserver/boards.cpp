@@ -73,19 +73,25 @@ const std::vector<Area>& Areas() {
 struct Place {
   int64_t userId, score;
 };
-/// What somebody of the valley has by now. It only grows.
-int64_t ScoreOf(const Backend& backend, const Json& person, const Area& area, const Period& period,
-                int64_t number) {
+/// What somebody of the valley has won on that day by now. It only grows.
+int64_t ScoreOf(const Backend& backend, const Json& person, const Area& area, int64_t day) {
   const int level = person["user"].Get<int>("level");
   if (level < area.level || level > area.level * 2 + 12) return 0;
-  RandomSource chance = ChanceOf(backend, person.Get<int64_t>("userId"),
-                                 number * 100 + area.areaId * 2 + period.days);
+  RandomSource chance =
+      ChanceOf(backend, person.Get<int64_t>("userId"), day * 100 + area.areaId * 2 + 1);
   const double luck = chance.Share();
   if (luck < 0.4) return 0;
-  const double length = double(period.days * secondsOfDay);
-  const double left = std::clamp(EndOf(backend, period, number) - backend.Now(), 0.0, length);
-  const double most = double(area.buyIn) * 6 * std::sqrt(double(period.days));
-  return int64_t(most * std::pow(luck, 6) * (0.25 + 0.75 * (1 - left / length)));
+  const double left =
+      std::clamp((EndOf(backend, periods[0], day) - backend.Now()) / secondsOfDay, 0.0, 1.0);
+  return int64_t(double(area.buyIn) * 6 * std::pow(luck, 6) * (0.25 + 0.75 * (1 - left)));
+}
+int64_t ScoreOf(const Backend& backend, const Json& person, const Area& area, const Period& period,
+                int64_t number) {
+  const int64_t first = number * period.days - period.shift;
+  const int64_t last = std::min(first + period.days - 1, NumberOf(backend, periods[0]));
+  int64_t sum = 0;
+  for (int64_t day = first; day <= last; ++day) sum += ScoreOf(backend, person, area, day);
+  return sum;
 }
 std::vector<Place> PlacesOf(const Backend& backend, const Json& player, const Area& area,
                             const Period& period, int64_t number) {

@@ -193,7 +193,7 @@ Routine PokerViewComponent::OnNewRound(PokerNewRoundData round) {
   if (round.round == 1) tableCards_.clear();
   tableCards_.insert(tableCards_.end(), round.cards.begin(), round.cards.end());
   cards_->CardsOnTable(round.cards, false);
-  ShowHandRanking(round.cards.size() == 1 ? 0.1 : 0.8);
+  ShowHandRanking(round.cards.size() == 1 ? 0.4 : 0.8);  // not before they are seen
 }
 
 void PokerViewComponent::HandleOnShowOrHideCards(const PokerShowOrHideCardsData& offer) {

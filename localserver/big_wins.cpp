@@ -129,8 +129,7 @@ void EndEvents(Backend& backend, double) {
   for (const auto& [account, player] : backend.state()["kept"]["players"].members()) {
     const auto events = player["bigWins"].members();
     for (const auto& [saloon, event] : events)
-      if (event.Get<double>("end") <= backend.Now() &&
-          !SitsIn(backend, player.Get<int64_t>("userId"), event.Get("room", "")))
+      if (event.Get<double>("end") <= backend.Now() && !player["tables"].Has(event.Get("room", "")))
         EndEvent(backend, player, std::stoll(saloon));
   }
 }

@@ -281,7 +281,7 @@ void KeepTable(Backend& backend, PokerTable& table) {
   Json seats = Json::List();
   for (const PokerSeat& seat : table.seats) {
     if (seat.userId == 0) continue;
-    const int64_t stack = table.ChipsOf(seat);
+    const int64_t stack = seat.info->Stack + (table.IsDealt(seat) ? seat.info->TotalBet : 0);
     seats.Append(Json::Object({{"index", table.IndexOf(seat)},
                                {"userId", seat.userId},
                                {"stack", stack},

@@ -56,7 +56,10 @@ void RaiseBlinds(Backend& backend, PokerTable& table) {
 
 void StartTournament(Backend& backend, PokerTable& table) {
   table.startedAt = backend.Now();
-  if (table.kind->type != PokerType::SPIN_N_GO) return BeginHand(backend, table);
+  if (table.kind->type != PokerType::SPIN_N_GO) {
+    KeepTable(backend, table);
+    return BeginHand(backend, table);
+  }
   int dice = Chance(backend).Below(1000);
   for (const WheelPrize& prize : wheel) {
     table.prize = prize.buyIns * table.buyIn;

@@ -368,10 +368,6 @@ void Close(Backend& backend, PokerTable& table) {
 }
 void BetweenHands(Backend& backend, PokerTable& table) {
   if (table.startedAt == 0 && table.isEnding) return Close(backend, table);
-  if (table.endsAt > 0 && backend.Now() >= table.endsAt) {
-    Send(backend, table.room, "Bigwineventfinished");
-    return Close(backend, table);
-  }
   if (!table.isTournament()) return BeginHand(backend, table);
   if (table.startedAt > 0) {
     EndStays(backend, table);
@@ -384,6 +380,10 @@ void StepTable(Backend& backend, PokerTable& table) {
   if (!table.isEnding && IsClosed(backend, table.saloonId())) {
     table.isEnding = true;
     Send(backend, table.room, "Maintance");
+  }
+  if (!table.isEnding && table.endsAt > 0 && backend.Now() >= table.endsAt) {
+    table.isEnding = true;
+    Send(backend, table.room, "Bigwineventfinished");
   }
   if (table.next && table.due <= backend.Now()) std::exchange(table.next, nullptr)(backend, table);
   if (!table.next) BetweenHands(backend, table);

@@ -83,6 +83,11 @@ ChallengeView ViewOf(const TeamChallengesData& all, double now, int closedId) {
 
 void TeamChallenge::OnCreate() {
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &TeamChallenge::Show);
+  Input::Instance().OnPress.Add(this, [this](const Ref<Object>&, bool isDown) {
+    if (!isDown) return;
+    wasHintOpen_ = HintObject->activeSelf();
+    HintObject->SetActive(false);
+  });
 }
 
 /// An opening asks at most so often, but for another team at once.
@@ -215,10 +220,6 @@ void TeamChallenge::ShowTime(double now) {
   TimeLabel->SetText(UITools::FormatTimeSeconds(std::max(endsAt_ - now, 0.0)));
 }
 void TeamChallenge::OnFrame() {
-  if (Input::Instance().pressed()) {
-    wasHintOpen_ = HintObject->activeSelf();
-    HintObject->SetActive(false);
-  }
   if (endsAt_ == 0) return;
   const double now = UnixNow();
   ShowTime(now);

@@ -16,14 +16,14 @@ Json KeptEvent(const Json& player, int64_t saloonId) {
   return player["bigWins"][std::to_string(saloonId)];
 }
 
-/// The events as a player sees them now.
+/// The events as a player sees them now: they begin with his evening.
 Json EventsOf(const Backend& backend, const Json& player) {
   static const Json usual = ReadServerJson("world.json")["bigwinEventList"];
   const Json laid = backend.state()["bigwinEventList"];
   const Json events = (laid ? laid : usual).Clone();
   for (Json event : events.items()) {
     const auto saloonId = event.Get<int64_t>("locationId"), length = event.Get<int64_t>("duration");
-    int64_t start = event.Get<int64_t>("startTime") + player.Get<int64_t>("lastLoginTime");
+    int64_t start = event.Get<int64_t>("startTime") + player["evening"].Get<int64_t>("since");
     while (double(start + length) <= backend.Now()) start += secondsBetweenEvents;
     const Json kept = KeptEvent(player, saloonId);
     event.Add("startTime", kept ? kept["start"].As<int64_t>() : start);

@@ -43,9 +43,18 @@ void LetSpeak(Backend& backend, Json player, int64_t teamId, int64_t speaker,
       Json::Object(
           {{"userId", speaker}, {"teamId", teamId}, {"text", LineFor(backend, player, occasion)}}));
 }
+/// Nobody repeats what can still be read.
+void SayAnew(Backend& backend, int64_t teamId, int64_t userId, const std::string& text) {
+  constexpr size_t linesInSight = 8;
+  std::vector<Json> said = TeamOf(backend, teamId)["chat"].items();
+  if (said.size() > linesInSight) said.erase(said.begin(), said.end() - linesInSight);
+  if (std::ranges::none_of(said, [&](const Json& one) { return one.Get("message", "") == text; }))
+    Say(backend, teamId, userId, text);
+}
 void Speak(Backend& backend, Json, const Json& details) {
   const auto userId = details.Get<int64_t>("userId"), teamId = details.Get<int64_t>("teamId");
-  if (TeamIdOf(backend, userId) == teamId) Say(backend, teamId, userId, details.Get("text", ""));
+  if (TeamIdOf(backend, userId) == teamId)
+    SayAnew(backend, teamId, userId, details.Get("text", ""));
 }
 
 // Coming and going.
@@ -198,8 +207,8 @@ void TalkAWhile(Backend& backend, int64_t teamId, LiveTeam& live, const Json& pl
   live.nextLine = now + pause;
   const std::vector<int64_t> speakers = Speakers(backend, teamId);
   if (!speakers.empty())
-    Say(backend, teamId, speakers[size_t(Chance(backend).Below(int(speakers.size())))],
-        LineFor(backend, player, "idle"));
+    SayAnew(backend, teamId, speakers[size_t(Chance(backend).Below(int(speakers.size())))],
+            LineFor(backend, player, "idle"));
 }
 /// One team invites each player who has none, once.
 void InviteSomebody(Backend& backend, Json player) {

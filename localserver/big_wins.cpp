@@ -16,11 +16,14 @@ Json KeptEvent(const Json& player, int64_t saloonId) {
   return player["bigWins"][std::to_string(saloonId)];
 }
 
-/// The events as a player sees them now: they begin with his evening.
-Json EventsOf(const Backend& backend, const Json& player) {
+Json AllEvents(const Backend& backend) {
   static const Json usual = ReadServerJson("world.json")["bigwinEventList"];
   const Json laid = backend.state()["bigwinEventList"];
-  const Json events = (laid ? laid : usual).Clone();
+  return laid ? laid : usual;
+}
+/// The events as a player sees them now: they begin with his evening.
+Json EventsOf(const Backend& backend, const Json& player) {
+  const Json events = AllEvents(backend).Clone();
   for (Json event : events.items()) {
     const auto saloonId = event.Get<int64_t>("locationId"), length = event.Get<int64_t>("duration");
     int64_t start = event.Get<int64_t>("startTime") + player["evening"].Get<int64_t>("since");
@@ -254,4 +257,19 @@ void CountNewcomer(Backend& backend, const PokerTable& table) {
     Json event = KeptEvent(backend.PlayerOf(seat.userId), table.saloonId());
     event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
   }
+}
+int64_t HatAt(const Backend& backend, const PokerTable& table, const Json& person) {
+  const auto userId = person.Get<int64_t>("userId");
+  const auto own = person["user"]["looks"].Get<int64_t>("hatId");
+  if (!table.isEvent() || !IsPerson(userId)) return own;
+  int64_t dressCode = 0;
+  for (const Json& event : AllEvents(backend).items())
+    if (event.Get<int64_t>("locationId") == table.saloonId())
+      dressCode = event.Get<int64_t>("allowedHats");
+  std::vector<int64_t> allowed;
+  for (const Json& item : backend.state()["shop"]["itemList"].items())
+    for (const Json& tag : item["tags"].items())
+      if (tag.As<int64_t>() == dressCode) allowed.push_back(item.Get<int64_t>("itemId"));
+  if (allowed.empty() || std::ranges::count(allowed, own) > 0) return own;
+  return allowed[size_t(userId) % allowed.size()];
 }

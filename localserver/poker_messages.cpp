@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "localserver/big_wins.h"
 #include "localserver/people.h"
 
 namespace {
@@ -20,7 +21,7 @@ Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerIn
                             {"userId", seat.userId},
                             {"name", NameOf(backend, seat)},
                             {"avatarUrl", AvatarOf(backend, person)},
-                            {"hatId", person["user"]["looks"]["hatId"]},
+                            {"hatId", HatAt(backend, table, person)},
                             {"winnerOrder", order},
                             {"betted", player.TotalBet},
                             {"win", wins}});
@@ -70,6 +71,8 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
                 bool isForHimself) {
   const Json person = PersonOf(backend, seat.userId), user = person["user"];
   const Json badges = person["gameStats"]["badges"];
+  Json looks = user["looks"].Clone();
+  looks.Add("hatId", HatAt(backend, table, person));
   Json player = Json::Object(
       {{"phpId", seat.userId},
        {"index", table.IndexOf(seat)},
@@ -91,7 +94,7 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
                       {"isElite", user.Get<int>("isElite")},
                       {"avatarUrl", AvatarOf(backend, person)},
                       {"badgeData", badges.IsObject() ? badges.Clone() : Json::Object()},
-                      {"looks", user["looks"].Clone()}})}});
+                      {"looks", looks}})}});
   if (isForHimself && table.IsInHand(seat))
     player.Add("playerCards", CardsToJson(seat.info->HandCards));
   return player;

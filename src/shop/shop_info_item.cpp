@@ -87,7 +87,7 @@ void ShopInfoItem::ShowRibbon(const Shared<DiscountData>& sale) {
                                             : nullptr;
   MostSold->SetActive(deal);
   if (deal) dealLabel->SetKey(deal);
-  Discount->SetActive(bool(sale));
+  Discount->SetActive(sale && !IsOwned(*item_));
   if (sale) discountLabel->SetText(sale->discountIndicator);
 }
 

@@ -236,6 +236,11 @@ bool Journey::ReachMap(const Words&) {
 
 bool Journey::Compare(const Words&) {
   const int64_t account = UserGameInfo::Instance().userId;
+  if (account == -1) {  // it begins anew by itself when its login can't be confirmed in time
+    steps_.push_front(*step_);
+    steps_.push_front({step_->place, {}, &Journey::ReachMap});
+    return true;
+  }
   if (account_ == 0) account_ = account;
   if (account != account_) throw std::runtime_error("it has another account");
   const Json player = world_.server.PlayerOf(account);

@@ -15,15 +15,13 @@ void ReplaceAll(std::string& text, const std::string& old, const std::string& by
 class LocalizedText : public Component {
  public:
   Ref<Label> label;
-  std::string key;
-  std::vector<std::string> params;
+  std::function<std::string()> write;
   std::string text;
 
-  void Translate() { text = LocalizationController::Text(key, params); }
   /// A label that shows something else by now keeps it.
   void Update() {
     if (label->Text() != text) return;
-    Translate();
+    text = write();
     label->SetText(text);
   }
 };
@@ -44,10 +42,15 @@ template class ClassTable<LocalizedText>;
 std::string LocalizationController::Localize(Label& label, const std::string& key,
                                              std::vector<std::string> params) {
   LocalizedText& given = TextOf(label);
-  given.key = key;
-  given.params = std::move(params);
-  given.Translate();
+  given.write = [key, params = std::move(params)] { return Text(key, params); };
+  given.text = given.write();
   return given.text;
+}
+void LocalizationController::Write(Label& label, std::function<std::string()> text) {
+  LocalizedText& given = TextOf(label);
+  given.write = std::move(text);
+  given.text = given.write();
+  label.SetText(given.text);
 }
 
 std::string LocalizationController::Text(const std::string& key,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,9 @@ struct LocalizationController {
   /// gets the new text by itself, unless it shows something else by then.
   static std::string Localize(Label& label, const std::string& key,
                               std::vector<std::string> params = {});
+  /// Writes into the label what the function gives, and again when the language changes, unless it
+  /// shows something else by then: amounts follow the language, too.
+  static void Write(Label& label, std::function<std::string()> text);
   /// A text that no label keeps.
   static std::string Text(const std::string& key, const std::vector<std::string>& params = {});
 };

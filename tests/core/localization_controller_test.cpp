@@ -1,5 +1,6 @@
 #include "core/localization_controller.h"
 
+#include "core/ui_tools.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "net/user_game_info.h"
@@ -41,11 +42,14 @@ TEST(LocalizationController, WritesLabelsAnewWhenTheLanguageChanges) {
   show(gone, "retry");
   show(reused, "retry");
   reused.SetText("Ann");
+  auto& amount = rig.Add<Label>("amount");
+  LocalizationController::Write(amount, [] { return UITools::StringFormatCurrency(1250); });
   gone.object().Destroy();
   rig.Frames(1);
   choose("DE");
   EXPECT_EQ(label.Text(), "Ann gewinnt mit einem Full House!");
   EXPECT_EQ(reused.Text(), "Ann");
+  EXPECT_EQ(amount.Text(), "$1.250");
   show(label, "restart");
   choose("EN");
   EXPECT_EQ(label.Text(), "Start again");

@@ -80,8 +80,9 @@ void Exit::Init(int64_t amount) {
   const bool hasWon = own.empty() && amount > 0;
   winnings->SetActive(hasWon);
   subtitle->object().SetActive(hasWon);
-  chipsAmount->SetText(LocalizationController::Localize(*chipsAmount, "pokerexit_chips",
-                                                        {UITools::StringFormatCurrency(amount)}));
+  LocalizationController::Write(*chipsAmount, [=] {
+    return LocalizationController::Text("pokerexit_chips", {UITools::StringFormatCurrency(amount)});
+  });
 }
 void Exit::OfferSwitch() {
   if (!PokerGamesController::Instance().canSwitch() || HintsController::Instance().FirstTimePoker())

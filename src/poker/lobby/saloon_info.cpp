@@ -187,7 +187,8 @@ void BigWin::Fill() {
   const int64_t stack = isRunning ? events.GetBigWinCurrentStack(bigWinId) : 0;
   ShowButtons(isRunning && stack <= 0, false);
   if (stack <= 0) return;
-  stackAmountLabel->SetText(UITools::StringFormatCurrency(stack));
+  LocalizationController::Write(*stackAmountLabel,
+                                [=] { return UITools::StringFormatCurrency(stack); });
   stackFact->SetActive(true);
   buyinFact->SetActive(false);
   continueButton->SetActive(true);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
@@ -26,7 +27,7 @@ constexpr float besideText = 28, besidePot = 33;
 
 void GUIElementBetInfo::SetAmount(int64_t newAmount) {
   amount_ = newAmount;
-  amountLabel->SetText(TableAmount(newAmount));
+  LocalizationController::Write(*amountLabel, [=] { return TableAmount(newAmount); });
   const float width = std::floor(amountLabel->printedWidth()) + besideText;
   background->SetWidth(width <= 49 ? 58 : width);
 }
@@ -46,7 +47,7 @@ void GUIElementBetInfo::FollowObject(const Ref<Object>& target) {
 
 void GUIElementPotInfo::Init(glm::vec3 position) {
   object().SetWorldPosition({glm::vec2(position), 0});
-  Show("0");
+  Show([] { return "0"; });
 }
 void GUIElementPotInfo::SetRound(int round) {
   if (round >= 0 && round <= 5)
@@ -54,14 +55,14 @@ void GUIElementPotInfo::SetRound(int round) {
 }
 void GUIElementPotInfo::AddAmount(int64_t more) {
   currentAmount_ = Sum(currentAmount_, more);
-  Show(TableAmount(currentAmount_));
+  Show([sum = currentAmount_] { return TableAmount(sum); });
 }
 void GUIElementPotInfo::Reset() {
   currentAmount_ = 0;
-  Show(TableAmount(0));
+  Show([] { return TableAmount(0); });
 }
-void GUIElementPotInfo::Show(std::string text) {
-  amount->SetText(std::move(text));
+void GUIElementPotInfo::Show(std::function<std::string()> text) {
+  LocalizationController::Write(*amount, std::move(text));
   background->SetWidth(chip->width() + amount->printedWidth() + besidePot);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <glm/vec3.hpp>
 #include <map>
 #include <string>
@@ -40,7 +41,7 @@ class GUIElementPotInfo : public Component {
   void Reset();
 
  private:
-  void Show(std::string text);
+  void Show(std::function<std::string()> text);
 
   Ref<Label> amount;
   Ref<Sprite> background, chip;

@@ -120,7 +120,7 @@ void PlayerBox::SubtractChips(int64_t less) {
 }
 void PlayerBox::UpdateChips(int64_t amount) {
   chipsAmount_ = amount;
-  chips->SetText(UITools::StringFormatCurrency(amount));
+  LocalizationController::Write(*chips, [=] { return UITools::StringFormatCurrency(amount); });
 }
 
 // His turn.

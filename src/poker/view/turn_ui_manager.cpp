@@ -15,13 +15,12 @@ template class ClassTable<TurnUIManager, Field<&TurnUIManager::buttonFold>,
                           Tap<&TurnUIManager::CallPressed>>;
 
 void TurnUIManager::Show(const PokerTurnStartData& turn, bool betPlaced) {
-  std::vector<std::string> amount;
-  if (turn.costCall > 0)
-    amount.push_back(turn.costCall >= turn.chipAmount
-                         ? LocalizationController::Text("poker_allin")
-                         : UITools::StringFormatCurrency(turn.costCall));
-  callLabel->SetText(LocalizationController::Localize(
-      *callLabel, amount.empty() ? "poker_check" : "poker_call", amount));
+  LocalizationController::Write(*callLabel, [cost = turn.costCall, chips = turn.chipAmount] {
+    if (cost <= 0) return LocalizationController::Text("poker_check");
+    return LocalizationController::Text("poker_call",
+                                        {cost >= chips ? LocalizationController::Text("poker_allin")
+                                                       : UITools::StringFormatCurrency(cost)});
+  });
   buttonFold->SetGlow(Named("heather"));
   buttonCall->SetGlow(Named("turquoise"));
   raise->SetRaise(turn, betPlaced);

@@ -166,7 +166,8 @@ void LocationLabel::ShowOutline(bool pulsing) {
 
 /// Puts the lines one below the other, each with its icon, and the sign around them.
 void LocationLabel::SetSize() {
-  constexpr float side = 36, above = 18, below = 21, tail = 24, gap = 9;
+  constexpr float above = 18, below = 21, tail = 24, gap = 9;
+  const float side = LeaderboardButton->activeSelf() ? 51 : 36;  // half of it lies on the sign
   const float leastTimer = timerScript_->IsActive() ? 108 : 0;  // a countdown keeps its width
   struct Line {
     Label& text;

@@ -153,6 +153,15 @@ TEST_F(PokerTableTest, OpensAgainWithThoseWhoSatThereWhenTheServerWasKilled) {
   }
 }
 
+TEST_F(PokerTableTest, OpensAgainForWhoHasWaitedThereForLong) {
+  Guest& ann = Player("Ann", 20'000);
+  ASSERT_TRUE(Enter(ann, 12, 2000, 1));
+  Seconds(600, 1);
+  KillServer(100);
+  EXPECT_TRUE(Return(ann));
+  EXPECT_EQ(Chips(ann), 18'000);
+}
+
 TEST_F(PokerTableTest, GivesBackWhatWasFoldedInAHandThatTheServersEndBrokeOff) {
   Lay(R"({"bots":"call"})");
   Guest& ann = SitDownWithSierra();

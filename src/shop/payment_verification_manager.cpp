@@ -122,6 +122,7 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   const bool verified = reply.Get<bool>("verified");
   const std::string status = reply.Get("status", "");
   const bool wasBooked = status == "AlreadyVerified";
+  if (wasBooked) UserGameInfo::Instance().CheckBalanceLater();
   if (verified || wasBooked) {
     std::string sku = reply.Get("sku", data.SKU);
     if (sku.empty()) sku = productId_;

@@ -163,7 +163,6 @@ void InnerServer::Kill() {
   again.SetNow(backend.Now());
   backend = std::move(again);
   held_.clear();
-  isClientInformed = false;  // a hand that was played is played anew
   for (const auto& [number, link] : links_) backend.Cut(number);
 }
 

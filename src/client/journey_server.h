@@ -17,8 +17,8 @@ class JourneyServer {
   const std::string& address() const { return inner_.backend.address; }
   void Step(double seconds);
 
-  /// What a script says after "server": a change of its state in JSON, "away", "back", "killed", or what
-  /// happens to its next answer.
+  /// What a script says after "server": a change of its state in JSON, "away", "back", "killed",
+  /// or what happens to its next answer.
   void Change(const std::string& change);
   void Recover();  // all is well again
 

@@ -293,10 +293,8 @@ void KeepTable(Backend& backend, PokerTable& table) {
                                {"rebuyUntil", seat.rebuyUntil},
                                {"wins", seat.wins}}));
     // What he gets if it doesn't open again; an event keeps its own.
-    if (seat.isPlayer)
-      backend.PlayerOf(seat.userId)["tables"].Add(table.room, table.isEvent()        ? 0
-                                                              : table.isTournament() ? seat.price
-                                                                                     : stack);
+    const int64_t owed = table.isEvent() ? 0 : table.isTournament() ? seat.price : stack;
+    if (seat.isPlayer) backend.PlayerOf(seat.userId)["tables"].Add(table.room, owed);
   }
   backend.state()["kept"]["pokerTables"].Add(table.room,
                                              Json::Object({{"since", backend.Now()},

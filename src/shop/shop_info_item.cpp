@@ -87,7 +87,7 @@ void ShopInfoItem::ShowRibbon(const Shared<DiscountData>& sale) {
                                             : nullptr;
   MostSold->SetActive(deal);
   if (deal) dealLabel->SetKey(deal);
-  Discount->SetActive(sale && !IsOwned(*item_));
+  Discount->SetActive(bool(sale));
   if (sale) discountLabel->SetText(sale->discountIndicator);
 }
 

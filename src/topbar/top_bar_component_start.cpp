@@ -126,16 +126,11 @@ void TopBarComponent::OnXpEffectComplete(int64_t amount) {
   SoundEngine::PlayAudioFromResource("pling");
   XpButton->AddReserve(-amount);
 }
-void TopBarComponent::OnItemEffectComplete(int64_t itemId) {
+void TopBarComponent::OnItemEffectComplete(int64_t) {
   SoundEngine::PlayAudioFromResource("plop");
-  ShowInventoryIndicator(0, itemId);
+  InventoryButton->ToggleNew(true);
 }
-/// Tokens and the like are used elsewhere: who looked for them in the wardrobe found nothing.
-void TopBarComponent::ShowInventoryIndicator(int, int64_t itemId) {
-  const Shared<ItemData> item = ShopController::Instance().GetItem(itemId);
-  if (!item || item->type == "appearance" || item->type == "chest")
-    InventoryButton->ToggleNew(true);
-}
+void TopBarComponent::ShowInventoryIndicator(int, int64_t) { InventoryButton->ToggleNew(true); }
 void TopBarComponent::HideInventoryIndicator() { InventoryButton->ToggleNew(false); }
 
 void TopBarComponent::InitAchievementPopup() {

@@ -8,6 +8,7 @@
 #include "localserver/big_wins.h"
 #include "localserver/challenges.h"
 #include "localserver/people.h"
+#include "localserver/player.h"
 #include "localserver/poker_messages.h"
 #include "localserver/world.h"
 
@@ -461,7 +462,7 @@ void PayBackStacks(Backend& backend, Json player) {
   for (const auto& [room, chips] : stacks) {
     PokerTable* table = Find(backend, room);
     if (table && table->SeatOf(player.Get<int64_t>("userId"))) continue;
-    Pay(player, chips.As<int64_t>());
+    Pay(player, "chips", chips.As<int64_t>());
     player["tables"].Remove(room);
   }
 }

@@ -3,6 +3,7 @@
 
 #include "localserver/big_wins.h"
 #include "localserver/people.h"
+#include "localserver/player.h"
 #include "localserver/poker_messages.h"
 
 namespace {
@@ -79,7 +80,7 @@ void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
   const int64_t missing =
       std::min(seat.buyIn - seat.info->Stack, player["user"].Get<int64_t>("chips"));
   if (!seat.topsOff || missing <= 0) return;
-  Pay(player, -missing);
+  Pay(player, "chips", -missing);
   seat.info->Stack += missing;
   seat.brought += missing;
   if (seat.token != player.Get("token", "")) seat.toldTopOff = 0;  // a login tells the balance
@@ -117,11 +118,6 @@ void CallOpponent(Backend& backend, PokerTable& table) {
   }
 }
 }  // namespace
-
-void Pay(Json player, int64_t chips) {
-  Json user = player["user"];
-  user.Add("chips", user.Get<int64_t>("chips") + chips);
-}
 
 int FreeSeat(const PokerTable& table) {
   for (size_t seat = 0; seat < table.seats.size(); ++seat) {
@@ -161,7 +157,7 @@ void SeatPlayer(Backend& backend, PokerTable& table, const Json& player) {
   if (player["user"].Get<int64_t>("chips") < price)
     throw Refusal{"error_buyin", "close_game", "joinGame"};
   table.guests.erase(found);
-  Pay(player, -price);
+  Pay(player, "chips", -price);
   PokerSeat& seat = table.seats.at(size_t(guest.seat));
   seat.userId = userId;
   seat.isPlayer = true;
@@ -200,7 +196,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat) {
        Json::Object({{"index", table.IndexOf(seat)},
                      {"chipsLeft", left},
                      {"chipsResult", table.ResultOf(seat)}}));
-  if (seat.isPlayer) Pay(player, left);
+  if (seat.isPlayer) Pay(player, "chips", left);
   if (seat.isPlayer && isOut) GivePlace(backend, table, seat);
   if (seat.isPlayer && seat.lostSince > 0) table.gone.insert(seat.userId);
   Vacate(backend, table, seat);
@@ -240,7 +236,7 @@ void OfferRebuyAgain(Backend& backend, const PokerTable& table, const PokerSeat&
 }
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
   const Json player = backend.PlayerOf(seat.userId), rules = table.rules();
-  Json user = player["user"];
+  const Json user = player["user"];
   const int64_t price = buyIn + rules.Get<int64_t>("feeCostValue");
   const auto gold = rules.Get<int64_t>("rematchCostValue");
   if (seat.rebuyUntil == 0) return;
@@ -248,8 +244,8 @@ void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) 
       user.Get<int64_t>("chips") < price || user.Get<int64_t>("gold") < gold ||
       (table.isEvent() && CooldownOf(backend, player, table.saloonId()) > 0))
     throw Refusal{"error_buyin"};
-  Pay(player, -price);
-  user.Add("gold", user.Get<int64_t>("gold") - gold);
+  Pay(player, "chips", -price);
+  Pay(player, "gold", -gold);
   seat.info->Stack = seat.buyIn = buyIn;
   seat.brought += buyIn;
   seat.rebuyUntil = 0;

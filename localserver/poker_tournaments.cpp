@@ -15,6 +15,13 @@ struct WheelPrize {
 };
 constexpr WheelPrize wheel[] = {{100, 1}, {3, 300}, {2, 290}, {1, 409}};
 
+int64_t DrawPrize(Backend& backend, int64_t buyIn) {
+  int dice = Chance(backend).Below(1000);
+  for (const WheelPrize& prize : wheel)
+    if ((dice -= prize.chance) < 0) return prize.buyIns * buyIn;
+  return buyIn;
+}
+
 Json WheelToJson(const PokerTable& table, int place) {
   const int64_t buyIn = table.buyIn;
   Json prizes = Json::List();
@@ -56,16 +63,10 @@ void RaiseBlinds(Backend& backend, PokerTable& table) {
 
 void StartTournament(Backend& backend, PokerTable& table) {
   table.startedAt = backend.Now();
-  if (table.kind->type != PokerType::SPIN_N_GO) {
-    KeepTable(backend, table);
-    return BeginHand(backend, table);
-  }
-  int dice = Chance(backend).Below(1000);
-  for (const WheelPrize& prize : wheel) {
-    table.prize = prize.buyIns * table.buyIn;
-    if ((dice -= prize.chance) < 0) break;
-  }
+  const bool hasWheel = table.kind->type == PokerType::SPIN_N_GO;
+  if (hasWheel) table.prize = DrawPrize(backend, table.buyIn);
   KeepTable(backend, table);
+  if (!hasWheel) return BeginHand(backend, table);
   Send(backend, table.room, "spin_and_play_spin", WheelToJson(table, 0));
   table.Then(backend, secondsOfWheel, BeginHand);
 }
@@ -109,7 +110,7 @@ void GivePlace(Backend& backend, PokerTable& table, const PokerSeat& seat) {
   int64_t prize = 0;
   if (hasWheel) prize = place == 0 ? table.prize : 0;
   else if (size_t(place) < prizes.size()) prize = prizes.at(size_t(place)).As<int64_t>();
-  Pay(player, prize);
+  Pay(player, "chips", prize);
   LetDiffer(backend, player, DifferUntil::Equal);  // the client books it when it shows the result
   Did(backend, player, hasWheel ? "spin_place" : "sitngo_place", place + 1, table.saloonId());
   if (prize > table.buyIn) Did(backend, player, "prize_won", prize - table.buyIn, table.saloonId());

@@ -44,6 +44,7 @@ void BaseClientServerServiceComponent::init() {
   link.OnLoginError.Add(this, &This::OnLoginError);
   link.OnRoomJoined.Add(this, &This::OnJoinRoom);
   link.OnExtensionResponse.Add(this, &This::OnExtensionResponse);
+  link.OnRoomRemoved.Add(this, &This::OnRoomRemovedFunction);
   link.OnResume.Add(this, &This::OnConnectionResumeEvent);
   link.OnRetry.Add(this, &This::OnConnectionRetryEvent);
   Reachability::Instance().OnStatusChanged.Add(this, &This::NetStatusChanged);
@@ -60,6 +61,7 @@ void BaseClientServerServiceComponent::RemoveHandlers() {
   sfs_->OnLoginError.Remove(this, &This::OnLoginError);
   sfs_->OnRoomJoined.Remove(this, &This::OnJoinRoom);
   sfs_->OnExtensionResponse.Remove(this, &This::OnExtensionResponse);
+  sfs_->OnRoomRemoved.Remove(this, &This::OnRoomRemovedFunction);
   sfs_->OnResume.Remove(this, &This::OnConnectionResumeEvent);
   sfs_->OnRetry.Remove(this, &This::OnConnectionRetryEvent);
 }
@@ -140,7 +142,8 @@ void BaseClientServerServiceComponent::OnExtensionResponse(std::string command, 
     TimeManager::Instance().SetSfServerTime(DeviceClock::Milliseconds() - asked.As<double>() +
                                             answered.As<double>());
   if (parameters.Get<bool>("tokenUpdated")) OnTokenUpdated();
-  OnSfResponseTime(float(std::min(std::floor(responseTime_) / fullMeter, 1.0)));
+  connectionMeter_ = float(std::min(std::floor(responseTime_) / fullMeter, 1.0));
+  OnSfResponseTime(connectionMeter_);
   responseTime_ = 0;
   isPingPending_ = false;
   if (state_ == ConnectionState::KILLED) sinceReply_.reset();
@@ -202,12 +205,17 @@ void BaseClientServerServiceComponent::OnConnectionLostEvent(std::string reason)
 void BaseClientServerServiceComponent::OnConnectionRetryEvent() {
   Report("ConnectionRetry", "");
   LogLine("OnConnectionRetryEvent");
+  OnConnectionRetry();
 }
 void BaseClientServerServiceComponent::OnConnectionResumeEvent(std::string reason) {
   Report("ConnectionResume", "");
   LogLine("OnConnectionResumeEvent reason:" + reason);
   responseTime_ = silence_ = 0;
   isPingPending_ = false;
+  OnConnectionResume();
+}
+void BaseClientServerServiceComponent::OnRoomRemovedFunction(std::string room) {
+  if (room == roomId) OmRoomRemoved();
 }
 
 void BaseClientServerServiceComponent::StopPings() {

@@ -12,6 +12,9 @@ void ConnectionManager::Init() {
   loc_ = overlay.GetBelow<LoadingOverlayComponent>();
 }
 
+void ConnectionManager::StopLoadingTimeout() {
+  if (loc_) loc_->SetIsActive(false);
+}
 void ConnectionManager::ResumeLoadingTimeout() {
   if (loc_) loc_->SetIsActive(true);
 }

@@ -13,6 +13,7 @@ class ConnectionManager : public Manager<ConnectionManager> {
 
   void Init();  // makes the overlay
 
+  void StopLoadingTimeout();
   void ResumeLoadingTimeout();
   void EnableRestartScreen(const std::string& message);
   void EnableConnectionProblemPopup(const std::string& message);

@@ -18,6 +18,7 @@ class GUIButtonCamera : public Component {
   void OnDestroy() override;
   void ButtonPressed();
   void SocialManagerCameraResponse(std::string action, Shared<Picture> picture);
+  void ProcessScreenShot();
   void ShowPicture();
   void SlideOut();
 

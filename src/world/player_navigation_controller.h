@@ -69,6 +69,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   std::string GetLocationIdBySaloonId(int64_t saloonId) const;  // the uid
   std::vector<Ref<Location>> GetLocationsByType(Location::LocationType type) const;
   std::vector<Ref<Location>> GetLocationsByAreaId(int64_t areaId) const;
+  std::vector<Ref<Area>> GetAreasByLevel(int level) const;
   /// Of the open saloons with the highest level the last one's.
   Ref<Area> GetHighestAreaUnlocked() const;
   Ref<Location> GetHighestLocationUnlockedByType(Location::LocationType type) const;

@@ -50,6 +50,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {ask.GetLocationIdBySaloonId(99), ""},
       {Uids(ask.GetLocationsByType(Type::CASHGAME_SALOON)), "a1 b1 b2"},
       {Uids(ask.GetLocationsByAreaId(1)), "a1 a2 c1"},
+      {Uids(ask.GetAreasByLevel(5)), "b c"},
       {Uid(ask.GetHighestAreaUnlocked()), "c"},  // the last of equals
       {Uid(ask.GetHighestLocationUnlockedByType(Type::CASHGAME_SALOON)), "b1"},
       {Uid(ask.GetHighestLocationUnlockedByType(Type::SPIN_AND_PLAY_SALOON)), "none"},

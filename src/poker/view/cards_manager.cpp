@@ -142,6 +142,12 @@ void CardsManager::HighlightCards(const std::vector<std::vector<PokerCard>>& han
     card.component->Dim(card.component->isOpen() && !wins(card));
   }
 }
+void CardsManager::HighlightCardsOff() {
+  for (const PoolCard& card : cards_) {
+    card.component->HighlightCard(false);
+    card.component->Dim(false);
+  }
+}
 
 // Back to the dealer.
 

@@ -30,6 +30,7 @@ class CardsManager : public Component {
   void CleanTable(bool instant);  // takes 0.5 s
 
   void HighlightCards(const std::vector<std::vector<PokerCard>>& hands);  // the winners'
+  void HighlightCardsOff();
 
  private:
   struct PoolCard {

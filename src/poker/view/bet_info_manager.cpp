@@ -53,6 +53,7 @@ void GUIElementPotInfo::SetRound(int round) {
   if (round >= 0 && round <= 5)
     chip->picture = "ex_assets/Blackjack/" + std::to_string(298 + round);
 }
+void GUIElementPotInfo::ToggleChip(bool on) { chip->object().SetActive(on); }
 void GUIElementPotInfo::AddAmount(int64_t more) {
   currentAmount_ = Sum(currentAmount_, more);
   Show([sum = currentAmount_] { return TableAmount(sum); });

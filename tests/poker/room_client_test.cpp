@@ -96,6 +96,7 @@ TEST_F(PokerRoomLink, SendsWholeAmountsAndWhoAsks) {
   client->SubmitUserDecision(PokerPlayer::Action::RAISE, 3'000'000'000);
   client->DoRebuy(3'000'000'000);
   client->SendEmotionMessage("howdy", ChatMessageData::ChatType::SHORT_TEXT, 1);
+  client->PauzeGame(true);
   std::string all;
   const std::string who = R"(,"userId":1001,"token":"42","checksum":"317"})";
   for (const Message& message : Link().sent) {
@@ -110,6 +111,7 @@ TEST_F(PokerRoomLink, SendsWholeAmountsAndWhoAsks) {
 4711 requestMove{"action":4,"value":3000000000
 4711 doRebuy{"buyin":3000000000
 4711 sendEmotion{"seatIndex":1,"chatId":"howdy","chatType":"SHORT_TEXT"
+4711 requestPause{"mode":true
 )");
 }
 

@@ -64,6 +64,7 @@ void PokerRoom::DoRebuy(int64_t buyin) { sendRequest("doRebuy", Json::Object({{"
 void PokerRoom::ConsumeAutoTopoffBank(int64_t chips) {
   sendRequest("consumeAutoTopoffBank", Json::Object({{"chips", chips}}));
 }
+void PokerRoom::RequestRematch() { sendRequest("requestRematch"); }
 
 void PokerRoom::SendEmotionMessage(const std::string& chatId, ChatMessageData::ChatType chatType,
                                    int seatIndex) {

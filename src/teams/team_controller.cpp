@@ -119,7 +119,8 @@ void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice
 void TeamController::ShowChallengeStatsInChat() {
   if (challenges.statistics.empty())
     return AddClientChatMessageNotification(OwnRefusal("pokerteam_challenge_stats_notavailable"));
-  TeamChatMessageData notice = OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6");
+  TeamChatMessageData notice =
+      OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
   const auto tinted = [](const char* color, const std::string& text) {
     return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
   };
@@ -239,9 +240,13 @@ void TeamController::Left(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_leaveteam_failed", data.Get("reason", ""));
   const auto userId = data.Get<int64_t>("userLeftId");
-  if (!IsPlayer(userId)) return RemoveMember(userId);
-  AnalyticsHandler::Instance().DeltaLeaveTeam();
-  LeaveTeamRoom();
+  if (IsPlayer(userId)) {
+    AnalyticsHandler::Instance().DeltaLeaveTeam();
+    LeaveTeamRoom();
+  } else {
+    RemoveMember(userId);
+  }
+  OnTeamSettled();
 }
 /// Who was kicked reads it before his team is gone.
 void TeamController::Kicked(const Json& data) {
@@ -249,9 +254,13 @@ void TeamController::Kicked(const Json& data) {
     return ShowTeamRefusal("pokerteam_kick_failed", data.Get("reason", ""));
   if (IsPlayer(data.Get<int64_t>("requestUserId"))) AnalyticsHandler::Instance().DeltaTeamKick();
   const auto userId = data.Get<int64_t>("memberUserId");
-  if (!IsPlayer(userId)) return RemoveMember(userId);
-  ShowTeamNotice("pokerteam_player_kicked");
-  LeaveTeamRoom();
+  if (IsPlayer(userId)) {
+    ShowTeamNotice("pokerteam_player_kicked");
+    LeaveTeamRoom();
+  } else {
+    RemoveMember(userId);
+  }
+  OnTeamSettled();
 }
 void TeamController::RanksChanged(const Json& data) {
   if (!data.Get<bool>("success"))
@@ -277,6 +286,7 @@ void TeamController::Edited(const Json& data) {
     myTeam_ = MakeShared<TeamData>(std::move(team));
   }
   OnTeamChanged();
+  OnTeamSettled();
 }
 void TeamController::MemberUpdated(const Json& data) {
   const TeamMemberData member = ReadTeamMember(data["teamUser"]);

@@ -33,6 +33,7 @@ class TeamChallenge : public Component {
   void Ask();
   void Show();
   void Lay();  // in its present size
+  void PlaceChest(bool counts);
   void LayProgress(bool isSmall);
   void SetHeight(float height);  // 0: nothing is shown
   void ShowProgress(const TeamChallengeData& challenge, int64_t progress);

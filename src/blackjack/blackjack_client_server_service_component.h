@@ -25,6 +25,7 @@ class BlackjackClientServerServiceComponent : public RoomClient {
   void RequestToLeave();        // leaves
 
  private:
+  void OnExtensionResponse(std::string command, Json parameters) override;
   void OnCommand(const std::string& command, const Json& parameters, Json payload) override;
   void OnDamagedCommand(const std::string& command) override;
 };

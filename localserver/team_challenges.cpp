@@ -350,12 +350,12 @@ Json TeamBoard(Backend& backend) {
   const Json board = Json::Object({{"orderId", 1},
                                    {"languageTypeKeyName", "board_week"},
                                    {"leaderboardType", "weekly_challenge"},
-                                   {"color", "#DC8C50"},
+                                   {"color", "#124A52"},
                                    {"resetTime", int64_t(EndOfBoardWeek(backend, week))},
                                    {"players", rows},
                                    {"friends", Json::List()}});
   return Json::Object({{"languageKeyName", "board_teams"},
-                       {"color", "#17626B"},
+                       {"color", "#124A52"},
                        {"teamLeaderboard", true},
                        {"teamLeaderboards", Json::List({board})}});
 }

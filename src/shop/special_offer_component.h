@@ -47,13 +47,13 @@ class SpecialOfferComponent : public Component {
   Ref<Button> BuyButtonArea;
   Ref<BuyButton> button_;
   Shared<SpecialOfferData> offer_;
+  int shopType_ = 0;
 };
 
 /// Shows one offer, its argument.
 class SpecialOfferPopup : public PopupBase {
  public:
   void CustomStart(const Value& offer) override;
-  void Closed() override;
 
  private:
   Ref<SpecialOfferComponent> specialOffer;

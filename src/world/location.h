@@ -48,6 +48,7 @@ class Location : public INotifyWhenUpdated {
   const std::string& name() const { return name_; }
   void SetName(std::string name) { name_ = std::move(name); }
   const std::string& languageKeyName() const { return languageKeyName_; }
+  void SetLanguageKeyName(std::string key) { languageKeyName_ = std::move(key); }
 
   // Access. A change is told to the listeners, as "access".
   ACCESS_FLAG accessFlag() const { return accessFlag_; }

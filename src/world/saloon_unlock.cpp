@@ -26,11 +26,11 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     asked_.erase(saloonId);
     if (answer) {
-      UserGameInfo& payer = UserGameInfo::Instance();
-      payer.SetGold(payer.gold() - price);
       SoundEngine::PlayAudioFromResource("level_up");
       AnalyticsHandler& analytics = AnalyticsHandler::Instance();
       analytics.DeltaEconomyBalanceEvent("PREMIUM_GRIND", "unlock_location", -price);
+      UserGameInfo& payer = UserGameInfo::Instance();
+      payer.SetGold(payer.gold() - price);
       if (saloon) {
         saloon->checkLocationAccess();
         analytics.DeltaUnlockSaloonEvent(saloon->facts());

@@ -9,7 +9,6 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
-#include "net/user_game_info.h"
 #include "platform/facebook.h"
 #include "rewards/ads_controller.h"
 #include "rewards/credit_reward.h"
@@ -45,9 +44,7 @@ void FreeCurrencyOneTimeOffer::Show() {
                     : key == Free::LIKEUS_REWARD     ? hasFacebook
                                                      : true;
   object().SetActive(fits && !isDecided_ && Free::ClaimedOf(key) < Free::LimitOf(key));
-  // The login pays for a connected account.
-  const int64_t reward = key == Free::FACEBOOK_REWARD ? UserGameInfo::Instance().faceBookBonusChips
-                                                      : Free::AmountOf(key);
+  const int64_t reward = Free::AmountOf(key);
   if (reward == 0) txtReward->SetKey("freechips_both");
   else
     txtReward->SetText(LocalizationController::Localize(

@@ -20,6 +20,8 @@ class TopScreenNotification : public PopupBase {
 
  private:
   void MessageClicked();
+  void ComeIn();
+  void Put(float y);
   Tween Slide(float from, float to);
 
   Ref<Label> topText, bottomText;

@@ -26,6 +26,7 @@ class HatSelectionView : public PopupBase {
   Rows<ShopInfoItem> selectionBox;
   Ref<Button> DoneButton;
   Ref<Label> dressCodeLabel;
+  Ref<Object> NoHats;
   int64_t itemSelected_ = -1, bigWinId_ = -1;
   bool isApplied_ = false;
   Ref<LoadingIndicator> loadingIndicator_;

@@ -126,6 +126,7 @@ void ProfileView::OnCreate() {
                                                                &ProfileView::OnPlayerStatusChanged);
   UserGameInfo::Instance().OnNameChanged.Add(this, &ProfileView::OnNameChanged);
   loadingIndicator_ = object().GetBelow<LoadingIndicator>();
+  txtUserName->SetMarks(false);
 }
 
 void ProfileView::CustomStart(const Value& userId) {

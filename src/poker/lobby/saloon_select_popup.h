@@ -47,7 +47,7 @@ class SaloonSelectPopup : public PopupBase {
   void OnCreate() override;
 
   Rows<ListObjectSaloon> cards;
-  Ref<Object> frame;
+  Ref<Object> frame, row;
   std::vector<Ref<ListObjectSaloon>> made_;  // hidden ones too
   bool isOpen_ = false;
 };

@@ -111,6 +111,7 @@ int NotificationsController::DeleteNotification(int64_t notificationId) {
 }
 void NotificationsController::RemoveLocalNotification(int64_t notificationId) {
   std::erase_if(list_, [=](const auto& one) { return one->notificationId == notificationId; });
+  Publish();
 }
 
 int NotificationsController::totalMessages() const {

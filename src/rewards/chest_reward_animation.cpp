@@ -161,6 +161,7 @@ Routine ChestRewardAnimation::ShowReward(double delay) {
   chest->items.erase(chest->items.begin());
   const Look look = LookOf(*shown_);
   if (look.picture.empty() && look.animatedHat.empty()) {
+    goOn->SetActive(true);
     isLocked_ = false;
     co_return;
   }

@@ -348,8 +348,7 @@ bool CloseTeamPopups() {
 }
 
 std::string BackendReason(const std::string& word) {
-  const std::string key = "pokerteam_backend_" + word;
-  return Translate(HasText(key) ? key : "processing_request_failed");
+  return Translate(RefusalKey("pokerteam_backend_" + word));
 }
 void ShowTeamRefusal(const std::string& what, const std::string& reason) {
   ShowNotice(Translate(what + "_title"), BackendReason(reason), Translate(what + "_button"),

@@ -2,6 +2,15 @@
 
 #include "engine/text/label.h"
 
+void ShrinkText(Label& label, const std::string& text, float widest) {
+  label.SetOverflow(Overflow::Free);
+  label.SetText(text);
+  if (label.printedWidth() > widest) {
+    label.SetOverflow(Overflow::Shrink);
+    label.SetWidth(widest);
+  }
+  label.Layout();
+}
 void FitText(Label& label, const std::string& text, float widest, int lines) {
   const float highest = LineHeight(label.font()) * float(lines);
   label.SetOverflow(Overflow::Free);

@@ -10,6 +10,8 @@ struct FacebookResult {
   std::string error{};  // "": none
   bool cancelled = false;
   std::string raw{};  // JSON
+
+  bool IsDone() const { return error.empty() && !cancelled; }
 };
 
 struct FacebookToken {

@@ -20,7 +20,7 @@ class TopScreenNotification : public PopupBase {
 
  private:
   void MessageClicked();
-  void ComeIn();
+  Routine ComeAndGo();
   void Put(float y);
   Tween Slide(float from, float to);
 

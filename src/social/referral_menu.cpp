@@ -26,8 +26,7 @@ void ReportShare(const char* how) { AnalyticsHandler::Instance().DeltaReferralAc
 std::string QuotedCode() { return '"' + ReferralController::Instance().GetReferralCode() + '"'; }
 Facebook::Done LogSuccess(ReferralMenu* menu, const char* line) {
   return {menu, [=](const FacebookResult& result) {
-            if (result.error.empty() && !result.cancelled && !result.raw.empty())
-              Log(LogLevel::Info, line);
+            if (result.IsDone() && !result.raw.empty()) Log(LogLevel::Info, line);
           }};
 }
 }  // namespace

@@ -49,7 +49,7 @@ void TellOfInvited(size_t count) {
 /// None when nobody was asked: the dialogue failed, or the player closed it.
 Json AnswerOf(const FacebookResult& result) {
   const Json answer = Json::Parse(result.raw);
-  const bool isOver = !result.error.empty() || result.cancelled || !answer.IsObject();
+  const bool isOver = !result.IsDone() || !answer.IsObject();
   return isOver || answer.Get<bool>("cancelled") ? Json() : answer;
 }
 }  // namespace

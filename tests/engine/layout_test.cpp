@@ -85,6 +85,16 @@ TEST_F(Layouts, ARowTakesTheSizeOfWhatStandsInIt) {
   EXPECT_EQ(row.size(), glm::vec2(160, 20));
   EXPECT_EQ(Places(row), "a -30 0, b 55 0");
   EXPECT_EQ(row.pose.position.x, 960 - 80);
+
+  row.Get<Table>()->widest = 80;
+  row.Find("a")->SetSize({60, 10});
+  rig.Frames(1);
+  EXPECT_NEAR(row.pose.scale.x, 80 / 120.f, 0.001);
+  EXPECT_NEAR(row.pose.position.x, 960 - 40, 0.01) << "it ends where it did";
+  row.Find("a")->SetSize({10, 10});
+  rig.Frames(1);
+  EXPECT_EQ(row.pose.scale.x, 1);
+  EXPECT_EQ(row.pose.position.x, 960 - 35);
 }
 
 TEST_F(Layouts, AnchorsKeepToTheirTarget) {

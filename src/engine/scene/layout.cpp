@@ -12,7 +12,8 @@
 template class ClassTable<ChildLayout, Field<&ChildLayout::byName>, Field<&ChildLayout::align>>;
 template class ClassTable<Grid, Field<&Grid::cell>, Field<&Grid::perLine>, Field<&Grid::downwards>,
                           Field<&Grid::smooth>>;
-template class ClassTable<Table, Field<&Table::columns>, Field<&Table::gap>, Field<&Table::fit>>;
+template class ClassTable<Table, Field<&Table::columns>, Field<&Table::gap>, Field<&Table::fit>,
+                          Field<&Table::widest>>;
 
 namespace {
 constexpr double glideSeconds = 0.2;
@@ -145,6 +146,7 @@ void Table::Place(const std::vector<Ref<Object>>& children) {
   };
   whole_ = {sum(widths, gap.x), sum(heights, gap.y)};
   if (fit) object().SetSize(whole_);
+  if (widest > 0) Shrink();
 
   glm::vec2 at = Corner(whole_);
   const float start = at.x;
@@ -155,4 +157,12 @@ void Table::Place(const std::vector<Ref<Object>>& children) {
     at.x += cell.x + gap.x;
     if ((i + 1) % line == 0) at = {start, at.y - cell.y - gap.y};
   }
+}
+void Table::Shrink() {
+  const float scale = whole_.x > widest ? widest / whole_.x : 1;
+  object().pose.scale = {scale, scale};
+  ::Place place = object().place();
+  if (!place.left && !place.right) return;
+  place.shift.x = (1 - scale) * whole_.x / (place.left ? -2 : 2);
+  object().SetPlace(place);
 }

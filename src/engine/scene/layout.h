@@ -57,10 +57,14 @@ class Table : public ChildLayout {
   glm::vec2 gap{0, 0};
   /// The object takes the size of the whole, and the table follows its children's sizes.
   bool fit = false;
+  /// A wider whole gets smaller, and keeps to the edge from which the object is placed. 0: no
+  /// limit.
+  float widest = 0;
 
   glm::vec2 whole() const { return whole_; }
 
  private:
+  void Shrink();
   void Place(const std::vector<Ref<Object>>& children) override;
   bool Changed() const override;
 

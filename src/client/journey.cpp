@@ -81,7 +81,7 @@ Key KeyOf(const std::string& name) {
 const Journey::StepKind Journey::kinds[] = {
     {"wait", "tn?", &Journey::Wait},
     {"gone", "tn?", &Journey::Gone},
-    {"tap", "p", &Journey::Tap},
+    {"tap", "pn?", &Journey::Tap},
     {"drag", "pnn", &Journey::Drag},
     {"wheel", "pn", &Journey::Wheel},
     {"type", "pt", &Journey::Type},
@@ -229,16 +229,23 @@ void Journey::PressOn(const std::string& target) {
     const bool isPart = !object->GetBelow<TouchArea>(true) && object->IsBelow(top->object());
     if (!top->object().IsBelow(*object) && !isPart && !HitAt(point_)->object().IsBelow(*object))
       Fail(top->object().Path() + " lies on top");
+    // Who names what he presses has looked first.
+    if (Input::Instance().Misses(point_)) return void(frame_ = -1);
   }
   Input::Instance().PointerMove(mousePointer, point_);
   Input::Instance().PointerDown(mousePointer, point_);
 }
+/// Several times running it is done by somebody who doesn't look in between.
 bool Journey::Tap(const Words& words) {
+  constexpr int apart = 9;
+  const int taps = words.size() > 1 ? int(NumberOf(words[1])) : 1;
+  const int frame = frame_ % apart, last = (taps - 1) * apart;
   Input& input = Input::Instance();
   if (frame_ == 0) PressOn(words[0]);
-  if (frame_ == 2) input.PointerUp(mousePointer, point_);
-  if (frame_ == 3) input.PointerAway();
-  return frame_ == 4;
+  else if (frame == 0) input.PointerDown(mousePointer, point_);
+  if (frame == 2) input.PointerUp(mousePointer, point_);
+  if (frame_ == last + 3) input.PointerAway();
+  return frame_ == last + 4;
 }
 bool Journey::Drag(const Words& words) {
   constexpr int frames = 15;
@@ -261,7 +268,7 @@ bool Journey::Wheel(const Words& words) {
   return true;
 }
 bool Journey::Type(const Words& words) {
-  if (!Tap(words)) return false;
+  if (!Tap({words[0]})) return false;
   Input::Instance().Text(words[1]);
   return true;
 }

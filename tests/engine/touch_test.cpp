@@ -12,14 +12,15 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/visibility.h"
 #include "engine/sound/sound.h"
+#include "engine/text/label.h"
 #include "rig/rig.h"
 
 namespace {
 /// A screen of 1920 x 1080 with touch areas that tell what happens to them.
 struct Touch : testing::Test {
+  std::string said;
   Rig rig;
   Input& input = Input::Instance();
-  std::string said;
 
   void Make(const std::string& content) {
     SetTemplate("templates/test",
@@ -45,6 +46,7 @@ struct Touch : testing::Test {
       if (what == "down") input.PointerDown(pointer, point);
       if (what == "move") input.PointerMove(pointer, point);
       if (what == "up") input.PointerUp(pointer, point);
+      if (what == "lost") input.PointerLost();
       rig.Frames(1);
     }
   }
@@ -103,6 +105,7 @@ TEST_F(Touch, TellsPressesTapsAndHovers) {
        "A:down0 B:down1 A:up0 A:tap0 B:up1 B:tap1 "},
       {"down 0 100 1000 down 1 100 1000 up 1 100 1000 up 0 100 1000", "A:down0 A:up0 A:tap0 "},
       {"down 0 960 100 up 0 100 1000", ""},
+      {"down -1 100 1000 lost -1 0 0 up -1 100 1000", "A:over-1 A:down-1 A:up-1 "},
   };
   Make(R"(<object name="A" left="0" top="0" w="500" h="500"><Fill/><TouchArea/></object>
           <object name="B" right="0" top="0" w="500" h="500"><Fill/><TouchArea/></object>)");
@@ -111,6 +114,54 @@ TEST_F(Touch, TellsPressesTapsAndHovers) {
     said = "";
     Do(steps);
     EXPECT_EQ(said, expected) << steps;
+  }
+}
+
+TEST_F(Touch, ADoubleClickReachesOnlyWhatLayThereAtFirst) {
+  Make(R"(
+    <object name="Next" w="300" h="90"><Fill/><TouchArea/></object>
+    <object name="First" w="300" h="90"><Fill/><Button/><label name="Words"/></object>
+    <object name="Other" x="400" w="300" h="90"><Fill/><TouchArea/></object>)");
+  Object& first = Find("First");
+  const auto say = [&](const char* words) { first.Require<Label>().SetText(words); };
+  const auto nothing = [] {};
+  const auto go = [&] { first.SetActive(false); };
+  const char *const click = "down 0 960 540 up 0 960 540",
+                    *const flick = "down 0 960 540 move 0 960 580 up 0 960 580";
+  std::function<void()> change;
+  first.Get<TouchArea>()->OnDrag.Add(&rig, [](glm::vec2) {});
+  first.Get<TouchArea>()->OnPress.Add(&rig, [&](bool down) {
+    if (!down) change();
+  });
+  const struct {
+    const char* steps;
+    std::function<void()> change;  // by them
+    double later;
+    const char *again, *reached;
+  } cases[] = {
+      {click, nothing, 0.1, click, "First"},
+      {click, [&] { say("Call $40"); }, 0.1, click, "First"},
+      {click, [&] { say("Confirm"); }, 0.1, click, ""},
+      {click, go, 0.1, click, ""},
+      {click, go, 0.1, "down 0 980 530 up 0 980 530", ""},
+      {click, go, 0.6, click, "Next"},
+      {click, go, 0.1, "down 0 1360 540 up 0 1360 540", "Other"},
+      {flick, go, 0.1, click, "Next"},
+  };
+  for (const auto& one : cases) {
+    first.SetActive(true);
+    say("Call $20");
+    rig.Seconds(1);
+    change = one.change;
+    Do(one.steps);
+    change = nothing;
+    rig.Seconds(one.later);
+    said = "";
+    Do(one.again);
+    const std::string reached = one.reached;
+    EXPECT_EQ(said,
+              reached.empty() ? "" : reached + ":down0 " + reached + ":up0 " + reached + ":tap0 ")
+        << &one - cases;
   }
 }
 
@@ -152,7 +203,7 @@ TEST_F(Touch, WhatGoesAwayWhileHeldIsReleasedAtOnce) {
     Do("up 0 100 1000");
     EXPECT_EQ(said, "A:down0 A:up0 ");
     Find("Root").Destroy();
-    rig.Frames(1);
+    rig.Seconds(1);
   }
 }
 

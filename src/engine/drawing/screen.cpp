@@ -149,12 +149,27 @@ bool Window::fullScreen() const {
 }
 void Window::SetResolution(int width, int height, bool full) {
   if (width < 1 || height < 1) return;
+  const glm::vec2 pointedAt = PointedAt();
   const bool wasFull = fullScreen();
   if (full && !wasFull) SDL_GetWindowSize(window_.get(), &windowed_.width, &windowed_.height);
   if (!full && wasFull && windowed_.width > 0) width = windowed_.width, height = windowed_.height;
   SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
   if (!full) SDL_SetWindowSize(window_.get(), width, height);
   Fit();
+  PointAt(pointedAt);  // or a second click would hit something else
+}
+glm::vec2 Window::PointedAt() const {
+  int x = 0, y = 0;
+  glm::vec2 point;
+  SDL_GetMouseState(&x, &y);
+  SDL_RenderWindowToLogical(renderer_.get(), x, y, &point.x, &point.y);
+  return point / glm::vec2(width(), height());
+}
+void Window::PointAt(glm::vec2 part) {
+  int x = 0, y = 0;
+  SDL_RenderLogicalToWindow(renderer_.get(), part.x * float(width()), part.y * float(height()), &x,
+                            &y);
+  if (SDL_GetMouseFocus() == window_.get()) SDL_WarpMouseInWindow(window_.get(), x, y);
 }
 void Window::Fit() {
   int width = 0, height = 0;

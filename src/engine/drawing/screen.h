@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <memory>
 #include <string>
 #include <vector>
@@ -92,7 +93,9 @@ class Window : public Screen {
   bool IsBeside(const SDL_Event& event) const;
 
  private:
-  void Fit();  // into what the system gave
+  void Fit();                   // into what the system gave
+  glm::vec2 PointedAt() const;  // by the mouse, as parts of the picture
+  void PointAt(glm::vec2 part);
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
   std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer_;

@@ -70,6 +70,12 @@ int FingerOf(SDL_FingerID id, bool up) {
   *finger = up ? std::nullopt : std::optional(id);
   return int(finger - down.begin());
 }
+/// While another window has the focus, the mouse can go up without this one being told.
+bool IsReleaseMissed() {
+  const uint32_t held = SDL_GetGlobalMouseState(nullptr, nullptr);
+  SDL_PumpEvents();  // what is only late is told now
+  return SDL_GetMouseState(nullptr, nullptr) & ~held & SDL_BUTTON_LMASK;
+}
 }  // namespace
 
 void Parse(const std::string& name, Key& to) {
@@ -97,8 +103,9 @@ void Input::Take(const SDL_Event& event) {
       if (button.which == SDL_TOUCH_MOUSEID || button.button != SDL_BUTTON_LEFT) return;
       const bool down = button.state == SDL_PRESSED;
       SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // follows it outside the window
-      return Feed(down ? What::Down : What::Up, mousePointer,
-                  OnScreen(button.windowID, float(button.x), float(button.y)));
+      const glm::vec2 point = OnScreen(button.windowID, float(button.x), float(button.y));
+      if (std::exchange(missed_, false) && !down) PointerDown(mousePointer, point);
+      return Feed(down ? What::Down : What::Up, mousePointer, point);
     }
     case SDL_MOUSEWHEEL: {
       const float away = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
@@ -128,9 +135,14 @@ void Input::Take(const SDL_Event& event) {
       return;
     case SDL_TEXTINPUT:
       return Text(event.text.text);
-    case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_LEAVE) PointerAway();
-      return;
+    case SDL_WINDOWEVENT: {
+      const uint8_t what = event.window.event;
+      if (what == SDL_WINDOWEVENT_LEAVE) PointerAway();
+      const bool isBack = what == SDL_WINDOWEVENT_ENTER || what == SDL_WINDOWEVENT_FOCUS_GAINED;
+      if (!isBack || !IsReleaseMissed()) return;
+      missed_ = true;
+      return PointerLost();
+    }
     default:
       return;
   }
@@ -188,22 +200,27 @@ void Input::TellReceiver(const Fed& fed) {
 
 void Input::Handle() {
   pressed_ = released_ = false;
+  lastClick_.PassFrame(World::Current().unscaledFrameTime());
   if (!focus()) focus_ = nullptr;
   // Under a mouse that rests, a look now and then is enough: things come and go there too.
   const bool look = !fed_.empty() || World::Current().frame() % 6 == 0;
   const glm::vec2 last(Screen::Current().width() - 1, Screen::Current().height() - 1);
   for (const Fed& fed : std::exchange(fed_, {})) {
-    if (fed.what > What::Away) {
+    if (fed.what > What::Lost) {
       TellReceiver(fed);
       continue;
     }
     Pointer& pointer = PointerOf(fed.pointer);
+    if (fed.what == What::Lost && pointer.down) {
+      pointer.dragged = true;  // no tap
+      Release(pointer);
+    }
     pointer.away = fed.what == What::Away && !pointer.down;
-    if (fed.what == What::Away) continue;
+    if (fed.what >= What::Away) continue;
     position_ = glm::clamp(fed.point, glm::vec2(0, 0), last);
     if (pointer.down) Drag(pointer, position_);
     pointer.point = position_;
-    if (fed.what == What::Down && !pointer.down) Press(pointer);
+    if (fed.what == What::Down && !pointer.down && !Misses(position_)) Press(pointer);
     if (fed.what == What::Up && pointer.down) Release(pointer);
   }
   for (Pointer& pointer : pointers_)
@@ -219,6 +236,7 @@ void Input::Press(Pointer& pointer) {
   pointer.down = true;
   pointer.dragged = false;
   pointer.start = pointer.point;
+  lastClick_.Press(pointer.point);
   selected_ = pointer.pressed = area ? &area->object() : nullptr;
   // What lies under a popup has the keyboard again when that has closed.
   if (focus_ && IsInReach(*focus_) && !(area && area->object().IsBelow(focus_->object())))
@@ -259,6 +277,7 @@ void Input::Release(Pointer& pointer) {
   released_ = true;
   pointer.down = false;
   pointer_ = pointer.id;
+  if (!pointer.dragged) lastClick_.Release(pointer.point);
   const Ref<TouchArea> area = std::exchange(pointer.held, {});
   const bool tap = area && !pointer.dragged && TouchAreaAt(pointer.point) == area.Get();
   OnPress(std::exchange(pointer.pressed, {}), false);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/event.h"
+#include "engine/input/double_click.h"
 
 class Component;
 class Object;
@@ -46,6 +47,7 @@ class Input final : public Tracked {
   void PointerMove(int pointer, glm::vec2 point) { Feed(What::Move, pointer, point); }
   void PointerUp(int pointer, glm::vec2 point) { Feed(What::Up, pointer, point); }
   void PointerAway() { Feed(What::Away, mousePointer, {}); }  // the mouse left the window
+  void PointerLost() { Feed(What::Lost, mousePointer, {}); }  // it went up where nobody saw it
   void Wheel(float steps) {
     Feed(What::Wheel, mousePointer, {0, steps});
   }  // above 0: away from the user
@@ -66,6 +68,8 @@ class Input final : public Tracked {
   bool pressed() const { return pressed_; }    // a button or finger went down
   bool released() const { return released_; }  // or up
   bool held() const;
+  /// Whether a press there would reach nothing now: see DoubleClick.
+  bool Misses(glm::vec2 point) const { return lastClick_.Misses(point); }
 
   /// Of the pointer used last, within the screen.
   glm::vec2 position() const { return position_; }
@@ -84,7 +88,7 @@ class Input final : public Tracked {
 
  private:
   friend class TouchArea;
-  enum class What { Down, Move, Up, Away, Wheel, Key, Text };
+  enum class What { Down, Move, Up, Away, Lost, Wheel, Key, Text };
   struct Fed {
     What what;
     int pointer;
@@ -118,7 +122,9 @@ class Input final : public Tracked {
 
   std::vector<Fed> fed_;
   std::deque<Pointer> pointers_;  // every one that ever was: few
+  DoubleClick lastClick_;
   bool pressed_ = false, released_ = false;
+  bool missed_ = false;  // a release: the system tells the next click only by its own
   Ref<TouchArea> focus_;
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;

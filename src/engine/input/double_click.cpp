@@ -1,0 +1,52 @@
+#include "engine/input/double_click.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <sstream>
+
+#include "engine/drawing/screen.h"
+#include "engine/input/button.h"
+#include "engine/scene/object.h"
+#include "engine/text/label.h"
+
+namespace {
+constexpr double rememberedFor = 0.5;  // what desktops take for a double click
+constexpr double longestFrame = 0.1;   // of which all counts
+constexpr float beside = 48;           // a finger that taps twice comes down so far away
+
+float UIPixel() { return float(Screen::Current().height()) / 1080; }
+
+/// What a button says that a press does, without the words that hold a number.
+std::string WordsOn(const TouchArea& area) {
+  std::string words;
+  if (!dynamic_cast<const Button*>(&area)) return words;
+  for (const Ref<Label>& label : area.object().GetAllBelow<Label>(true)) {
+    std::istringstream text(label->Text());
+    for (std::string word; text >> word;)
+      if (std::ranges::none_of(word, [](char sign) { return sign >= '0' && sign <= '9'; }))
+        words += word + ' ';
+  }
+  return words;
+}
+}  // namespace
+
+DoubleClick::Target DoubleClick::TargetAt(glm::vec2 point) {
+  const TouchArea* area = TouchAreaAt(point * UIPixel());
+  if (!area) return {};
+  return {area->object(), WordsOn(*area)};
+}
+
+void DoubleClick::Press(glm::vec2 point) {
+  point_ = point / UIPixel();
+  target_ = TargetAt(point_);
+  left_ = 0;
+}
+void DoubleClick::Release(glm::vec2 point) { left_ = IsBeside(point) ? rememberedFor : 0; }
+/// What is clicked while a frame takes long is clicked before anybody sees what has changed.
+void DoubleClick::PassFrame(double seconds) { left_ -= std::min(seconds, longestFrame); }
+bool DoubleClick::Misses(glm::vec2 point) const {
+  return left_ > 0 && IsBeside(point) && TargetAt(point_) != target_;
+}
+bool DoubleClick::IsBeside(glm::vec2 point) const {
+  return glm::distance(point / UIPixel(), point_) < beside;
+}

@@ -189,7 +189,9 @@ bool HintsController::ShowHint(const std::string& hintName, bool blockInterface,
 void HintsController::CloseHint(const std::string& hintName) { View().CloseHint(hintName); }
 bool HintsController::IsTargetCovered(const std::string& hintName) const {
   const auto anchor = HintPositions.find(hintName);
-  if (anchor == HintPositions.end() || !anchor->second || !anchor->second->Active()) return false;
+  if (anchor == HintPositions.end()) return false;
+  if (!anchor->second) return true;
+  if (!anchor->second->Active()) return false;
   const auto target = anchor->second->object().GetAbove<TouchArea>();
   return target && !IsInReach(*target);
 }

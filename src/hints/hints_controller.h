@@ -37,7 +37,7 @@ class HintsController : public Manager<HintsController> {
   bool ShowHint(const std::string& hintName, bool blockInterface = false, bool instant = false,
                 glm::vec2 position = {0, 0});
   void CloseHint(const std::string& hintName);
-  bool IsTargetCovered(const std::string& hintName) const;  // by a dialogue of the table
+  bool IsTargetCovered(const std::string& hintName) const;  // by a dialogue of the table, or gone
   void MarkHintAsSeen(const std::string& hintName);
   void HintClosed(const std::string& hintName);  // hints tell it
   Routine GoOnAfterPress();                      // to the next popup, unless the press opens one

@@ -35,7 +35,7 @@ int NotificationService::ClaimReward(int64_t notificationId) {
 }
 int NotificationService::SendFriendRequest(int64_t receiverUserId, const std::string& friendCode) {
   return Call("v1.0/notification/send-friend-request.json",
-              {{"receiverUserId", receiverUserId}, {"referralCode", friendCode}});
+              {{"receiverUserId", receiverUserId}, {"referralCode", friendCode}}, {.books = true});
 }
 int NotificationService::SendGameInvite(int64_t receiverUserId, int64_t gameId) {
   return Call("v1.0/notification/send-game-invite.json",

@@ -8,7 +8,9 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "net/user_game_info.h"
 #include "profile/player_status_controller.h"
+#include "ui/popups/popup_manager.h"
 
 using Tooltip = StatusTooltipComponent;
 template class ClassTable<StatusEffect, Field<&StatusEffect::squareContent>,
@@ -32,7 +34,23 @@ void StatusEffect::OnCreate() {
 }
 
 void StatusEffect::InitStatusChanged(PlayerStatusInfo status, bool isRise) {
+  CancelCalls("later");
   if (!isRise) return;
+  if (UserGameInfo::Instance().IsInTutorial()) CelebrateLater(status);
+  else Celebrate(status);
+}
+/// The tutorial leads to a first table, after which he is asked for his name. Who is free at two
+/// looks has come to the end of it.
+void StatusEffect::CelebrateLater(const PlayerStatusInfo& status, bool wasBusy) {
+  constexpr double secondsBetweenLooks = 2;
+  CallLater("later", secondsBetweenLooks, [=, this] {
+    const bool isBusy = UserGameInfo::Instance().IsInTutorial() || PopupManager::IsPlaying() ||
+                        PopupManager::Instance().CheckForPopupOpen();
+    if (isBusy || wasBusy) CelebrateLater(status, isBusy);
+    else Celebrate(status);
+  });
+}
+void StatusEffect::Celebrate(const PlayerStatusInfo& status) {
   SoundEngine::PlayAudioFromResource("level_up");
   object().SetActive(true);
   const bool isElite = status.statusName == PlayerStatusController::STATUS_ELITE;

@@ -23,6 +23,7 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 
 class TeamProfile;
@@ -180,6 +181,7 @@ void InboxRow::AcceptPressed() {
                                                   isWaiting_ = false;
                                                   ShowWaiting();
                                                   if (answer) Accepted(*one);
+                                                  ShowIfUnanswered(answer);
                                                 });
 }
 void InboxRow::Accepted(const Notification& one) {
@@ -212,11 +214,11 @@ void InboxRow::ProcessGift(const Notification& one) {
                {.itemIds = {one.itemId}, .viewportPos = ViewportPointOf(Action->object())});
 }
 
+/// The invitation goes when the table opens.
 void InboxRow::JoinTablePressed() {
-  const Shared<Notification> one = notification_;
-  RemovePressed();
   PopupManager::Instance().ClosePopup(popupOf<NotificationDialogueContainerComponent>);
-  BuddyController::Instance().GetFriendsGame(one->senderUserId, std::to_string(one->gameId));
+  BuddyController::Instance().GetFriendsGame(notification_->senderUserId,
+                                             std::to_string(notification_->gameId));
 }
 void InboxRow::JoinFriendsTablePressed() {
   AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("joinTableFromPrivateGameInvite");
@@ -236,10 +238,10 @@ void InboxRow::ChangePressed() {
 void InboxRow::JoinTeamPressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("AcceptInvite",
                                                TeamController::Instance().IsInTeam(), "");
+  if (!SocialLayerController::Instance().acceptTeamInvite(notificationId())) return;
   isWaiting_ = true;
   Waiting->StartLoading(-1);
   ShowWaiting();
-  SocialLayerController::Instance().acceptTeamInvite(notificationId());
 }
 void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
   if (!notification_ || notification_->type != Types::TEAM_INVITE || notificationId() != id) return;

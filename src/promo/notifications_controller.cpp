@@ -113,6 +113,12 @@ void NotificationsController::RemoveLocalNotification(int64_t notificationId) {
   std::erase_if(list_, [=](const auto& one) { return one->notificationId == notificationId; });
   Publish();
 }
+void NotificationsController::DeleteInvitations(const std::string& gameId) {
+  const std::vector<Shared<Notification>> all = list_;
+  for (const Shared<Notification>& one : all)
+    if (one->type == NotificationTypes::GAMEINVITE && std::to_string(one->gameId) == gameId)
+      DeleteNotification(one->notificationId);
+}
 
 int NotificationsController::totalMessages() const {
   return int(std::ranges::count_if(

@@ -19,6 +19,7 @@ class NotificationsController : public Manager<NotificationsController> {
   int AcceptRequest(int64_t notificationId);
   int DeleteNotification(int64_t notificationId);  // from the list at once
   void RemoveLocalNotification(int64_t notificationId);
+  void DeleteInvitations(const std::string& gameId);  // he is on his way to that table
 
   // Only what was marked as seen counts as seen, in later runs too.
   int totalMessages() const;  // that he has not seen

@@ -1,5 +1,7 @@
 #include "social/buddy_button_component.h"
 
+#include <utility>
+
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
 #include "social/buddy_controller.h"
@@ -27,14 +29,11 @@ void BuddyButtonComponent::AddReferrals() {
   SetAmount(amount_ += newReferrals_);
 }
 
+/// Whom the list shows is no news any more.
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
-  PopupManager::Instance().Open(
-      popupOf<FriendsMenu>,
-      std::vector<Value>{FriendsMenu::OPEN_AS_FRIENDS, false, newFriends_, newReferrals_});
-  int unseen = 0;
-  for (const auto& one : BuddyController::Instance().GetOnlineFriendsData())
-    unseen += seenFriends_.insert(one->userId).second;
-  AddFriends(unseen);
+  PopupManager::Instance().Open(popupOf<FriendsMenu>,
+                                std::vector<Value>{FriendsMenu::OPEN_AS_FRIENDS, false,
+                                                   std::exchange(newFriends_, 0), newReferrals_});
   AddReferrals();
 }

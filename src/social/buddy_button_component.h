@@ -15,5 +15,5 @@ class BuddyButtonComponent : public BadgeButton {
   void ButtonPressed();
 
   int amount_ = 0, newFriends_ = 0, newReferrals_ = 0;
-  std::set<int64_t> seenFriends_, seenReferrals_;  // by user
+  std::set<int64_t> seenReferrals_;  // by user
 };

@@ -29,15 +29,20 @@ void BuddyController::FriendsListReceived(Json reply) {
   if (list && !list.IsList()) return OnFriendsListUpdated();
   friends_.clear();
   isKnown_ = true;
-  int64_t giftsSent = 0;
   for (const Json& entry : list.items()) {
     const auto one = MakeShared<UserData>(entry);
-    if (one->userId <= 0 || isFriend(one->userId)) continue;
-    giftsSent += one->freeGiftSent;
-    friends_.push_back(one);
+    if (one->userId > 0 && !isFriend(one->userId)) friends_.push_back(one);
   }
-  UserGameInfo::Instance().TotalGiftsSent = giftsSent;
+  CountGifts();
   OnFriendsListUpdated();
+}
+void BuddyController::CountGifts() const {
+  int64_t& sent = UserGameInfo::Instance().TotalGiftsSent = 0;
+  for (const Shared<UserData>& one : friends_) sent += one->freeGiftSent;
+}
+void BuddyController::TakeBackGift(UserData& buddy) {
+  buddy.freeGiftSent = 0;
+  CountGifts();
 }
 
 const BuddyController::Friends& BuddyController::GetBuddyList() {

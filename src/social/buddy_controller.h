@@ -25,6 +25,7 @@ class BuddyController : public Manager<BuddyController> {
 
   /// He leaves the list at once, which is told when the call has ended. Gives the call's id.
   int DeleteFriend(int64_t userId);
+  void TakeBackGift(UserData& buddy);  // which he didn't get
 
   // Tables.
   /// Leads to a friend's table: that game, or for "" the one at which he sits.
@@ -40,6 +41,7 @@ class BuddyController : public Manager<BuddyController> {
  private:
   void OnCreate() override;
   void FriendsListReceived(Json reply);
+  void CountGifts() const;
 
   Friends friends_;
   bool isKnown_ = false;

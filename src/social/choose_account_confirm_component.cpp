@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/localization_controller.h"
+#include "core/ui_tools.h"
 #include "engine/input/button.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
@@ -17,7 +18,11 @@ template class ClassTable<ConfirmPopup, Field<&ConfirmPopup::txtSubtitle>,
 namespace {
 constexpr const char* confirmCode = "5273";
 
-std::string LevelText(const Json& profile) { return std::to_string(profile.Get<int>("level")); }
+/// Two who have no name yet differ in their chips.
+std::vector<std::string> FactsOf(const Json& profile) {
+  return {profile.Get("nickname", ""), std::to_string(profile.Get<int>("level")),
+          UITools::StringFormatCurrency(profile.Get<int64_t>("chips"))};
+}
 }  // namespace
 
 void ChooseAccountConfirmComponent::OnCreate() {
@@ -31,13 +36,14 @@ void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
       std::ranges::find_if(users, [&, id = chosen.Get<int64_t>("userId")](const Json& one) {
         return one.Get<int64_t>("userId") != id;
       });
-  txtSubtitle->SetText(LocalizationController::Localize(
-      *txtSubtitle, "confirmchoose_subtitle",
-      {chosen.Get("nickname", ""), LevelText(chosen), confirmCode}));
+  std::vector<std::string> kept = FactsOf(chosen);
+  kept.push_back(confirmCode);
+  txtSubtitle->SetText(
+      LocalizationController::Localize(*txtSubtitle, "confirmchoose_subtitle", kept));
   txtFooter->object().SetActive(other != users.end());
   if (other != users.end())
-    txtFooter->SetText(LocalizationController::Localize(
-        *txtFooter, "confirmchoose_footer", {other->Get("nickname", ""), LevelText(*other)}));
+    txtFooter->SetText(
+        LocalizationController::Localize(*txtFooter, "confirmchoose_footer", FactsOf(*other)));
   confirmed_ = false;
   CodeInput->SetValue("");
   ConfirmButton->SetEnabled(false);

@@ -2,7 +2,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "engine/scene/class_table.h"
-#include "engine/text/language.h"
+#include "net/external_communicator.h"
 #include "social/choose_account_selection_button.h"
 #include "social/connect_account_controller.h"
 #include "ui/popups/notice_popup.h"
@@ -32,7 +32,7 @@ void ChooseAccountPopup::CustomStart(const Value& reply) {
   const std::vector<Json>& users = data_["userObjects"].items();
   if (users.empty()) {
     Close();
-    return ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
+    return ShowIfUnanswered({});
   }
   for (size_t i = 0; i < profiles.size(); ++i) {
     profiles[i]->object().SetActive(i < users.size());

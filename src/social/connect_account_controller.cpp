@@ -104,7 +104,10 @@ void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   PopupManager::Instance().ClosePopup(popupOf<ChooseAccountPopup>);
   PopupManager::Instance().ClosePopup(popupOf<LoginOrCreateAccountComponent>);
   TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
-  if (!isChosen) return lastToken_.clear();
+  if (!isChosen) {
+    lastToken_.clear();
+    return ShowIfUnanswered({});  // the choice holds for a while only
+  }
   SaveLastLogin();
   ApplicationManager::Instance().RestartGame();
 }
@@ -124,7 +127,7 @@ void ConnectAccountController::OnCorvaneLoginResponse(Json reply) {
   lastToken_.clear();
   OnCorvaneLoginFailed();
   AnalyticsHandler::Instance().DeltaApplicationEvent("OnCorvaneLoginFailed", error);
-  PopupManager::Instance().AddToQueue(popupOf<LoginOrCreateAccountComponent>, error);
+  PopupManager::Instance().Open(popupOf<LoginOrCreateAccountComponent>, error);
 }
 
 void ConnectAccountController::TellOf(const std::string& action) const {

@@ -9,7 +9,7 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/facebook.h"
-#include "social/user_facebook_authentication.h"
+#include "social/facebook_manager.h"
 #include "ui/popups/popup_manager.h"
 
 class ConnectToFaceBookDialogue;
@@ -33,10 +33,10 @@ bool ConnectProvider::IsProviderActive() const {
 void ConnectProviderController::InitConnectProviders(const Json& providers) {
   connectProviders_ = ReadRecords<ConnectProvider>(providers);
 }
+/// Who has logged out there is asked when he wants something of Facebook's.
 void ConnectProviderController::InitPrelaunchActions() {
   const ConnectProvider* facebook = Find(ConnectProvider::PROVIDER_FACEBOOK);
-  if (facebook && facebook->platformAvailable && !facebook->IsProviderActive())
-    UserFacebookAuthentication::Instance().JustInit();
+  if (facebook && facebook->platformAvailable) FacebookManager::Instance().CallFBInit();
 }
 
 void ConnectProviderController::CheckConnectPopups() {

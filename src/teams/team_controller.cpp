@@ -121,18 +121,21 @@ void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice
 }
 
 void TeamController::ShowChallengeStatsInChat() {
-  if (challenges.statistics.empty())
-    return AddClientChatMessageNotification(OwnRefusal("pokerteam_challenge_stats_notavailable"));
   TeamChatMessageData notice =
       OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
   const auto tinted = [](const char* color, const std::string& text) {
     return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
   };
-  notice.more = ":\n";
-  for (const TeamChallengeStatisticsData& one : challenges.statistics)
-    notice.more +=
-        "\n" + tinted("0000008F", Translate("pokerteam_challenge_stats_" + one.Name) + ":") + "  " +
-        tinted("000000AF", Translate(one.Value)) + "  (" + tinted("0000008F", one.NickName) + ")";
+  for (const TeamChallengeStatisticsData& one : challenges.statistics) {
+    const std::string key = "pokerteam_challenge_stats_" + one.Name;
+    if (HasText(key))
+      notice.more += "\n" + tinted("0000008F", Translate(key) + ":") + "  " +
+                     tinted("000000AF", Translate(one.Value)) + "  (" +
+                     tinted("0000008F", one.NickName) + ")";
+  }
+  if (notice.more.empty())
+    return AddClientChatMessageNotification(OwnRefusal("pokerteam_challenge_stats_notavailable"));
+  notice.more = ":\n" + notice.more;
   AddClientChatMessageNotification(std::move(notice));
 }
 

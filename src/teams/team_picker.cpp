@@ -9,9 +9,10 @@
 template class ClassTable<TeamChoice, Optional<&TeamChoice::Picture>,
                           Optional<&TeamChoice::NameLabel>, Field<&TeamChoice::SelectionObject>,
                           Field<&TeamChoice::CurrentSelectedObject>, Tap<&TeamChoice::Pressed>>;
-template class ClassTable<TeamPicker, Field<&TeamPicker::Choices>, Field<&TeamPicker::ApplyButton>,
-                          Field<&TeamPicker::places>, Op<&TeamPicker::Choose>,
-                          Tap<&TeamPicker::ApplyPressed>, Tap<&TeamPicker::ClosePressed>>;
+template class ClassTable<TeamPicker, Field<&TeamPicker::Choices>, Field<&TeamPicker::NothingLabel>,
+                          Field<&TeamPicker::ApplyButton>, Field<&TeamPicker::places>,
+                          Op<&TeamPicker::Choose>, Tap<&TeamPicker::ApplyPressed>,
+                          Tap<&TeamPicker::ClosePressed>>;
 
 void TeamChoice::Show(int64_t id, const std::string& text) {
   id_ = id;
@@ -39,6 +40,7 @@ void TeamPicker::Open(int64_t current, Reply<int64_t> onChosen) {
       choice.object().name = "Avatar " + std::to_string(emblem.first);
       choice.Show(emblem.first, emblem.second);
     });
+  NothingLabel->object().SetActive(Choices.Shown().empty());
   Mark();
 }
 void TeamPicker::Choose(int64_t id) {

@@ -39,6 +39,7 @@ class TeamPicker : public Component {
   void Mark();
 
   Rows<TeamChoice> Choices;
+  Ref<Label> NothingLabel;
   Ref<Button> ApplyButton;  // waits for a choice
   bool places = false;      // else emblems
   int64_t chosen_ = 0, current_ = 0;

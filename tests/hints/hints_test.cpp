@@ -223,14 +223,25 @@ TEST_F(Hints, WaitWhileADialogueCoversWhatTheyPointAt) {
       <object w="90" h="90"><Fill/><TouchArea/><HintPosition HintName="HintShop"/></object>
       <object name="Dialogue" w="1200" h="900"><Fill/><TouchArea/></object>
     </object>)");
-  const Object& table = Instantiate("table", rig.world.root());
+  Object& table = Instantiate("table", rig.world.root());
+  const Ref<Object> dialogue = table.FindNearest("Dialogue");
   rig.Frames(1);
   hints.ShowHint("HintShop");
   EXPECT_FALSE(IsShown("HintShop"));
-  table.FindNearest("Dialogue")->SetActive(false);
+  dialogue->SetActive(false);
   rig.Frames(1);
   PopupManager::Instance().CheckForPopup();
   EXPECT_TRUE(IsShown("HintShop"));
+
+  hints.CloseHint("HintShop");
+  Hint("HintShop").ShowAmount = 0;
+  dialogue->SetActive(true);
+  rig.Frames(1);
+  hints.ShowHint("HintShop");
+  table.Destroy();
+  rig.Frames(1);
+  PopupManager::Instance().CheckForPopup();
+  EXPECT_FALSE(IsShown("HintShop")) << "it would point at something else by now";
 }
 
 TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {

@@ -95,6 +95,9 @@ TEST_F(LoginsTest, OfTwoProfilesAllLoginsLeadToTheChosenOne) {
     const int chosen = keepsOwn ? own : old;
     EXPECT_TRUE(
         Choose(chosen, Connect("corvane", "ann@vale:secret:1").Get("verificationToken", "")));
+    if (!keepsOwn)
+      EXPECT_TRUE(Ask("heartbeat/heartbeat.json").at(0).Get<bool>("result"))
+          << "the answer may have got lost, and the profile that asked is gone";
     EXPECT_EQ(LogInWith("corvane", "ann@vale:secret:1", "d3").Get<int>("userId"), chosen);
     for (const char* device : {"d1", "d2"})
       EXPECT_EQ(LogInWith("android", device, device).Get<int>("userId"), chosen);

@@ -4,6 +4,7 @@
 
 #include "net/user_game_info.h"
 #include "poker/table/poker_games_controller.h"
+#include "profile/status_effect.h"
 #include "rig/rig.h"
 
 TEST(PlayerStatus, FollowsTheChips) {
@@ -53,4 +54,23 @@ TEST(PlayerStatus, TellsWhoRises) {
   EXPECT_EQ(heard(), "elite elite ");
   status.TriggerEliteStatus();
   EXPECT_EQ(heard(), "elite+ ");
+}
+
+TEST(PlayerStatus, IsCelebratedAfterTheTutorialAndItsTable) {
+  Rig rig;
+  auto& effect = rig.Make<StatusEffect>("status_effect");
+  bool &isLearning = UserGameInfo::Instance().needsTutorial,
+       &isPlaying = PokerGamesController::Instance().playingPoker;
+  isLearning = true;
+  effect.InitStatusChanged(PlayerStatusController::GetPlayerStatus(600'000, false), true);
+  const auto isShown = [&] {
+    rig.Seconds(5);
+    return effect.object().Active();
+  };
+  EXPECT_FALSE(isShown());
+  isLearning = false;
+  isPlaying = true;
+  EXPECT_FALSE(isShown());
+  isPlaying = false;
+  EXPECT_TRUE(isShown());
 }

@@ -82,3 +82,15 @@ TEST_F(InboxMenu, WakesARowWithTheEndOfItsOwnCall) {
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"Error","code":606})"));
   EXPECT_FALSE(first->Active()) << "the error is another call's";
 }
+
+TEST_F(InboxMenu, KeepsAnInvitationUntilItsTableOpens) {
+  for (const int gameId : {7, 8})
+    Hear(fmt::format(
+        R"({{"notificationId":{0},"type":"gameinvite","time":"{1}","request":{{"gameId":{0}}}}})",
+        gameId, inboxNow * 1000));
+  Open().FindNearest("Message: 7")->FindNearest("JoinTableButton")->Get<TouchArea>()->OnClick();
+  NotificationsController& inbox = NotificationsController::Instance();
+  EXPECT_EQ(inbox.GetNotificationList().size(), 2u) << "he may stay where he is";
+  inbox.DeleteInvitations("7");
+  EXPECT_EQ(inbox.GetNotificationList().size(), 1u);
+}

@@ -68,8 +68,11 @@ TEST(ConnectProviders, FacebookCountsWhileSomebodyIsLoggedInThere) {
   auto& providers = ConnectProviderController::Instance();
   providers.InitConnectProviders(Json::Parse(R"([{"providerName":"facebook"},{}])"));
   EXPECT_TRUE(providers.IsProviderProviderConnected("facebook"));
-  EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
   providers.InitPrelaunchActions();
+  rig.Frames(5);
+  EXPECT_EQ(rig.Asked("LogInToRead"), 0) << "nobody is asked as the game begins";
+  EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
+  UserFacebookAuthentication::Instance().JustInit();
   rig.Frames(5);
   EXPECT_TRUE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
   rig.facebook.LogOut();

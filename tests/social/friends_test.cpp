@@ -155,7 +155,10 @@ TEST_F(FriendsTest, GetOneGiftADayAndNoneBeyondTheLimit) {
     if (outcome == "sent") {
       EXPECT_EQ(buddy->freeGiftSent, 1);
       EXPECT_EQ(player.TotalGiftsSent, 1);
-      rig.Reply(R"({"cmd":"SendGift"})");
+      rig.Reply(fmt::format(R"({{"cmd":"Error","action":"none","cmdId":{}}})",
+                            rig.Sent().Get<int>("cmdId")));
+      EXPECT_EQ(buddy->freeGiftSent, 0) << "a refused one doesn't count";
+      EXPECT_EQ(player.TotalGiftsSent, 0);
     }
     row.object().Destroy();
   }

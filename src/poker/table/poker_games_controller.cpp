@@ -17,6 +17,7 @@
 #include "poker/table/table_start.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
+#include "promo/notifications_controller.h"
 #include "rewards/ads_controller.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
@@ -71,6 +72,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   playingPoker = true;
   TopBarController::Instance().Show(BarPart::ConnectionBar, true);
   OnPokerStarted();
+  NotificationsController::Instance().DeleteInvitations(start.gameId);
   ActivateView(viewId, start.focusRoom);
   if (viewId == 1) ShowSwitchButtons(*saloon);
 }

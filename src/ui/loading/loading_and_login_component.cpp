@@ -94,8 +94,7 @@ void LoadingAndLoginComponent::showLoginButtons() {
   showingBar_ = false;
 }
 void LoadingAndLoginComponent::showLoadingGameWithChip() {
-  Spinner->SetActive(false);
-  HolderButtons->SetActive(false);
+  for (const Ref<Object>& part : {Spinner, HolderButtons, LanguageButton}) part->SetActive(false);
   LoadingBar->SetActive(true);
   showingBar_ = true;
 }

@@ -108,7 +108,7 @@ void Board::ShowBoard(const Json& board) {
 
 /// Who sits there already needs no second seat.
 void Board::UpdateButtons() {
-  leftButton->SetActive(!isAtTable_ && (isOnlyInfo_ || !isLocked_));
+  leftButton->SetActive(!isAtTable_ && !isLocked_);
   rightButton->SetActive(!isOnlyInfo_ && !isLocked_);
   leftButtonLabel->SetKey(isTable_ ? "bigwinlb_info" : "bigwinlb_board");
 }

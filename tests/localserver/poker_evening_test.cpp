@@ -67,7 +67,6 @@ struct Evening : PokerTest {
       client.chips += number("chipsLeft");
     } else if (command.ends_with("_results")) {
       client.chips += number("prize");
-      Cut(guest);
       client.isSeated = false;
     } else if (command == "auto_topoff") {
       client.chips -= number("deducted_amount");

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 
 #include "localserver/backend_rig.h"
 #include "localserver/files.h"
@@ -87,10 +88,12 @@ struct PokerTest : BackendTest {
     for (auto& [name, guest] : guests) guest.link = 0;
   }
 
-  /// Takes what was sent. Who has joined or seen the room answers as clients do.
+  /// Takes what was sent. Who has joined or seen the room answers as clients do, and who has heard
+  /// his result goes.
   void Deliver() {
     for (bool isMore = true; isMore;) {
       isMore = false;
+      std::set<Guest*> done;
       for (const auto& [link, message] : backend.TakeSent()) {
         if (!message || message->kind != Message::Kind::Response) continue;
         for (auto& [name, guest] : guests) {
@@ -105,8 +108,13 @@ struct PokerTest : BackendTest {
             guest.seat = payload.Get<int>("seatIndex");
             Request(guest, "requestSeat", {{"seatIndex", 0}});
           }
+          if (message->name.ends_with("_results")) done.insert(&guest);
           if (onTold) onTold(guest, guest.told.back());
         }
+      }
+      for (Guest* guest : done) {
+        Request(*guest, "requestLeaveCurrentGame");
+        Cut(*guest);
       }
     }
   }

@@ -143,6 +143,18 @@ TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
   EXPECT_EQ(allEnded, 2) << "it had not begun";
 }
 
+TEST_F(TableSession, AResultThatCannotBeConfirmedIsToldAgain) {
+  Sit("s9", 4711, 50);
+  const int64_t chips = player.chips();
+  links.back()->Received(
+      {.kind = Message::Kind::Response,
+       .name = "spin_and_play_results",
+       .parameters = Json::Object({{"sourceRoom", room}, {"jsonformat", R"({"prize":150})"}})});
+  links.back()->Lost("cut");
+  Seconds(5);
+  EXPECT_EQ(player.chips(), chips);
+}
+
 TEST_F(TableSession, APrizeThatIsStillShownIsNotLost) {
   for (const auto& [seconds, credited] : {std::pair(1., 150), std::pair(5., 0)}) {
     Sit("s9", 4711, 50);

@@ -102,8 +102,9 @@ TEST_F(RoomScreens, ShowTheButtonsOfABigWin) {
       {false, false, false, false, "table play switch"},
       {true, false, false, false, "table"},
       {false, true, false, false, "table"},
-      {false, true, false, true, "info play"},  // from the saloon's information
-      {true, true, true, true, "table"},        // at the event's own table
+      {false, false, false, true, "info play"},  // from the saloon's information
+      {false, true, false, true, "info"},        // before it begins
+      {true, true, true, true, "table"},         // at the event's own table
   };
   for (const auto& one : cases) {
     const Object& popup =

@@ -24,7 +24,7 @@ template class ClassTable<Exit, Field<&Exit::subtitle>, Field<&Exit::chipsAmount
 
 namespace {
 /// What leaving means in games that have rules of their own for it; "" in all others.
-std::string TipOf(Location::LocationType type) {
+std::string TipOf(Location::LocationType type, int64_t difference) {
   using enum Location::LocationType;
   switch (type) {
     case BIG_WIN_SALOON:
@@ -35,7 +35,7 @@ std::string TipOf(Location::LocationType type) {
       return "pokerexit_content3";
     case SIT_N_GO_TOURNAMENT_SALOON:
     case SPIN_AND_PLAY_SALOON:
-      return "pokerexit_content2";
+      return difference < 0 ? "pokerexit_content8" : "pokerexit_content2";  // has it begun?
     case THREE_STRIKE_CHALLENGE_SALOON:
       return "pokerexit_content7";
     default:
@@ -69,7 +69,7 @@ void Exit::CustomStart(const Value& moneyAndSaloon) {
 void Exit::Init(int64_t amount) {
   switchBtn->SetActive(false);
   leaveAllSaloons->SetActive(false);
-  const std::string own = TipOf(location_->type());
+  const std::string own = TipOf(location_->type(), amount);
   const int tables = PokerGamesController::Instance().GetCurrentGamesCount();
   tip->SetKey(own.empty() ? "pokerexit_content1" : own);
   if (own.empty() && tables == 1) OfferSwitch();

@@ -132,10 +132,15 @@ void SitNGo::BookResult() {
   if (const auto won = BadgeController::Instance().incrementBadgeLevelProgression(badgeType_))
     ShowWinPopup(*won);
 }
+/// Who shares a place has less than the saloon tells.
+int64_t SitNGo::PrizeOf(int place) const {
+  const bool isOwn = result_ && result_->place == place && result_->prize > 0;
+  return isOwn ? result_->prize : location_->getPrize(place);
+}
 void SitNGo::Credit(int place, const Label& from) {
   UserGameInfo::Instance().AddGolChipsXp(
       "sit_n_go_reward",
-      {.chipsAmount = location_->getPrize(place), .viewportPos = ViewportPointOf(from.object())});
+      {.chipsAmount = PrizeOf(place), .viewportPos = ViewportPointOf(from.object())});
 }
 void SitNGo::ShowWinPopup(const BadgeLevel& level) {
   SocialManager::Instance().UnlockAchievement(GamesAchievement::SitNGoWon);
@@ -190,8 +195,8 @@ void SitNGo::FillRules() {
 /// Won in green, missed in grey.
 void SitNGo::FillPrizes() {
   const int place = result_ ? result_->place : -1;
-  firstPrize->SetText(UITools::StringFormatCurrency(location_->getPrize(0)));
-  secondPrize->SetText(UITools::StringFormatCurrency(location_->getPrize(1)));
+  firstPrize->SetText(UITools::StringFormatCurrency(PrizeOf(0)));
+  secondPrize->SetText(UITools::StringFormatCurrency(PrizeOf(1)));
   firstPrize->color = Named(place == 0 ? "agave" : place == 1 ? "disabled" : "linen");
   secondPrize->color = Named(place == 1 ? "agave" : place == 0 ? "disabled" : "sand");
 }

@@ -54,6 +54,7 @@ class SitNGoPopupComponent : public TableDialogue {
   void FillAccess();
   void FillBadges();
   void BookResult();
+  int64_t PrizeOf(int place) const;
   void Credit(int place, const Label& from);
   void ShowWinPopup(const BadgeLevel& level);
   void OpenInfo();

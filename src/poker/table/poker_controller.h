@@ -172,11 +172,14 @@ class PokerController : public Component {
   void TakeStackHome();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.
+  void BeginTournament();  // with its wheel or its first hand
   void OnBlindsRaisedEvent(Json payload);
   void OnSitNGoResultEvent(Json payload);
   void OnSpinAndPlaySpinEvent(Json payload);
   void OnSpinAndPlayResultEvent(Json payload);
   void ShowSpinAndPlayResult(const SpinAndPlaySpinData& result);
+  bool CanConfirm() const;
+  void LetGoOfRoom();
   void CloseRoom();
   void CreditPrize();
   void OnHeadsupResult(Json payload);

@@ -85,11 +85,10 @@ void PokerController::AskToLeave(int64_t difference) {
   CancelCalls("question");
   moneyDifference_ = difference;
   PokerGamesController::Instance().tableToLeave = *this;
-  if (popupClosers_.empty())
-    popupClosers_.push_back([this] {
-      if (PokerGamesController::Instance().tableToLeave.Get() == this)
-        TopBarController::Instance().OnCloseExitRoomPopup();
-    });
+  popupClosers_.push_back([this] {
+    if (PokerGamesController::Instance().tableToLeave.Get() == this)
+      TopBarController::Instance().OnCloseExitRoomPopup();
+  });
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 std::vector<Value>{moneyDifference_, location});
 }

@@ -9,12 +9,7 @@ using enum Location::LocationType;
 // The hand as the room plays it: the view gets each event's record.
 
 void PokerController::Q_OnNewHandStartedEvent(Json payload) {
-  if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON && !std::exchange(isTournyStarted, true)) {
-    const SaloonFacts saloon = location->facts();
-    if (!saloon.badge.empty())
-      AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(
-          saloon, gameId, PokerGamesController::Instance().timeWaiting);
-  }
+  if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON) BeginTournament();
   const PokerNewHandData hand(payload);
   for (const auto& player : hand.playerData) SetStack(player.index, player.chips);
   OnNewHandStarted(hand);

@@ -1,3 +1,4 @@
+#include "analytics/analytics_handler.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
@@ -10,6 +11,13 @@
 #include "teams/social_layer_controller.h"
 #include "world/region.h"
 
+void PokerController::BeginTournament() {
+  if (std::exchange(isTournyStarted, true)) return;
+  const SaloonFacts saloon = location->facts();
+  if (!saloon.badge.empty())
+    AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(
+        saloon, gameId, PokerGamesController::Instance().timeWaiting);
+}
 void PokerController::OnBlindsRaisedEvent(Json payload) {
   if (PokerGamesController::Instance().GetActiveViewId() != viewId) return;
   const RaiseBlindsData blinds(payload);
@@ -26,14 +34,23 @@ void PokerController::OnBlindsRaisedEvent(Json payload) {
 
 // Tournaments. With the result the room has done its part; the table stays below its dialogue.
 
+/// The room knows by it that he has heard his result. One that comes with the end of its link can't
+/// be confirmed: it is told again.
+bool PokerController::CanConfirm() const { return client_ && client_->sfs().IsConnected(); }
+void PokerController::LetGoOfRoom() {
+  if (!client_) return;
+  client_->RequestToLeave();
+  client_->ForceKilled();
+}
 void PokerController::CloseRoom() {
   StopLeaving();
   isTournyEnded = true;
   SocialLayerController::Instance().UpdatePokerStatus(gameId, 0, 0, false,
                                                       SocialLayerController::PLAYER_LEFT);
-  client_->ForceKilled();
+  LetGoOfRoom();
 }
 void PokerController::OnSitNGoResultEvent(Json payload) {
+  if (!CanConfirm()) return;
   const SitNGoResultData result(payload);
   Listener* step = BeginStep();
   hub_->OnSitNGoExit.Add(step, [this] { End(); });
@@ -42,9 +59,11 @@ void PokerController::OnSitNGoResultEvent(Json payload) {
   CloseRoom();
 }
 void PokerController::OnSpinAndPlaySpinEvent(Json payload) {
+  BeginTournament();
   view->ShowSpinningWheel(SpinAndPlaySpinData(payload));
 }
 void PokerController::OnSpinAndPlayResultEvent(Json payload) {
+  if (!CanConfirm()) return;
   const SpinAndPlaySpinData result(payload);
   if (result.place == 0) {
     view->ShowWinnerPrize(result);
@@ -78,12 +97,13 @@ void PokerController::CreditPrize() {
 // Challenges. The next game begins when the winner was shown and the player is off his seat.
 
 void PokerController::OnHeadsupResult(Json payload) {
+  if (!ActiveUsers.contains(playerSeatIndex)) isGameHalfOver_ = true;  // he has come back for it
   if (!std::exchange(isWinnerShown_, true))
     Hud().ShowChallengeResult(*this, ChallengeResultData(payload));
 }
 void PokerController::DestroyGameAndStartNewHeadsup() {
   if (!std::exchange(isGameHalfOver_, true)) return;
-  if (client_) client_->ForceKilled();
+  LetGoOfRoom();
   PlayAgain();
 }
 void PokerController::OnTeamChallengeProgress(Json payload) {

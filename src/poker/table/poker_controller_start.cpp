@@ -129,6 +129,8 @@ void PokerController::OpenCooldown(int seconds) {
   PopupManager::Instance().Open(
       popupOf<BigWinCoolDownDialogue>,
       std::vector<Value>{double(seconds), Saturated<int>(price), bigWinId});
+  popupClosers_.push_back(
+      [] { PopupManager::Instance().ClosePopup(popupOf<BigWinCoolDownDialogue>); });
 }
 void PokerController::CheckEntry() {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();

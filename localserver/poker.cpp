@@ -236,6 +236,7 @@ void SendRoom(const Asked& asked, PokerSeat* seat) {
   if (index < 0) index = table.NewsOf(userId).Get<int>("seat", -1);
   Send(backend, table.room, userId, "initRoom", RoomToJson(backend, table, userId, index));
   if (seat) seat->toldTopOff = 0;
+  if (seat) OfferRebuyAgain(backend, table, *seat);
 
   Json statuses = Json::List();
   for (const PokerSeat& one : table.seats)

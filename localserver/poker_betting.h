@@ -16,13 +16,15 @@ struct PokerMove {
   int64_t chipsLeft = 0;
 };
 
-/// Moves the button on and takes the blinds: with two players the button's is the small one.
+/// Moves the blinds on and takes them. The button is before them; of two players it has the small
+/// one.
 std::vector<PokerMove> StartHand(PokerGameData& game);
 
 /// What the player in turn, `CurrentPlayersTurn`, may do.
 struct PokerTurn {
   int64_t costCall = 0;  // 0 when he can check
-  int64_t minRaise = 0;  // the least that a raise puts in, the call included
+  int64_t minRaise = 0;  // the least that a raise puts in, the call included: no more than that
+                         // when he may not raise
 };
 PokerTurn TurnOf(const PokerGameData& game);
 

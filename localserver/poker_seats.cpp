@@ -72,7 +72,7 @@ void OfferRebuy(Backend& backend, PokerTable& table, PokerSeat& seat) {
   const double cooldown = table.isEvent() ? StartCooldown(backend, player, table.saloonId()) : 0;
   seat.rebuyUntil = backend.Now() + cooldown + secondsToRebuy;
   Send(backend, table.room, seat.userId, "onRebuyStatus",
-       Json::Object({{"cooldownTime", int(cooldown)}}));
+       Json::Object({{"cooldownTime", int(cooldown)}, {"time", int(cooldown + secondsToRebuy)}}));
 }
 
 void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
@@ -182,7 +182,7 @@ void Leave(Backend& backend, PokerTable& table, PokerSeat& seat) {
   AnswerShowing(backend, table, seat, false);
 }
 
-void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat) {
+void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_view reason) {
   TellHand(backend, table, seat);
   const Json player = seat.isPlayer ? backend.PlayerOf(seat.userId) : Json();
   const bool isOut = table.isTournament() && table.startedAt > 0;
@@ -192,10 +192,10 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat) {
     KeepStandings(backend, table);
     StartCooldown(backend, player, table.saloonId());
   }
-  Send(backend, table.room, "UserLeft",
-       Json::Object({{"index", table.IndexOf(seat)},
-                     {"chipsLeft", left},
-                     {"chipsResult", table.ResultOf(seat)}}));
+  Json news = Json::Object(
+      {{"index", table.IndexOf(seat)}, {"chipsLeft", left}, {"chipsResult", table.ResultOf(seat)}});
+  if (!reason.empty()) news.Add("reason", std::string(reason));
+  Send(backend, table.room, "UserLeft", news);
   if (seat.isPlayer) Pay(player, "chips", left);
   if (seat.isPlayer && isOut) GivePlace(backend, table, seat);
   if (seat.isPlayer && seat.lostSince > 0) table.gone.insert(seat.userId);
@@ -234,7 +234,8 @@ void OfferRebuyAgain(Backend& backend, const PokerTable& table, const PokerSeat&
   const double cooldown =
       table.isEvent() ? CooldownOf(backend, backend.PlayerOf(seat.userId), table.saloonId()) : 0;
   Send(backend, table.room, seat.userId, "onRebuyStatus",
-       Json::Object({{"cooldownTime", int(std::ceil(cooldown))}}));
+       Json::Object({{"cooldownTime", int(std::ceil(cooldown))},
+                     {"time", int(seat.rebuyUntil - backend.Now())}}));
 }
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
   const Json player = backend.PlayerOf(seat.userId), rules = table.rules();
@@ -305,6 +306,7 @@ void KeepTable(Backend& backend, PokerTable& table) {
                                                            {"endsAt", table.endsAt},
                                                            {"hands", table.hands},
                                                            {"dealer", table.game.DealerIndex},
+                                                           {"bigBlind", table.game.BigBlindIndex},
                                                            {"wanted", table.wanted},
                                                            {"news", table.news.Clone()},
                                                            {"seats", seats}}));
@@ -318,6 +320,7 @@ void SeatAgain(Backend& backend, PokerTable& table, const Json& kept) {
   table.endsAt = kept.Get<double>("endsAt");
   table.hands = kept.Get<int>("hands");
   table.game.DealerIndex = kept.Get<int>("dealer");
+  table.game.BigBlindIndex = kept.Get<int>("bigBlind");
   table.wanted = kept.Get<int>("wanted");
   if (kept["news"].IsObject()) table.news = kept["news"].Clone();
   RaiseBlinds(backend, table);
@@ -355,9 +358,9 @@ void WatchSeats(Backend& backend, PokerTable& table) {
   const bool awaitsGuest = table.privacy == privateTable && table.hands == 0;
   for (PokerSeat& seat : table.seats) {
     if (!seat.isPlayer || table.isTournament() || table.IsInHand(seat)) continue;
-    if ((seat.isAway() && now - seat.awaySince >= secondsAway) ||
-        (seat.rebuyUntil > 0 && now >= seat.rebuyUntil))
-      StandUp(backend, table, seat);
+    if (seat.rebuyUntil > 0 && now >= seat.rebuyUntil) StandUp(backend, table, seat, "broke");
+    else if (seat.isAway() && now - seat.awaySince >= secondsAway)
+      StandUp(backend, table, seat, "away");
   }
   std::erase_if(table.guests, [&](const auto& guest) {
     return now - guest.second.since >= secondsToArrive && !IsIn(backend, table.room, guest.first);

@@ -169,7 +169,8 @@ void DrawCompany(Backend& backend, PokerTable& table);
 bool SeatOpponent(Backend& backend, PokerTable& table, const Json& person, int64_t stack = 0);
 void SeatPlayer(Backend& backend, PokerTable& table, const Json& player);  // a guest
 void Leave(Backend& backend, PokerTable& table, PokerSeat& seat);  // in the middle of a hand, too
-void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat);
+/// The reason is told to whom the room takes from his seat: "away" or "broke".
+void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_view reason = "");
 void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat);  // without a word
 void GoAway(Backend& backend, PokerTable& table, PokerSeat& seat);
 void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat);

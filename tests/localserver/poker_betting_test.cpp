@@ -47,13 +47,19 @@ const Hand rules[] = {
      "0:10/20 ",
      {100, 97, 6},
      "2 to 1"},
-    {"an all-in below the least raise reopens the betting",
+    {"an all-in below the least raise doesn't reopen the betting",
      {200, 200, 45},
      "2h 3h 4h 5s As Ah 2c 7d 9h Js Kd",
      "r30 c r35 r100 f",
-     "0:10/20 1:25/45 2:20/35 0:15/35 1:100/170 ",
-     {155, 170, 120},
-     "85 to 0"},
+     "0:10/20 1:25/45 2:20/35 0:15/15 1:15/15 ",
+     {155, 170, 120}},
+    {"but two of them do that make a full raise together",
+     {42, 55, 100, 200},
+     "Ks Kh 2h 3h As Ah Qs Qh 2c 7d 9h Js Td",
+     "r30 r42 r50 c r100 f",
+     "3:10/20 0:30/42 1:37/50 2:45/65 3:25/45 2:45/45 ",
+     {168, 0, 45, 184},
+     "75 to 3"},
     {"a raise has a least and a most",
      {100, 100},
      "As Ah 3h 4s 2c 7d 9h Js Kd",
@@ -92,7 +98,7 @@ const Hand rules[] = {
      {300, 1000},
      "2h 3h As Ah 7d 9h Js Kd 4c",
      "r1 r1",
-     "0:295/295 1:290/990 ",
+     "0:295/295 1:290/290 ",
      {0, 1300},
      "",
      PokerType::PUSH_OR_FOLD},
@@ -152,4 +158,22 @@ TEST(PokerBetting, FollowsTheRules) {
     EXPECT_EQ(refund.seat < 0 ? "" : fmt::format("{} to {}", refund.chips, refund.seat), hand.back)
         << hand.name;
   }
+}
+
+TEST(PokerBetting, TheBigBlindGoesOnByOnePlayerWhoeverComesOrGoes) {
+  PokerGameData game;
+  game.tableSize = 5;
+  std::string seen;
+  for (const std::vector<int>& seats :
+       {std::vector{0, 1, 3}, {0, 1, 3}, {0, 1, 3}, {0, 3}, {0, 3}, {0, 3, 4}, {0, 2, 3, 4}}) {
+    game.Players.clear();
+    for (const int seat : seats) {
+      game.Players.push_back(MakeShared<PokerPlayerInfo>());
+      game.Players.back()->SeatIndex = seat;
+      game.Players.back()->Stack = 100;
+    }
+    StartHand(game);
+    seen += fmt::format("{}{}{} ", game.DealerIndex, game.SmallBlindIndex, game.BigBlindIndex);
+  }
+  EXPECT_EQ(seen, "301 013 130 003 330 403 234 ");
 }

@@ -204,7 +204,7 @@ TEST_F(PokerTableTest, SellsNewChipsToWhoIsBroke) {
   Request(ann, "doRebuy", {{"buyin", 2000}});  // with chips on the table
   EXPECT_EQ(Chips(ann), 19'800);
   Request(ann, "requestMove", {{"action", 4}, {"value", 5000}});
-  ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0})");
+  ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0,"time":60})");
   for (const int64_t buyIn : {199, 2001, -5}) {
     Request(ann, "doRebuy", {{"buyin", buyIn}});
     EXPECT_EQ(WaitFor(ann, "Error", 0.1).Get("action", ""), "none") << buyIn;
@@ -216,7 +216,7 @@ TEST_F(PokerTableTest, SellsNewChipsToWhoIsBroke) {
   Lay(R"({"nextCards":"2C 7D AS KS QS 3H 4H"})");
   ASSERT_TRUE(PlayUntil(ann, "onRebuyStatus", 4, 5000));
   EXPECT_EQ(WaitFor(ann, "UserLeft", 61).Print(),
-            R"({"index":0,"chipsLeft":0,"chipsResult":-700})");
+            R"({"index":0,"chipsLeft":0,"chipsResult":-700,"reason":"broke"})");
   EXPECT_FALSE(SitsIn(backend, IdOf(ann), ann.room));
 }
 
@@ -457,9 +457,8 @@ TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {
   Guest& ann = Player("Ann", 20'000);
   Lay(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin","gold":10})");
   ASSERT_TRUE(Enter(ann, 17, 5000));
-  PlayUntil(ann, "devide_win", 4, 5000);
-  const int64_t stack =
-      ann.told.back().payload["playersChipsValue"].at(size_t(ann.seat)).Get<int64_t>("chipsLeft");
+  const Json stacks = PlayUntil(ann, "devide_win", 4, 5000)["playersChipsValue"];
+  const auto stack = stacks.at(size_t(ann.seat)).Get<int64_t>("chipsLeft");
   EXPECT_GT(stack, 30'000);
   Request(ann, "requestLeaveCurrentGame");
   EXPECT_EQ(WaitFor(ann, "UserLeft", 0.1).Get<int>("chipsLeft"), 0);
@@ -489,7 +488,7 @@ TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {
   EXPECT_EQ(prize, board.Get<int64_t>("totalChips") / 2);
   backend.Step(2900);
   EXPECT_TRUE(PlayUntil(ann, "Bigwineventfinished", 5));
-  Seconds(1);
+  Seconds(60);  // the hand that runs is played to its end
   EXPECT_EQ(Chips(ann), 15'000) << "until he claims it";
   const Json entry = PlayerOf(ann)["inbox"].at(0);
   EXPECT_EQ(entry.Get("type", ""), "big win");

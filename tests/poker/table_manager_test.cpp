@@ -2,7 +2,11 @@
 #include "net/time_manager.h"
 #include "poker/table_rig.h"
 #include "rewards/ads_controller.h"
+#include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+#include "world/area.h"
+#include "world/region.h"
 
 using testing::ElementsAre;
 
@@ -37,6 +41,19 @@ TEST_F(Tables, ThatCannotBeOpenedLeadBackToTheMaps) {
   ExpectErrors({"there is no saloon nowhere"});
   EXPECT_EQ(allEnded, 1);
   EXPECT_FALSE(games.playingPoker);
+
+  HostPopups({"notices/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
+  const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid("s1");
+  for (const int seats : {0, 9}) {
+    saloon->pokerTemplate->seatCount = seats;
+    Open(1);
+    ExpectErrors({fmt::format("no table has {} seats", seats)});
+    EXPECT_TRUE(world.root().Find("NoticePopup")->Active()) << seats;
+    PopupManager::Instance().ClosePopup(popupOf<NoticePopup>);
+    Frames(2);
+  }
+  EXPECT_EQ(allEnded, 3);
 }
 
 TEST_F(Tables, AreJoinedAnewAfterAPauseOnceTheTokenIsValid) {

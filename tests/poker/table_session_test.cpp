@@ -1,3 +1,4 @@
+#include "engine/text/label.h"
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/table_rig.h"
 #include "ui/popups/notice_popup.h"
@@ -5,6 +6,7 @@
 #include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -37,6 +39,26 @@ TEST_F(TableSession, GoesFromTheSeatBackToTheMapWithEveryChip) {
   Frames(2);
   EXPECT_FALSE(world.FindObject("PokerView_1"));
   EXPECT_FALSE(world.FindObject("PokerClientConnection"));
+}
+
+TEST_F(TableSession, WhoLosesHisSeatReadsWhy) {
+  HostPopups({"notices/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
+  const auto said = [this] {
+    Frames(2);
+    const Object& notice = *world.root().Find("NoticePopup");
+    const bool isShown = notice.Active();
+    PopupManager::Instance().ClosePopup(popupOf<NoticePopup>);
+    return isShown ? notice.FindNearest("MessageLabel")->Get<Label>()->Text() : "";
+  };
+  for (const auto& [reason, text] : {std::pair("away", "You sat out"), {"broke", "buy in"}}) {
+    Sit("s1", 4711, 400);
+    Say("UserLeft", fmt::format(R"({{"index":1,"chipsLeft":0,"reason":"{}"}})", reason));
+    EXPECT_THAT(said(), HasSubstr(text));
+  }
+  Sit("s1", 4711, 400);
+  Say("UserLeft", R"({"index":1,"chipsLeft":400})");
+  EXPECT_EQ(said(), "") << "he wanted to go, or the saloon closes";
 }
 
 TEST_F(TableSession, SendsWhatThePlayerDecides) {

@@ -16,6 +16,7 @@ struct BuyInOffer {
   int64_t fee = 0;  // which is charged on top
   std::string uid;  // of the saloon
   bool isRebuy = false;
+  double seconds = 0;           // that he has to answer; 0: nobody said so
   bool hasPrivateGame = false;  // may be chosen
   bool hasAutoTopOff = false;
 };

@@ -23,6 +23,7 @@
 #include "social/social_manager.h"
 #include "teams/social_layer_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
@@ -295,7 +296,13 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
     if (uid == "r1a2l0")
       achievements.IncrementGPEvent(GamesEvent::WinChipsMillionaireSaloon, data.chipsResult);
   }
-  if (!isTournyStarted || location->type() < SIT_N_GO_TOURNAMENT_SALOON) return End();
+  if (!isTournyStarted || location->type() < SIT_N_GO_TOURNAMENT_SALOON) {
+    if (data.reason == "away" || data.reason == "broke")
+      ShowNotice(LocalizationController::Text(location->languageKeyName()),
+                 LocalizationController::Text("poker_seatlost_" + data.reason),
+                 LocalizationController::Text("ok"));
+    return End();
+  }
   // The result of a tournament ends its table.
   if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) DestroyGameAndStartNewHeadsup();
 }

@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "analytics/steam_achievement_manager.h"
+#include "engine/scene/world.h"
 #include "net/user_game_info.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/exit_saloon_component.h"
@@ -23,6 +26,7 @@ constexpr double mostToAnswer = 5, mostToDecide = 30;  // seconds
 
 void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   const int cooldown = payload.Get<int>("cooldownTime");
+  rebuyEnds_ = World::Current().unscaledTime() + payload.Get<double>("time");
   if (cooldown <= 0) return OpenRebuyPopup();
   rebuy_ = std::make_unique<Listener>();
   PokerGamesController& games = PokerGamesController::Instance();
@@ -40,7 +44,9 @@ void PokerController::OpenRebuyPopup() {
   rebuy_ = std::make_unique<Listener>();
   hub_->OnSelectBuyinPopupPlayEvent.Add(rebuy_.get(),
                                         [this](int64_t buyin, int, bool) { Rebuy(buyin); });
-  view->OpenSelectBuyinPopup(BuyInOffer(*location, true));
+  BuyInOffer offer(*location, true);
+  offer.seconds = std::max(rebuyEnds_ - World::Current().unscaledTime(), 0.0);
+  view->OpenSelectBuyinPopup(offer);
 }
 /// It is charged before the room confirms it.
 void PokerController::Rebuy(int64_t buyin) {

@@ -8,6 +8,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
+#include "engine/text/language.h"
 #include "hints/hints_controller.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
@@ -19,6 +20,7 @@
 #include "poker/view/poker_view_component.h"
 #include "promo/notifications_controller.h"
 #include "rewards/ads_controller.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
@@ -66,8 +68,10 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   }
   navigation.selectedLocation = saloon;
   PokerController& table = AddTable(viewId);
-  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId); }))
+  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId); })) {
     OnPokerSessionStopped(start.gameId, viewId);
+    ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
+  }
   if (GetGame(viewId) != &table) return;  // it has ended already
   playingPoker = true;
   TopBarController::Instance().Show(BarPart::ConnectionBar, true);

@@ -17,7 +17,8 @@ template class ClassTable<
 template class ClassTable<ChatBalloon, Field<&ChatBalloon::tail>>;
 
 namespace {
-constexpr float wrappedWidth = 240, emoticonWidth = 110, textMargins = 35;
+constexpr float wrappedWidth = 240, wideWidth = 430;
+constexpr float emoticonWidth = 110, textMargins = 35;
 constexpr float tailLength = 20;
 constexpr size_t shortText = 20;  // letters of a typed text that has a balloon of its size
 constexpr glm::vec2 balloonMargins{48, 36};
@@ -56,7 +57,7 @@ void ChatBalloon::PlaceText(bool isBelow, float aside) {
   tail->pose.degrees = isBelow ? 180 : 0;
 }
 void ChatBalloon::Hide() { object().SetActive(false); }
-void ChatBalloon::Say(ChatMessageData data) {
+void ChatBalloon::Say(ChatMessageData data, bool mayBeWide) {
   text->SetOverflow(Overflow::Free);
   const bool isLong =
       data.type == ChatMessageData::ChatType::FREE_TXT && Letters(data.chatText).size() > shortText;
@@ -64,6 +65,8 @@ void ChatBalloon::Say(ChatMessageData data) {
   if (isLong || text->printedWidth() > wrappedWidth) {
     text->SetOverflow(Overflow::Grow);
     text->SetWidth(wrappedWidth);
+    if (mayBeWide && text->printedHeight() > 3.5f * LineHeight(text->font()))
+      text->SetWidth(wideWidth);
     text->SetWidth(std::ceil(text->printedWidth()) + 1);  // of its longest line
   }
   object().SetActive(true);

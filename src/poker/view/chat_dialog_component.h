@@ -30,7 +30,7 @@ class ChatDialogComponent : public Component {
 /// What somebody said, at his seat for three seconds. A tap hides it.
 class ChatBalloon : public ChatDialogComponent {
  public:
-  void Say(ChatMessageData data);
+  void Say(ChatMessageData data, bool mayBeWide);  // from four lines on
   // The tail points to the balloon's place, the text lies above it or below. In units of the world:
   glm::vec2 textSize() const;
   void PlaceText(bool isBelow, float aside);

@@ -13,6 +13,7 @@ template class ClassTable<ChatInfoManager, Field<&ChatInfoManager::ChatInfo>>;
 namespace {
 // From the middle to where balloons end, beside the switch between tables. In units of the world.
 constexpr float screenEdge = 4.8f;
+constexpr float ownHalf = 0.8f;  // of a balloon that ends at the local player's box
 }  // namespace
 
 void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
@@ -29,9 +30,13 @@ void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
   balloon.seat = playerIndex;
   balloon.object().SetWorldPosition(place);
   const bool isText = message.type != ChatType::EMOTICON;
-  balloon.Say(std::move(message));
+  const bool isOwn = layout.IsLowest(playerIndex);
+  balloon.Say(std::move(message), isOwn);
   if (!isText) return;
+  // Many lines would cover the own cards: there they spread to the left, where no box is.
+  const float half = balloon.textSize().x / 2;
+  if (isOwn && half > ownHalf) return balloon.PlaceText(false, ownHalf - half);
   // At the top there is no room over the hats: it hangs from the speaker's box.
-  const float most = screenEdge - balloon.textSize().x / 2;
+  const float most = screenEdge - half;
   balloon.PlaceText(layout.LooksDown(playerIndex), std::clamp(place.x, -most, most) - place.x);
 }

@@ -50,7 +50,7 @@ void GUIButtonRaise::SetOpen(bool open) {
   sliderObject->SetActive(open);
 }
 
-void GUIButtonRaise::ButtonPressed() {
+void GUIButtonRaise::OpenOrSend() {
   if (open_ || instantAllIn_) {
     SetOpen(false);
     table_.events().PlayerAction(PokerPlayer::Action::RAISE, raiseAmount_);
@@ -58,6 +58,7 @@ void GUIButtonRaise::ButtonPressed() {
     return;
   }
   SetOpen(true);
+  CallLater("opened", 0.5, [] {});
   raiseLabel->SetKey("poker_confirm");
   buttonRaise->SetGlow(armedRim);
   slider->SetValue(0);
@@ -79,13 +80,13 @@ void GUIButtonRaise::Choose(int64_t amount) {
 void GUIButtonRaise::RaiseByPot(Button& share, int quarters) {
   Mark(&share);
   Choose(PotRaise(callAmount_, potAmount_, quarters));
-  ButtonPressed();
+  OpenOrSend();
 }
 void GUIButtonRaise::ButtonAllInPressed() {
   Mark(allBet.Get());
   slider->SetValue(1);
   Choose(chipAmount_);
-  ButtonPressed();
+  OpenOrSend();
 }
 void GUIButtonRaise::Mark(const Button* share) {
   for (const Ref<Button>& one : {halfBet, quatersBet, potBet, allBet})

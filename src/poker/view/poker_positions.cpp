@@ -86,6 +86,11 @@ const PokerPositions::Seat& PokerPositions::Find(int seat, const char* operation
 bool PokerPositions::LooksDown(int seat) const {
   return std::cos(glm::radians(GetCharacterPose(seat).degrees)) < -0.1f;
 }
+bool PokerPositions::IsLowest(int seat) const {
+  const float height = GetCharacterPose(seat).position.y;
+  return std::ranges::none_of(
+      seats_, [=](const Seat& other) { return other.character.position.y < height; });
+}
 Pose PokerPositions::GetCharacterPose(int seat) const {
   return Find(seat, "getCharacterPosition").character;
 }

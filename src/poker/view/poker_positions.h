@@ -18,6 +18,7 @@ class PokerPositions : public Component {
   int numPlayers() const { return int(seats_.size()); }
   bool HasSeat(int seat) const { return seat >= 0 && seat < numPlayers(); }
   bool LooksDown(int seat) const;  // his figure sits at the upper half of the table
+  bool IsLowest(int seat) const;   // the local player's
   void Destroy() { object().Destroy(); }
 
   // Poses of the world, as they were when the table was built.

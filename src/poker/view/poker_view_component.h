@@ -118,7 +118,8 @@ class PokerViewComponent : public Component {
   void HandleOnNewHandStarted(const PokerNewHandData& hand);
   void HandleOnDealerIndex(const PokerDealerIndexData& data);
   Routine DoDealCards(PokerCardsData deal);
-  void HandleOnTurnStart(const PokerTurnStartData& turn);
+  Routine HandleOnTurnStart(PokerTurnStartData turn);
+  void StartOwnTurn(const PokerTurnStartData& turn);
   bool UsePreselection(int64_t costCall);
   Routine DoOnMove(PokerMoveData move);
   void OfferChoices();  // for the next turn, if the player can have one

@@ -94,13 +94,19 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
   co_await Seconds(double(deal.dealSequence.size()) * gap);
 }
 
-void PokerViewComponent::HandleOnTurnStart(const PokerTurnStartData& turn) {
-  if (!HasSeat(turn.index)) return;
+Routine PokerViewComponent::HandleOnTurnStart(PokerTurnStartData turn) {
+  if (!HasSeat(turn.index)) co_return;
   const int seat = convertSeatIndex(turn.index);
   characters_->PlayFingerTap(seat);
   GUIManager->playerInfoManager->StartTimer(seat, turn.turnTime, turn.turnTime);
-  if (!IsMe(turn.index)) return GUIManager->HideTurnUI();
-
+  if (!IsMe(turn.index)) {
+    GUIManager->HideTurnUI();
+    co_return;
+  }
+  co_await Until([this] { return !IsCallDue("board"); });  // he sees first what he decides by
+  StartOwnTurn(turn);
+}
+void PokerViewComponent::StartOwnTurn(const PokerTurnStartData& turn) {
   if (!hasCards_) {
     ReportAtTable("Player with index " + std::to_string(turn.index) +
                   " wants to do an action, but has nog cards.");
@@ -146,8 +152,9 @@ Routine PokerViewComponent::DoOnMove(PokerMoveData move) {
   } else if (move.type == Action::RAISE) {
     table_.events().CallCurrentPreSelect(false);
     GUIManager->UpdateWaitUI(preselect_);
+    const bool isRaise = betPlaced_ || move.costCall != 0;
     PutChipsIn(seat, move);
-    say(move.chipsLeft == 0 ? "allin" : move.costCall != 0 ? "raise" : "bet");
+    say(move.chipsLeft == 0 ? "allin" : isRaise ? "raise" : "bet");
   } else if (move.type == Action::CALL || isBlind) {
     if (move.money == 0) characters_->PlayCheck(seat);
     else PutChipsIn(seat, move);
@@ -193,7 +200,9 @@ Routine PokerViewComponent::OnNewRound(PokerNewRoundData round) {
   if (round.round == 1) tableCards_.clear();
   tableCards_.insert(tableCards_.end(), round.cards.begin(), round.cards.end());
   cards_->CardsOnTable(round.cards, false);
-  ShowHandRanking(round.cards.size() == 1 ? 0.4 : 0.8);  // not before they are seen
+  const double seen = round.cards.size() == 1 ? 0.4 : 0.8;
+  ShowHandRanking(seen);
+  CallLater("board", seen, [] {});
 }
 
 void PokerViewComponent::HandleOnShowOrHideCards(const PokerShowOrHideCardsData& offer) {

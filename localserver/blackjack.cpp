@@ -346,7 +346,8 @@ const ServerTable<CallEntry> blackjackCalls{{"v1.0/blackjack/play-game.json", Pl
 void Welcome(Seated& seat, const Json& parameters) {
   if (seat.table.Get<bool>("isWelcomed")) return;  // a second message would seat a second figure
   seat.table.Add("isWelcomed", true);
-  seat.table.Add("doubleXp", parameters.Get<bool>("doubleXp"));
+  // A client that was started anew doesn't know which stakes he had chosen.
+  if (!seat.isPlaying()) seat.table.Add("doubleXp", parameters.Get<bool>("doubleXp"));
   const Json user = seat.player["user"];
   Json looks = Json::Object();
   for (const char* part : {"hatId", "shirtId", "pinId"}) looks.Add(part, user["looks"][part]);

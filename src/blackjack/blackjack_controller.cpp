@@ -1,5 +1,8 @@
 #include "blackjack/blackjack_controller.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "analytics/analytics_handler.h"
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_event_handler.h"
@@ -219,12 +222,23 @@ void BlackjackController::HandleOnProcessBjAction(const std::string& action, int
   if (!client_) return;
   // The server has closed the link of who was idle: he comes back and is asked again.
   if (!IsInRoom() &&
-      client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE)
+      client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE) {
+    BlackjackGamesController::Instance().unsent = {question_, action, handId, betAmount};
     return RestartBlackjackGame();
+  }
   if (action == UserDecision::ACTION_BET)
     AnalyticsHandler::Instance().DeltaBlackjackAction(location->facts(), betAmount, action);
   mayComeBack_ = true;
   client_->ProcessAction(action, handId, betAmount);
+}
+
+bool BlackjackController::IsAnswered(const Json& question) {
+  question_ = question.Print();
+  const auto decision = std::exchange(BlackjackGamesController::Instance().unsent, {});
+  if (decision.question != question_) return false;
+  HandleOnProcessBjAction(decision.action, decision.handId, decision.betAmount);
+  HandleOnActionTimeout(0);
+  return true;
 }
 
 void BlackjackController::OnErrorEvent(Json payload) {
@@ -264,6 +278,9 @@ void BlackjackController::HandleOnPlayerLeaves() {
 }
 void BlackjackController::RestartBlackjackGame() {
   if (isOver_) return;
+  // How a round has ended the room tells once: it is shown first.
+  if (std::ranges::count(queue_.entries(), "OnEndRound", &ActionData::function) > 0)
+    return CallLater("restart", 0.1, [this] { RestartBlackjackGame(); });
   BlackjackGamesController& games = BlackjackGamesController::Instance();
   games.nextGameId = gameId;
   games.nextGame = location;

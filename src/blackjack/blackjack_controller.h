@@ -72,9 +72,13 @@ class BlackjackController : public Component {
 
   // The events of a round, by the names under which they wait.
   void OnPlayerAddedToSeat(Json payload);
-  void OnAskBet(Json payload) { Show(OnAskBetAction, payload); }
+  void OnAskBet(Json payload) {
+    if (!IsAnswered(payload)) Show(OnAskBetAction, payload);
+  }
   void OnInitRound(Json payload) { Show(OnInitRoundAction, payload); }
-  void OnNextAction(Json payload) { Show(OnNextActionAction, payload); }
+  void OnNextAction(Json payload) {
+    if (!IsAnswered(payload)) Show(OnNextActionAction, payload);
+  }
   void OnHit(Json payload) { Show(OnHitAction, payload); }
   void OnDouble(Json payload) { Show(OnDoubleAction, payload); }
   void OnSplit(Json payload) { Show(OnSplitAction, payload); }
@@ -94,6 +98,8 @@ class BlackjackController : public Component {
     }
   }
   void DropDamaged(const std::string& what);
+  /// He decided while the link was closed, and comes back to the same question.
+  bool IsAnswered(const Json& question);
   void OweAsBooked();
 
   // What comes in between.
@@ -118,6 +124,7 @@ class BlackjackController : public Component {
   bool mayComeBack_ = false;  // when an event is damaged
   bool updateLock_ = false;   // what comes in is no purchase
   bool isOver_ = false;       // and has said so
+  std::string question_;      // the last one that the room has asked
   // What the room has booked and the view hasn't shown.
   int64_t owedChips_ = 0, owedXp_ = 0;
 };

@@ -64,6 +64,7 @@ void BlackjackGamesController::StartBlackjackGame(const std::string& gameId, con
                LocalizationController::Text("error_ok"));
     return OnAllGameSessionsEnded();
   }
+  if (!reconnect) unsent = {};
   game_ = World::Current().root().AddObject("Blackjack Controller").Add<BlackjackController>();
   playingBlackjack = true;
   game_->OnBlackjackSessionStopped.Add(this, &BlackjackGamesController::OnBlackjackSessionStopped);

@@ -35,6 +35,12 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
   // The game that follows the present one.
   Ref<Location> nextGame;
   std::string nextGameId;
+  struct Decision {
+    std::string question, action;
+    int handId = 0;
+    int64_t betAmount = 0;
+  };
+  Decision unsent;  // which the next game sends if it is asked the same
 
  private:
   void OnCreate() override;

@@ -20,7 +20,7 @@ void Box::InitBox(const Shared<ItemData>& item) {
   const Shared<DiscountData> sale = ShopController::Instance().GetDiscountData(item->itemId);
   const bool isReduced = sale && !isOwned_;
   price_ = isReduced ? sale->newPrice : item->shopPriceValue;
-  discountObject->SetActive(isReduced);
+  discountObject->SetActive(isReduced && !sale->discountIndicator.empty());
   if (isReduced) discountLabel->SetText(sale->discountIndicator);
   ShowItemPicture(*picture, *item);
   picture->TakeOwnSize();

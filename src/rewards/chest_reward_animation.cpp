@@ -20,6 +20,7 @@
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 
 using ChestPopup = ChestRewardAnimation;
 template class ClassTable<ChestPopup, Field<&ChestPopup::chestAnimation>,
@@ -101,10 +102,13 @@ void ChestRewardAnimation::OnOpened(const Chest& chest, const Outcome& answer) {
   chest->items = ReadRewards(answer.reply["rewards"]);
   if (!isAwaited) {
     for (const RewardData& reward : std::exchange(chest->items, {})) Credit(*chest, reward, true);
-    return;
+    return ShowIfUnanswered(answer);
   }
   waiting_->FinishLoading();
-  if (!answer.reply["rewards"].IsList()) return Close();
+  if (!answer.reply["rewards"].IsList()) {
+    Close();
+    return ShowIfUnanswered(answer);
+  }
   chestAnimation->object().SetActive(true);
   Enter();
 }

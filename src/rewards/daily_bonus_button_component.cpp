@@ -8,11 +8,12 @@
 #include "rewards/credit_reward.h"
 
 using BonusRow = DailyBonusButtonComponent;
-template class ClassTable<
-    BonusRow, Field<&BonusRow::TimeLabel>, Field<&BonusRow::AmountLabel>,
-    Field<&BonusRow::ClaimButton>, Field<&BonusRow::TimeButton>, Field<&BonusRow::RemindMe>,
-    Field<&BonusRow::check>, Field<&BonusRow::FreeText>, Field<&BonusRow::chips>,
-    Field<&BonusRow::gold>, Tap<&BonusRow::OnClick>, Tap<&BonusRow::OnRemindMe>>;
+template class ClassTable<BonusRow, Field<&BonusRow::TimeLabel>, Field<&BonusRow::AmountLabel>,
+                          Field<&BonusRow::ClaimButton>, Field<&BonusRow::Waiting>,
+                          Field<&BonusRow::TimeButton>, Field<&BonusRow::RemindMe>,
+                          Field<&BonusRow::check>, Field<&BonusRow::FreeText>,
+                          Field<&BonusRow::chips>, Field<&BonusRow::gold>, Tap<&BonusRow::OnClick>,
+                          Tap<&BonusRow::OnRemindMe>>;
 
 void DailyBonusButtonComponent::OnFrame() {
   const CollectBonusController& bonus = CollectBonusController::Instance();
@@ -25,6 +26,7 @@ void DailyBonusButtonComponent::OnFrame() {
   chips->SetActive(!isGold);
   TimeLabel->SetText(UITools::FormatTimeSeconds(left));
   ClaimButton->SetActive(isDue && !bonus.IsWaiting());
+  Waiting->SetActive(bonus.IsWaiting());
   FreeText->SetActive(isDue);
   TimeButton->SetActive(!isDue);
   RemindMe->SetActive(!isDue);

@@ -13,5 +13,5 @@ class DailyBonusButtonComponent : public Component {
   void OnRemindMe();
 
   Ref<Label> TimeLabel, AmountLabel;
-  Ref<Object> ClaimButton, TimeButton, RemindMe, check, FreeText, chips, gold;
+  Ref<Object> ClaimButton, Waiting, TimeButton, RemindMe, check, FreeText, chips, gold;
 };

@@ -64,9 +64,11 @@ void WatchVideoComponent::OnStart() {
 }
 void WatchVideoComponent::CheckStatus() {
   const bool isGold = key == Free::VIDEOGOLD_REWARD;
+  const int64_t pays = Free::AmountOf(key);
+  amount->object().SetActive(pays > 0);
   amount->SetText(LocalizationController::Localize(
       *amount, isGold ? "freechips_freegold" : "freechips_freechips",
-      {UITools::StringFormatCurrencyWithoutSymbol(Free::AmountOf(key))}));
+      {UITools::StringFormatCurrencyWithoutSymbol(pays)}));
   const bool isThere =
       Free::ClaimedOf(key) < Free::LimitOf(key) && AdsController::Instance().adsAvailable();
   active->SetActive(isThere);

@@ -25,6 +25,8 @@ class GoldChipsXpEffect : public Component {
   /// Where it flies to, wherever that is by then.
   void Init(Object& gold, Object& chips, Object& xp, Object& items);
   void ShowEffect(const GoldChipsXp& reward, Camera& camera);
+  /// A new level is being celebrated, or will be once its experience has arrived.
+  static bool IsCelebrating();
   /// Any picture to any place of the world.
   void ShowEffect(const std::string& spriteName, glm::vec3 viewportPos, glm::vec3 targetPos,
                   Camera& camera, bool splashEffect);

@@ -87,7 +87,11 @@ void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::str
     if (one.isShown) Bring(one.part, one.delay, one.size, out);
   }
   xpShown_ = title.empty() ? xpAmount : 0;
-  CallLater("notice", out, [this] { xpShown_ = 0; });
+  isLevelUp_ = isLevelUp;
+  CallLater("notice", out, [this] {
+    xpShown_ = 0;
+    isLevelUp_ = false;
+  });
   CallLater("notice", durationFactor * 2.4, [this] { object().SetActive(false); });
 }
 int64_t InfoObject::TakeXp() {

@@ -33,6 +33,7 @@ class InfoObject : public Component {
             const std::string& iconType, float scale, double durationFactor);
   /// Ends a notice of nothing but experience, for one in the same place that tells the sum.
   int64_t TakeXp();
+  bool IsLevelUp() const { return isLevelUp_; }  // which is still to be read
 
  private:
   void Bring(Object& part, double delay, float size, double out);
@@ -40,6 +41,7 @@ class InfoObject : public Component {
   Ref<Label> xpAmountLabel, titleLabel, messageLabel, levelLabel;
   Ref<Sprite> iconSprite;
   int64_t xpShown_ = 0;  // as long as that is all to be read
+  bool isLevelUp_ = false;
   // Heights without a picture and with one.
   float titlePosY1 = 36, titlePosY2 = 70;
   float xpAmountPosY0 = 0, xpAmountPosY1 = -24, xpAmountPosY2 = -60;

@@ -21,6 +21,7 @@
 #include "rewards/wheel_parts.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 
 class SpinningBonusComponent;
@@ -120,7 +121,7 @@ void SpinningWheelComponent::OnAnswer(SpinType type, int64_t tokenId, const Outc
   if (!isAwaited) wheel.WheelFinished();  // the popup has gone without this state
   if (spin.PrizePool.empty()) {
     if (isAwaited) Close();
-    return;
+    return ShowIfUnanswered(answer);
   }
   if (tokenId != -1) ShopController::Instance().RemoveItemFromInventory(tokenId, 1);
   Report(type, isJackpot, spin, before);

@@ -40,6 +40,10 @@ void KeepOnce(const PurchageResponds& purchase) {
   if (!std::ranges::count(kept, purchase.receipt, &PurchageResponds::receipt))
     player.SaveConsumablePurchaseData(purchase);
 }
+void EndPurchaseMode() {
+  if (IsBuiltFor(Platform::Facebook)) ConnectionManager::Instance().ResumeLoadingTimeout();
+  ApplicationManager::Instance().PurchaseMode(false);
+}
 }  // namespace
 
 void PaymentVerificationManager::InitPayments(const std::vector<std::string>& products,
@@ -116,6 +120,7 @@ void PaymentVerificationManager::Verify(const PurchageResponds& data, const std:
   ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
     verifying_.erase(receipt);
     if (answer) OnVerified(data, package, answer.reply);
+    else if (answer.error) OnTransactionCancelled("refused");  // the player has heard why
     else OnPurchaseComplete(FAILED, package, receipt);
   });
 }
@@ -150,12 +155,11 @@ void PaymentVerificationManager::OnPurchaseComplete(const std::string& status,
                                                     const std::string& package,
                                                     const std::string& receipt) {
   DebugLogger::LogGameEvent("Payment of package " + package + ": " + status);
-  if (IsBuiltFor(Platform::Facebook)) ConnectionManager::Instance().ResumeLoadingTimeout();
-  ApplicationManager::Instance().PurchaseMode(false);
+  EndPurchaseMode();
   PurchaseComplete(status, package, receipt);
 }
 void PaymentVerificationManager::OnTransactionCancelled(std::string why) {
-  ApplicationManager::Instance().PurchaseMode(false);
+  EndPurchaseMode();
   PurchaseCancelled(why);
 }
 
@@ -208,7 +212,8 @@ void PaymentVerificationManager::OnSteamAuthorization(uint32_t, uint64_t order,
   if (authorized != 1) return OnTransactionCancelled("");
   const int call = Payments().FinalizeSteamPayment(std::to_string(order));
   ExternalCommunicator::Instance().WhenAnswered(call, this, [this](const Outcome& answer) {
-    if (!answer) OnPurchaseComplete(FAILED, packageId_);
+    if (answer.error) OnTransactionCancelled("refused");
+    else if (!answer) OnPurchaseComplete(FAILED, packageId_);
   });
 }
 void PaymentVerificationManager::OnSteamFinalized(Json reply) {

@@ -69,6 +69,7 @@ void PopupCurrencyShop::SetupShop(int shopType) {
       {isGold ? ShopData::GOLD_SHOP_PACKAGES : ShopData::CHIPS_SHOP_PACKAGES}, true);
   for (const Shared<PackageData>& package : packages)
     for (const Shared<ItemData>& item : shop.GetItems(package->items)) {
+      if (!item->IsCurrency()) continue;
       const int position = int(shown.size());
       shown.push_back({package, item, position, position + 1 == int(packages.size())});
     }

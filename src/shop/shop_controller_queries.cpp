@@ -111,8 +111,7 @@ Records<ItemData> ShopController::GetItemsOnSale() const {
   for (const Shared<DiscountData>& sale : discounts_) {
     if (!sale->IsActive()) continue;
     const Shared<ItemData> item = GetItem(sale->itemId);
-    if (item && item->currencyType != "gold" && item->currencyType != "chips" && SuitsPlayer(*item))
-      found.push_back(item);
+    if (item && !item->IsCurrency() && SuitsPlayer(*item)) found.push_back(item);
   }
   return found;
 }

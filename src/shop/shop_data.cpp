@@ -128,7 +128,7 @@ int PackageData::GetDolarValueInCents() const {
 }
 int64_t PackageData::GetChipsValue() const {
   const Shared<ItemData> item = GetFirstItem();
-  return item && item->currencyType != "UNKNOWN" ? item->amount : 0;
+  return item && item->IsCurrency() ? item->amount : 0;
 }
 double PackageData::GetChipsPerCentValue() const {
   const int cents = GetDolarValueInCents();

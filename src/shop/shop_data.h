@@ -23,6 +23,7 @@ struct ItemData {
   explicit ItemData(const Json& data);
 
   bool HasTag(int64_t tagId) const;
+  bool IsCurrency() const { return currencyType == "chips" || currencyType == "gold"; }
   int64_t PriorityIn(int64_t categoryId) const;  // the highest comes first; 0 when it has none
   int64_t userOwnsAmount() const;                // as the inventory stands now
   bool userOwns() const { return userOwnsAmount() > 0; }

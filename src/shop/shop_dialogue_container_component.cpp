@@ -155,7 +155,7 @@ void ShopDialogueContainerComponent::OpenShop(const Records<PackageData>& list) 
   const auto order = [](const Shared<PackageData>& package) { return package->displayOrder; };
   for (const Shared<PackageData>& package : SortedBy(list, std::less(), order))
     for (const Shared<ItemData>& item : ShopController::Instance().GetItems(package->items))
-      sold.push_back({item, package});
+      if (item->IsCurrency()) sold.push_back({item, package});
   sold = SortedBy(sold, std::greater(), [](const Sold& one) { return one.item->amount; });
   ShowOnly(PackagePage);
   packages.Show(sold, [](ShopInfoCurrency& entry, const Sold& one, int place) {

@@ -44,12 +44,7 @@ template class ClassTable<DebugOffers, Field<&DebugOffers::number>, Tap<&DebugOf
 
 // The question before a purchase.
 
-void ConfirmationPopup::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
-  ShopController::Instance().OnBuyItemCompleteEvent.Add(this, [this](int, int64_t) {
-    if (object().Active()) Close();
-  });
-}
+void ConfirmationPopup::OnCreate() { waiting_ = object().Require<LoadingIndicator>(); }
 void ConfirmationPopup::CustomStart(const Value& item) {
   waiting_->CancelLoading();
   call_ = -1;
@@ -67,7 +62,8 @@ void ConfirmationPopup::ButtonConfirmPressed() {
   call_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
   waiting_->StartLoading(call_);
   rest.WhenAnswered(call_, this, [this, call = call_](const Outcome& answer) {
-    if (!answer && !answer.error && call == call_ && object().Active())
+    if (answer && call == call_ && object().Active()) Close();
+    if (!answer && !answer.error)
       ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"), Translate("ok"),
                  NoticePopup::NoticeType::WARNING);
   });

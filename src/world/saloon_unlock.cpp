@@ -7,6 +7,7 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "shop/shop_controller.h"
+#include "ui/popups/notice_popup.h"
 #include "world/region.h"
 
 template class ClassTable<SaloonUnlock>;
@@ -25,6 +26,7 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
   asked_[saloonId] = call;
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     asked_.erase(saloonId);
+    ShowIfUnanswered(answer);
     if (answer) {
       SoundEngine::PlayAudioFromResource("level_up");
       AnalyticsHandler& analytics = AnalyticsHandler::Instance();

@@ -11,6 +11,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
+#include "rewards/gold_chips_xp_effect.h"
 #include "ui/widgets/remote_picture.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
@@ -77,6 +78,16 @@ void UnlockedFeatureView::OnCreate() {
 }
 void UnlockedFeatureView::CustomStart(const Value& location) {
   saloonWindow->SetContent(location.As<Ref<Location>>());
+  AppearAfterLevel();
+}
+/// It takes its turn before any hint does, but a new level is celebrated in front of it.
+Routine UnlockedFeatureView::AppearAfterLevel() {
+  const auto isOver = [] { return !GoldChipsXpEffect::IsCelebrating(); };
+  object().Find("Frame")->SetActive(isOver());
+  if (isOver()) co_return;
+  co_await Until(isOver);
+  object().Find("Frame")->SetActive(true);
+  Grow();
 }
 void UnlockedFeatureView::TriggeredAction(const Value& location) {
   HintsController& hints = HintsController::Instance();

@@ -38,6 +38,7 @@ class UnlockedFeatureView : public PopupBase {
   using SaloonWindow = UnlockDefaultSaloonComponent;
 
   void OnCreate() override;
+  Routine AppearAfterLevel();
   void CloseWindow() { HandlePopupEvent(*saloonWindow, SaloonWindow::PopupActions::Close); }
   void HandlePopupEvent(SaloonWindow& window, SaloonWindow::PopupActions action);
 

@@ -24,12 +24,12 @@ struct BlackjackRoom : BackendTest {
     if (!answer["id"]) return answer.Get("languageKey", "");
     return room = std::to_string(answer.Get<int64_t>("id"));
   }
-  void Enter() {
+  void Enter(bool doubleXp = false) {
     backend.Receive(++link, {.kind = Message::Kind::Login,
                              .name = "Blackjackzone",
                              .parameters = Json::Object({{"userId", master["userId"]}})});
     backend.Receive(link, {.name = "joinRoom", .parameters = Json::Object({{"roomId", room}})});
-    Request("readyToPlay", {{"doubleXp", false}, {"chosenBetsConfig", -1}});
+    Request("readyToPlay", {{"doubleXp", doubleXp}, {"chosenBetsConfig", -1}});
   }
   void Request(const char* name, std::vector<std::pair<std::string, Json>> fields = {}) {
     Json parameters = Json::Object(std::move(fields));
@@ -180,6 +180,19 @@ TEST_F(BlackjackRoom, KeepsARoundForWhoComesBack) {
   EXPECT_EQ(Chips(), 1200);
   EXPECT_FALSE(BlackjackTableOf(Player()));
   EXPECT_NE(Seat(), first);
+}
+
+TEST_F(BlackjackRoom, PaysAHighRollerAsPromisedThoughHisClientHasForgottenIt) {
+  Seat();
+  Enter(true);
+  backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C QC","chips":1000})"));
+  Decide("bet", 0, 1000);
+  const int before = Player()["user"].Get<int>("xp");
+  backend.Closed(link);
+  Seat();
+  Enter();
+  Decide("stand", 1);
+  EXPECT_EQ(Player()["user"].Get<int>("xp") - before, 8);
 }
 
 TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {

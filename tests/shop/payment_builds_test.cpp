@@ -135,7 +135,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
       {Platform::Android, "android", "dsvmp", {verified}, sold, "verify 11 google t1, Success 11"},
       {Platform::IOS, "ios", "dsvmp", {rejected}, sold, "verify 11 google t1, Failed 11"},
       {Platform::IOS, "ios", "dsvmp", {usedBefore}, sold, "verify 11 google t1, BookedBefore 11"},
-      {Platform::Android, "android", "dsvmp", {fault}, sold, "verify 11 google t1, Failed 11"},
+      {Platform::Android, "android", "dsvmp", {fault}, sold, "verify 11 google t1, cancelled"},
       {Platform::Android, "android", "dsvmp", {}, refused, "Failed 11"},
       {Platform::Android, "android", "dsvmp", {}, closed, "cancelled"},
 
@@ -177,7 +177,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
        "dsvmp_steam",
        {announced, fault},
        steamSays(1),
-       "init-steam-payment 11 76, finalize-steam-payment 77, Failed 11"},
+       "init-steam-payment 11 76, finalize-steam-payment 77, cancelled"},
       {Platform::Steam,
        "steam",
        "dsvmp_steam",
@@ -203,7 +203,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
        {initiated, initiated, verified},
        "verify 11 google t1, verify 11 google t1, verify 11 google t1, Success 11"},
       {paid, {usedBefore}, "verify 11 google t1, BookedBefore 11"},
-      {paid, {fault}, "verify 11 google t1, Failed 11"},
+      {paid, {fault}, "verify 11 google t1, cancelled"},
       {R"({"error_message":"card declined"})", {}, "Failed 11"},
       {R"({"payment_id":"t1"})", {}, "Failed 11"},
       {"cancelled", {}, "Failed 11"},
@@ -235,7 +235,7 @@ TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
 TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
   Build build(Platform::AmazonKindle, "amazon_kindle", "dsvmp_amazon");
   const auto kept = [] { return UserGameInfo::Instance().GetConsumablePurchaseData().size(); };
-  EXPECT_EQ(build.Buy({fault}, [] { Sells(true); }), "verify 11 amazon_kindle r1 u1, Failed 11");
+  EXPECT_EQ(build.Buy({fault}, [] { Sells(true); }), "verify 11 amazon_kindle r1 u1, cancelled");
   EXPECT_EQ(kept(), 1u);
   build.answers = {fault};
   Sells(true);  // as the store does after each start

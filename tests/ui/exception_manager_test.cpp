@@ -37,6 +37,10 @@ TEST(ExceptionManager, TurnsErrorsIntoDialogues) {
        "That did not work",
        "Something went wrong. Please try again.",
        "Start again"},
+      {{.Action = "update"},
+       "That did not work",
+       "Dustvale has changed, and this version can’t play along any more.",
+       "Get the update"},
   };
   for (const auto& [error, title, message, button] : cases) {
     ErrorRig rig;

@@ -26,7 +26,8 @@ void FillGaps(DialogueSettings& settings) {
     if (text.empty()) text = Translate(key);
   };
   fill(settings.titleText, "error_title");
-  fill(settings.messageText, "error_unknown");
+  fill(settings.messageText,
+       settings.action == DialogueSettings::UPDATE ? "update_needed" : "error_unknown");
   fill(settings.buttonText, HasText(settings.action) ? settings.action : "ok");
 }
 std::string WithCode(std::string title, int messageCode) {

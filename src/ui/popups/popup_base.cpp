@@ -43,8 +43,11 @@ void PopupBase::Open() {
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;
-  TweenScale(moving, {0.01f, 0.01f}, opensFor).From().Name(tweenName);
+  Grow();
   if (panel) TweenAlpha(*panel, 0, 0.25).From().Name(fadeName);
+}
+void PopupBase::Grow() {
+  TweenScale(Moving(*this), {0.01f, 0.01f}, opensFor).From().Name(tweenName);
 }
 
 void PopupBase::Close(bool checkForNextPopup, bool) {

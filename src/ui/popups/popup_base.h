@@ -42,6 +42,7 @@ class PopupBase : public Component {
  protected:
   static constexpr double opensFor = 0.5;  // seconds until an animated one has come to rest
 
+  void Grow();  // as an animated one does when it opens
   void OnClosePress() { Close(); }
 
  private:

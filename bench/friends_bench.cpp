@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "accounts/facebook_manager.h"
+#include "accounts/invite_friends_component.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/long_list.h"
@@ -11,8 +13,6 @@
 #include "engine/scene/template.h"
 #include "measure.h"
 #include "platform/local.h"
-#include "social/facebook_manager.h"
-#include "social/invite_friends_component.h"
 #include "start_bench.h"
 
 namespace {

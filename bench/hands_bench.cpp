@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "engine/base/random.h"
-#include "poker/hands/hand_strength.h"
-#include "poker/hands/poker_card_data.h"
+#include "hands/hand_strength.h"
+#include "hands/poker_card_data.h"
 
 namespace {
 constexpr double leastRatio = 12;

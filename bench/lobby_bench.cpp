@@ -23,14 +23,14 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/table/room_records.h"
-#include "poker/table/table_start.h"
 #include "poker/view/general_ui_manager.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
-#include "progress/badge_controller.h"
+#include "profile/badge_controller.h"
 #include "start_bench.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
+#include "world/table_start.h"
 
 namespace {
 constexpr double mostWithDialogues = 1.05;

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "poker/hands/poker_game_data.h"
+#include "hands/poker_game_data.h"
 
 // The rules of a hand, as functions on a table's data. `Players` holds who is dealt in. Cards are
 // the table's own business: it deals them after the blinds and lays them out round by round.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/random.h"
-#include "poker/hands/decision_records.h"
-#include "poker/hands/poker_memory.h"
+#include "hands/decision_records.h"
+#include "hands/poker_memory.h"
 
 constexpr int mostRankings = 2000;  // of hands, for one decision
 

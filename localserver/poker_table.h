@@ -4,10 +4,10 @@
 #include <set>
 #include <vector>
 
+#include "hands/poker_memory.h"
 #include "localserver/cards.h"
 #include "localserver/poker_betting.h"
 #include "localserver/rooms.h"
-#include "poker/hands/poker_memory.h"
 
 // A poker table and what happens at it. Its room is in the zone "Vavavevur". The files beside this
 // one are its duties:

@@ -26,14 +26,17 @@ using Games = BlackjackGamesController;
 const Occupation playing{&PopupBase::ShowInPoker, [] { return Games::Instance().playingBlackjack; },
                          [] { BlackjackEventHandler::Instance().LeaveRoom(); }};
 const SaloonGame blackjack{
-    Location::LocationType::BLACKJACK_SALOON,
+    {Location::LocationType::BLACKJACK_SALOON},
+    [](TableStart start) { Games::Instance().StartBlackjackGame("", start.uid, false); },
+    [](const std::vector<Json>& rooms) {
+      Games::Instance().StartBlackjackGame(std::to_string(rooms.at(0).Get<int64_t>("game_id")),
+                                           rooms.at(0).Get("location_uid", ""), true);
+    },
+    [] { Games::Instance().LeaveCurrentGame(); },
+    nullptr,
     [](const Json& record) {
       return Shared<SaloonRules>(std::make_shared<BlackjackTemplate>(record));
-    },
-    [](const std::string& gameId, const Location& saloon) {
-      Games::Instance().StartBlackjackGame(gameId, saloon.uid(), !gameId.empty());
-    },
-    [] { Games::Instance().LeaveCurrentGame(); }};
+    }};
 
 /// Why the player can't sit down there; "" when he can.
 std::string RefusalAt(const Location& saloon) {

@@ -1,12 +1,12 @@
 #include "hints/hint_select_gender.h"
 
+#include "accounts/connect_provider_controller.h"
 #include "core/q_config.h"
 #include "engine/base/random.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
-#include "social/connect_provider_controller.h"
 #include "ui/loading/loading_indicator.h"
 
 template class ClassTable<HintSelectGender, Tap<&HintSelectGender::ButtonMale>,

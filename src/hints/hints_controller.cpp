@@ -15,14 +15,10 @@
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
-#include "world/player_navigation_controller.h"
 
 template class ClassTable<HintsController>;
 
 namespace {
-constexpr const char* firstArea = "r0a1";
-constexpr const char* firstSaloon = "r0a1l0";
-
 const Occupation learning{&PopupBase::ShowInTutorial,
                           [] { return UserGameInfo::Instance().IsInTutorial(); }};
 const GameSettings settingsOfTutorial{[](const SettingsTable& settings) {
@@ -30,12 +26,6 @@ const GameSettings settingsOfTutorial{[](const SettingsTable& settings) {
   settings.Take("tutorialFlow", type);
   if (settings.Has("tutorialFlow")) HintsController::Instance().OverwriteTutorialType(type);
 }};
-
-/// Playing, or on the way to it.
-bool IsAtTable() {
-  using enum PlayerNavigationController::STATE;
-  return PopupManager::IsPlaying() || PlayerNavigationController::GetState() >= LOAD_POKER;
-}
 }  // namespace
 
 void HintsController::OnCreate() {
@@ -101,7 +91,7 @@ Routine HintsController::DoTutorial(std::string hintName) {
       if (!EndsInGame()) ShowStep("EnterFirstArea");
       co_return;
     }
-    Travel();
+    OnTravel();
     if (type == SHORT) ShowStep("PlayPoker");
 
   } else if (hintName == "EnterFirstArea" && type == REGULAR) {
@@ -109,11 +99,11 @@ Routine HintsController::DoTutorial(std::string hintName) {
     BlockUI(true);
     co_await Seconds(1);
     if (EndsInGame()) co_return;
-    Travel();
+    OnTravel();
     ShowStep("PlayPoker", "starterFlow_TravelToArea");
 
   } else if (hintName == "PlayPoker" && type != FREEDOM) {
-    Enter();
+    OnFirstTable();
   }
 }
 
@@ -140,39 +130,12 @@ void HintsController::GiveBackChips() {
 /// Something else may have led the player to a table, at the start or while a step waited. Then the
 /// tutorial is over.
 bool HintsController::EndsInGame() {
-  if (!IsAtTable()) return false;
+  if (!PopupManager::IsPlaying()) return false;
   UserGameInfo::Instance().needsTutorial = false;
   CloseHint("EnterArea");  // which stays until the next step
   GiveBackChips();
   BlockUI(false);
   return true;
-}
-
-/// Leads to the first area.
-void HintsController::Travel() {
-  PlayerNavigationController& map = PlayerNavigationController::Instance();
-  const Ref<Area> area = map.data() ? map.data()->GetAreaByUID(firstArea) : Ref<Area>();
-  if (area) map.HandleRegionAreaSelected(area);
-  else Log(LogLevel::Warning, std::string("the tutorial finds no area ") + firstArea);
-}
-/// Sits the player down at his first table.
-void HintsController::Enter() {
-  PlayerNavigationController& map = PlayerNavigationController::Instance();
-  UserGameInfo& player = UserGameInfo::Instance();
-  if (!map.GetLocationByUid(firstSaloon)) {
-    Log(LogLevel::Warning, std::string("the tutorial finds no saloon ") + firstSaloon);
-    player.needsTutorial = false;
-    TopBarController& bar = TopBarController::Instance();
-    bar.Show(BarPart::MapButtons, true);
-    if (!map.selectedArea) bar.Show(BarPart::BackButton, false);  // it would lead nowhere
-    return;
-  }
-  SetFirstTimePoker(true);
-  SetAskNameAfterPoker(true);
-  CreateTutorialGame = true;
-  map.OpenPokerSaloon(firstSaloon);
-  player.needsTutorial = false;
-  SendSFAnalyticEvent("starterFlow_EnterFirstSaloon");
 }
 
 // Hints.

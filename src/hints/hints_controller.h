@@ -23,6 +23,7 @@ class HintsController : public Manager<HintsController> {
   std::string GetTutorialTypeString() const;
   bool LeadsPlayer() const;  // a tutorial is active that leaves him no ways of his own
   void StartTutorial();
+  Event<> OnTravel, OnFirstTable;  // it leads him to the first area, to the first table
 
   int64_t HoldedBackChips = 0;  // the tutorial keeps them until it makes a present of them
   void GiveBackChips();
@@ -67,8 +68,6 @@ class HintsController : public Manager<HintsController> {
   void HoldBackChips();
   void ShowStep(const std::string& hintName, const std::string& report = "");
   bool EndsInGame();
-  void Travel();
-  void Enter();
 
   std::string KeyOf(const std::string& name);  // in the store
   bool LoadFlag(const std::string& name, bool& flag);

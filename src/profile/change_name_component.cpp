@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/connect_provider_controller.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
@@ -14,8 +16,6 @@
 #include "net/user_service.h"
 #include "platform/facebook.h"
 #include "shop/shop_controller.h"
-#include "social/connect_account_controller.h"
-#include "social/connect_provider_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 

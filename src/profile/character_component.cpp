@@ -6,9 +6,9 @@
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "poker/view/teaser_data_config.h"
 #include "profile/animate_head.h"
-#include "profile/hat_component.h"
+#include "profile/teaser_data_config.h"
+#include "shop/hat_component.h"
 #include "shop/shop_controller.h"
 
 using Figure = CharacterComponent;

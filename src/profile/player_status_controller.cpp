@@ -4,7 +4,7 @@
 
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_games_controller.h"
+#include "world/saloon_game.h"
 
 using Tiers = PlayerStatusController;
 template class ClassTable<Tiers>;
@@ -37,7 +37,7 @@ void Tiers::OnCreate() {
   UserGameInfo::Instance().OnChipsChangedWithDifference.Add(this, &Tiers::OnChipsChanged);
 }
 void Tiers::OnChipsChanged(int64_t) {
-  if (!PokerGamesController::Instance().playingPoker) CheckPlayerStatusChanged();
+  if (OpenTables().empty()) CheckPlayerStatusChanged();
 }
 void Tiers::CheckPlayerStatusChanged() {
   const UserGameInfo& player = UserGameInfo::Instance();

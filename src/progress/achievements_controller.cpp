@@ -12,6 +12,7 @@
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
+#include "teams/social_layer_controller.h"
 #include "ui/top_bar_controller.h"
 
 using Achievements = AchievementsController;
@@ -34,6 +35,8 @@ void Achievements::OnCreate() {
   AchievementService& service = ExternalCommunicator::Instance().achievementService();
   service.OnAchievementProgressionRecieved.Add(this, &Achievements::OnProgressionRecieved);
   service.OnAchievementClaimed.Add(this, &Achievements::OnAchievementClaimed);
+  SocialLayerController::Instance().OnAchievementsProgressed.Add(this,
+                                                                 &Achievements::addProgressions);
   if (!IsKindle()) GamesServices::Instance().LoadQuests({this, &Achievements::OnAllQuestsLoaded});
 }
 
@@ -119,10 +122,6 @@ Achievements::Records Achievements::getAchievementData() const {
   for (const Records* part : {&open, &finished, &finishedSocial})
     openSocial.insert(openSocial.end(), part->begin(), part->end());
   return openSocial;
-}
-
-std::string Achievements::GetAchievementBorderImage(int level) {
-  return level >= 2 && level <= 9 ? "ach_border_0" + std::to_string(level) : "";
 }
 
 void Achievements::OnAllQuestsLoaded(std::vector<GamesServices::Quest> quests) {

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "analytics/games_roles.h"
 #include "engine/scene/manager.h"
 #include "platform/games_services.h"
 #include "progress/achievement_data.h"
-#include "progress/games_roles.h"
 
 /// The player's achievements: it counts his deeds as the servers tell them, announces what he has
 /// reached, and lets him claim it. The backend has the last word at every login and claim.
@@ -28,9 +28,6 @@ class AchievementsController : public Manager<AchievementsController> {
   Records getAchievementData() const;
   /// Gives the call's id. When it ends well the record's next state is there.
   int ClaimAchievements(int64_t achievementId);
-
-  /// The frame of a level's picture; "" for the first one.
-  static std::string GetAchievementBorderImage(int level);
 
   // Quests and events of the device's games service.
   int missionsToDo = 0;  // new ones

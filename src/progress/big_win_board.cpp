@@ -13,8 +13,8 @@
 #include "net/user_game_info.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/widgets/location_timer.h"
 #include "world/big_win_event_controller.h"
-#include "world/location_timer.h"
 
 using Board = LeaderBoardView;
 template class ClassTable<
@@ -28,15 +28,6 @@ namespace {
 constexpr double boardHoldsFor = 30;
 constexpr size_t mostRecords = 10;
 }  // namespace
-
-void Board::Open(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
-                 bool justInfo) {
-  PopupManager::Instance().Open(
-      popupOf<LeaderBoardView>,
-      std::vector<Value>{bigWinId, lockedByLevel, lockedByTime, inPoker, justInfo});
-  AnalyticsHandler::Instance().DeltaUIEvent("OpenLeaderboard", "OpenLeaderboardClick",
-                                            "Leaderboard", "UITopbarLeaderboardButton");
-}
 
 void Board::OnCreate() {
   loadingIndicator_ = object().GetBelow<LoadingIndicator>();

@@ -10,10 +10,6 @@ class LocationTimer;
 /// The first ten of a Big Win, what they get, and the way in.
 class LeaderBoardView : public PopupBase {
  public:
-  /// May the player enter, does he sit at a table, and does he only want to know about it?
-  static void Open(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
-                   bool justInfo);
-
   void CustomStart(const Value& argument) override;
   void TriggeredAction(const Value& argument) override;  // the next opening asks anew
 

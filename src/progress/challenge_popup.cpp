@@ -11,17 +11,17 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_games_controller.h"
-#include "poker/table/poker_template.h"
+#include "progress/chest_prize_info.h"
 #include "rewards/chest_reward_animation.h"
-#include "rewards/chest_reward_animation_data.h"
-#include "rewards/reward_notices.h"
+#include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "world/area.h"
 #include "world/location.h"
+#include "world/player_navigation_controller.h"
+#include "world/poker_template.h"
 #include "world/region.h"
 
 using Choice = ChallengeSelectButton;
@@ -73,7 +73,7 @@ void Door::OnCreate() {
   ChallengeController& challenges = ChallengeController::Instance();
   challenges.OnOpenPopup.Add(this, &Door::Open);
   challenges.OnChallengeDataReceived.Add(this, &Door::ShowState);
-  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, &Door::Hide);
+  PlayerNavigationController::Instance().OnTablesClosed.Add(this, &Door::Hide);
   Hide();
 }
 

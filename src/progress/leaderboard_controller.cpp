@@ -17,6 +17,11 @@ namespace {
 constexpr double holdsForSeconds = 60;
 }
 
+void LeaderboardController::OnCreate() {
+  PlayerNavigationController::Instance().OnAreaMapShown.Add(
+      this, [this](bool fromTable) { ResetTimerNow |= fromTable; });
+}
+
 int LeaderboardController::GetServerData() {
   const double now = TimeManager::Instance().getUnixTimeSeconds();
   if (hasData_ && !ResetTimerNow && now - askedAt_ <= holdsForSeconds) return -1;

@@ -21,6 +21,8 @@ class LeaderboardController : public Manager<LeaderboardController> {
   int lastSubTypeOpened = -1;
 
  private:
+  void OnCreate() override;
+
   LeaderboardData data_;
   bool hasData_ = false;
   double askedAt_ = 0;  // by the server clock

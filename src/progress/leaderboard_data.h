@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/drawing/styles.h"
-#include "progress/lb_player_data.h"
+#include "net/lb_player_data.h"
 
 /// What a place of a Big Win brings.
 struct LbBigWinData {

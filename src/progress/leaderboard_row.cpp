@@ -5,8 +5,8 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "profile/person_picture.h"
-#include "profile/profile_view.h"
-#include "progress/trophies_component.h"
+#include "profile/trophies_component.h"
+#include "social/profile_view.h"
 #include "teams/team_profile.h"
 #include "ui/popups/popup_manager.h"
 

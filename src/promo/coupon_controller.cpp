@@ -5,7 +5,7 @@
 #include "engine/scene/class_table.h"
 #include "net/achievement_service.h"
 #include "net/external_communicator.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "ui/popups/notice_popup.h"
 
 template class ClassTable<CouponController>;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/data/json.h"
-#include "progress/lb_player_data.h"
+#include "net/lb_player_data.h"
 
 /// The kinds of messages, as the backend names them.
 struct NotificationTypes {

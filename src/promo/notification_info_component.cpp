@@ -17,7 +17,7 @@
 #include "profile/player_status_controller.h"
 #include "promo/notification_dialogue_container_component.h"
 #include "promo/notifications_controller.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "shop/shop_controller.h"
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"

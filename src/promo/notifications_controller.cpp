@@ -11,8 +11,10 @@
 #include "net/external_communicator.h"
 #include "net/notification_service.h"
 #include "net/user_game_info.h"
+#include "rewards/spinning_wheel_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 
 class LeaderboardResultPopup;
 
@@ -38,6 +40,9 @@ void NotificationsController::OnCreate() {
   service.OnNotficationRewardClaimed.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotificationDataDeleted.Add(this, &This::OnNotificationDataDeleted);
   UserGameInfo::Instance().OnBalanceSettled.Add(this, &This::FetchAgain);
+  PlayerNavigationController::Instance().OnLoadingScreenGone.Add(this,
+                                                                 &This::CheckForImportantMessages);
+  SpinningWheelController::Instance().OnWheelTurns.Add(this, &This::HoldNotificationPopup);
 }
 
 // What the backend tells.

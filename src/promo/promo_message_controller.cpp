@@ -16,6 +16,7 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 
 template class ClassTable<PromoMessageController>;
 
@@ -61,6 +62,8 @@ void Promotions::Init() {
   UserGameInfo& player = UserGameInfo::Instance();
   player.OnLevelChanged.Add(this, [this](int) { CheckPromosAndAddToQueue(); });
   player.OnChipsChanged.Add(this, [this](int64_t) { CheckPromosAndAddToQueue(); });
+  PlayerNavigationController::Instance().OnAreaMapShown.Add(
+      this, [this](bool) { CheckPromosAndAddToQueue(); });
   HostPopups({"promos/PromoMessage"}, *TopBarController::Instance().mTopBar->Find("Popups"));
   CheckPromosAndAddToQueue();
 }

@@ -1,5 +1,8 @@
 #include "promo/settings_controller.h"
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/facebook_manager.h"
+#include "accounts/social_manager.h"
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
@@ -8,10 +11,7 @@
 #include "net/user_service.h"
 #include "platform/credentials.h"
 #include "platform/device.h"
-#include "poker/table/poker_games_controller.h"
-#include "social/connect_account_controller.h"
-#include "social/facebook_manager.h"
-#include "social/social_manager.h"
+#include "world/saloon_game.h"
 
 template class ClassTable<SettingsController>;
 
@@ -36,12 +36,9 @@ void SettingsController::LogOut() {
   if (!std::exchange(isLeaving_, true)) LeaveAndLogOut();
 }
 Routine SettingsController::LeaveAndLogOut() {
-  PokerGamesController::Instance().LeaveAllGames();
+  OnLeaveTables();
   const double latest = World::Current().time() + secondsToLeave;
-  co_await Until([=] {
-    return PokerGamesController::Instance().pokerGames().empty() ||
-           World::Current().time() >= latest;
-  });
+  co_await Until([=] { return OpenTables().empty() || World::Current().time() >= latest; });
   Credentials::Clear(keptPassword);
   if (!Device::Instance().isDesktop && IsBuiltFor(Platform::Standalone))
     World::Current().LoadScene("LogoutScene");

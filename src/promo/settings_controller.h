@@ -11,6 +11,7 @@ class SettingsController : public Manager<SettingsController> {
   void EmailConnect();
   /// Leaves all tables, then the account: the login screen follows. Only the first press counts.
   void LogOut();
+  Event<> OnLeaveTables;  // now, without a question
   void FacebookLogOut();  // forgets the last login and starts the game again
   Event<> OnFacebookConnectEvent;
 

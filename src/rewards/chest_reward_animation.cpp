@@ -16,7 +16,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/item_service.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/drawing/styles.h"
-#include "rewards/chest_reward_animation_data.h"
+#include "shop/chest_reward_animation_data.h"
 #include "ui/popups/popup_base.h"
 
 class Label;

@@ -10,7 +10,7 @@
 #include "net/time_manager.h"
 #include "net/user_service.h"
 #include "platform/push.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "ui/popups/notice_popup.h"
 
 template class ClassTable<CollectBonusController>;

@@ -5,7 +5,7 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "rewards/collect_bonus_controller.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 
 using BonusRow = DailyBonusButtonComponent;
 template class ClassTable<BonusRow, Field<&BonusRow::TimeLabel>, Field<&BonusRow::AmountLabel>,

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "accounts/connect_account_controller.h"
 #include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
@@ -14,9 +15,8 @@
 #include "platform/desktop.h"
 #include "platform/facebook.h"
 #include "platform/games_services.h"
-#include "rewards/ads_controller.h"
-#include "rewards/credit_reward.h"
-#include "social/connect_account_controller.h"
+#include "shop/ads_controller.h"
+#include "shop/credit_reward.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accounts/connect_provider_controller.h"
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
@@ -10,12 +11,11 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "platform/facebook.h"
-#include "rewards/ads_controller.h"
-#include "rewards/credit_reward.h"
 #include "rewards/free_currency_button_component.h"
 #include "rewards/free_currency_controller.h"
+#include "shop/ads_controller.h"
+#include "shop/credit_reward.h"
 #include "shop/open_currency_shop.h"
-#include "social/connect_provider_controller.h"
 #include "ui/loading/loading_indicator.h"
 
 using FreeOffer = FreeCurrencyOneTimeOffer;

@@ -6,7 +6,7 @@
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
-#include "profile/hat_component.h"
+#include "shop/hat_component.h"
 
 using Chameleon = ChameleonEffect;
 using Twinkel = StatusTwinkelParticle;

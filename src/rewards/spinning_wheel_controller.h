@@ -49,7 +49,8 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   const std::vector<DirectPurchaseSpinData>& directPurchaseSpinConfigs() const { return offers_; }
   std::optional<DirectPurchaseSpinData> GetDirectPurchaseConfigByType(SpinType type) const;
 
-  Event<> OnInitialized;  // the state came
+  Event<> OnInitialized;     // the state came
+  Event<bool> OnWheelTurns;  // or waits to, until it has paid
   Event<> OnSpinningWheelFinished;
   Event<> OnRewardReceived;
   Event<> OnDirectPurchaseSpinConfigLoaded;

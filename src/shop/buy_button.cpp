@@ -8,7 +8,7 @@
 #include "engine/text/label.h"
 #include "net/api_manager.h"
 #include "net/user_game_info.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"

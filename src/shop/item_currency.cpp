@@ -12,7 +12,7 @@
 #include "shop/buy_button.h"
 #include "shop/shop_controller.h"
 #include "shop/strike_through_text.h"
-#include "world/location_timer.h"
+#include "ui/widgets/location_timer.h"
 
 using CurrencyRow = ItemCurrency;
 template class ClassTable<

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <utility>
 
+#include "accounts/facebook_manager.h"
 #include "analytics/analytics_handler.h"
 #include "analytics/paid_package.h"
 #include "analytics/push_woosh_tags.h"
@@ -11,14 +12,12 @@
 #include "net/external_communicator.h"
 #include "net/promo_message_service.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_games_controller.h"
-#include "rewards/ads_controller.h"
+#include "shop/ads_controller.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_component.h"
 #include "shop/special_offer_data.h"
 #include "shop/top_screen_notification.h"
-#include "social/facebook_manager.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
 
@@ -69,8 +68,6 @@ void ShopController::ListenForPayments() {
   player.OnLevelChanged.Add(this, [this](int level) {
     if (std::exchange(level_, level) != level) CheckForOffers();
   });
-  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this,
-                                                              &ShopController::CheckForOffers);
   PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
   payments.PurchaseComplete.Add(this, &ShopController::OnPaymentEnded);
   payments.PurchaseCancelled.Add(this, [this](const std::string& why) { OnBuyCancelled(why); });

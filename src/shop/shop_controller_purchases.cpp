@@ -1,14 +1,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "accounts/social_manager.h"
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "engine/base/text.h"
 #include "net/user_game_info.h"
-#include "rewards/chest_reward_animation_data.h"
+#include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
-#include "social/social_manager.h"
-#include "teams/social_layer_controller.h"
 #include "ui/popups/popup_manager.h"
 
 class ItemBoughtComponent;
@@ -85,7 +84,7 @@ void ShopController::TakeBought(const ItemData& item) {
   if (forGold) player.SetGold(Difference(player.gold(), price));
   if (!forChips) return;
   player.SetChips(Difference(player.chips(), price));
-  SocialLayerController::Instance().UpdatePlayerChipsChanged();
+  player.OnChipsWorthTelling();
 }
 
 // The inventory.

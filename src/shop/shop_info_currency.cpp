@@ -9,7 +9,7 @@
 #include "net/time_manager.h"
 #include "shop/buy_button.h"
 #include "shop/shop_controller.h"
-#include "world/location_timer.h"
+#include "ui/widgets/location_timer.h"
 
 template class ClassTable<ShopInfoCurrency, Field<&ShopInfoCurrency::AmountLabel>,
                           Field<&ShopInfoCurrency::MarkLabel>, Field<&ShopInfoCurrency::itemIcon>,

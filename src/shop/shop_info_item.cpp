@@ -7,7 +7,7 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 #include "shop/shop_popups.h"

@@ -1,14 +1,14 @@
 #include "social/friends_menu.h"
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/connect_provider_controller.h"
+#include "accounts/social_manager.h"
 #include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
 #include "social/buddy_controller.h"
-#include "social/connect_account_controller.h"
-#include "social/connect_provider_controller.h"
 #include "social/friends_menu_content.h"
 #include "social/referral_controller.h"
-#include "social/social_manager.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/widgets/title_tab.h"
 

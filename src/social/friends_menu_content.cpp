@@ -1,5 +1,6 @@
 #include "social/friends_menu_content.h"
 
+#include "accounts/connect_provider_controller.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
@@ -9,7 +10,6 @@
 #include "net/user_game_info.h"
 #include "social/buddy_controller.h"
 #include "social/buddy_info_component.h"
-#include "social/connect_provider_controller.h"
 #include "social/list_object_referral.h"
 #include "social/referral_controller.h"
 

@@ -7,7 +7,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "profile/person_picture.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "social/referral_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"

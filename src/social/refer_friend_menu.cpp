@@ -7,7 +7,7 @@
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
 #include "net/user_service.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "social/referral_controller.h"
 #include "ui/loading/loading_indicator.h"
 

@@ -9,10 +9,10 @@
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
 #include "net/user_service.h"
-#include "poker/table/poker_games_controller.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "social/refer_friend_menu.h"
 #include "ui/popups/popup_manager.h"
+#include "world/saloon_game.h"
 
 template class ClassTable<ReferralController>;
 
@@ -118,7 +118,6 @@ void ReferralController::OnReferrerActivated(Json reply) {
 void ReferralController::OnLevelChanged(int level) {
   const int before = std::exchange(level_, level);
   const bool hasReached = before > 0 && before < invitationLevel && level == invitationLevel;
-  if (hasReached && !UserGameInfo::Instance().usedReferralCode &&
-      !PokerGamesController::Instance().playingPoker)
+  if (hasReached && !UserGameInfo::Instance().usedReferralCode && OpenTables().empty())
     PopupManager::Instance().AddToQueue(popupOf<ReferFriendMenu>);
 }

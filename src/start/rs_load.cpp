@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "accounts/connect_provider_controller.h"
+#include "accounts/facebook_manager.h"
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "core/asset_bundle_controller.h"
@@ -13,18 +15,16 @@
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
+#include "progress/unlocked_feature_controller.h"
 #include "promo/promo_message_controller.h"
-#include "rewards/ads_controller.h"
 #include "rewards/spinning_wheel_controller.h"
+#include "shop/ads_controller.h"
 #include "shop/payment_verification_manager.h"
-#include "social/connect_provider_controller.h"
-#include "social/facebook_manager.h"
 #include "social/referral_controller.h"
 #include "start/rs_nav_map.h"
 #include "teams/social_layer_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
-#include "world/unlocked_feature_controller.h"
 
 template class ClassTable<RS_Load>;
 

@@ -9,7 +9,6 @@
 #include "net/notification_service.h"
 #include "net/team_service.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_games_controller.h"
 #include "social/buddy_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_confirm.h"
@@ -18,6 +17,7 @@
 #include "ui/widgets/context_menu_controller.h"
 #include "world/location.h"
 #include "world/player_navigation_controller.h"
+#include "world/saloon_game.h"
 
 class ProfileView;
 
@@ -95,7 +95,7 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
   if (!member) return PopupManager::Instance().Open(popupOf<ProfileView>, userId);
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
-                      .isPlaying = PokerGamesController::Instance().playingPoker,
+                      .isPlaying = !OpenTables().empty(),
                       .ownRank = teams.MyTeamRank,
                       .rank = member->MemberRank,
                       .rankCount = int(teams.config().Ranks.size()),
@@ -145,7 +145,8 @@ void MemberMenu::Do(const ContextMenuOption& option) {
   if (is(ask)) rest.notificationService().RequestGameInvite(room->userId, room->gameId);
   if (is(callOnline)) rest.teamService().SendTeamOnlinerequestPush(userId_);
   if (is(invite)) {
-    const std::string table = PokerGamesController::Instance().CurrentGameId();
+    const std::vector<OpenTable> open = OpenTables();
+    const std::string table = open.empty() ? "" : open[0].gameId;
     int64_t gameId = 0;
     std::from_chars(table.data(), table.data() + table.size(), gameId);
     if (gameId > 0) rest.notificationService().SendGameInvite(userId_, gameId);

@@ -12,11 +12,11 @@
 #include "net/team_service.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "progress/achievements_controller.h"
 #include "teams/social_client_server_service_component.h"
 #include "teams/team_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
+#include "world/player_navigation_controller.h"
 
 class TeamMainPopup;
 class TeamProfile;
@@ -56,6 +56,9 @@ void SocialLayerController::OnCreate() {
   player.OnNameChanged.Add(this, [this](int) { UpdateMemberData(true); });
   player.OnLevelChanged.Add(this, [this](int) { UpdateMemberData(false); });
   player.OnChipsWorthTelling.Add(this, &SocialLayerController::UpdatePlayerChipsChanged);
+  PlayerNavigationController::Instance().OnPushAction.Add(this, [this](const std::string& action) {
+    if (action == "OPEN_TEAM") OpenTeam();
+  });
 }
 
 // The connection.
@@ -225,7 +228,7 @@ void SocialLayerController::InboxChanged(Json) {
   ExternalCommunicator::Instance().notificationService().GetNotificationList();
 }
 void SocialLayerController::AchievementsProgressed(Json data) {
-  AchievementsController::Instance().addProgressions(data["progressList"]);
+  OnAchievementsProgressed(data["progressList"]);
 }
 
 // Requests.

@@ -34,6 +34,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void OpenTeam();
   void JoinTeamRoom(int64_t teamId);
   void PlayerLeftTeamRoom();
+  Event<Json> OnAchievementsProgressed;     // the list of deeds
   Event<std::string, Json> OnTeamResponse;  // name and payload of all that it leaves to the team
 
   // What the player asks for. It says whether the request has left; if not, he was told.

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "accounts/connect_provider_controller.h"
+#include "accounts/social_manager.h"
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
+#include "core/typed_text.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
-#include "profile/profile_view.h"
-#include "social/connect_provider_controller.h"
-#include "social/social_manager.h"
+#include "social/profile_view.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
@@ -69,6 +70,14 @@ void TeamButton::Pressed() {
   PopupManager::Instance().Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
 }
 
+void TeamButtonInfo::OnCreate() {
+  const auto profile = object().GetAbove<ProfileView>();
+  if (!profile) return;
+  profile->OnUserShown.Add(this, [this](int64_t userId, const Json& user) {
+    ShowTeamInfo(userId, user.Get("teamId", int64_t(-1)), TypedText(user.Get("teamName", "")),
+                 user.Get("teamAvatarImageUrl", ""), user.Get("facebookId", ""));
+  });
+}
 void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::string& teamName,
                                   const std::string& address, const std::string& facebookId) {
   userId_ = userId;

@@ -29,6 +29,7 @@ class TeamButtonInfo : public Component {
                     const std::string& address, const std::string& facebookId);
 
  private:
+  void OnCreate() override;
   void InvitePressed();
   void TeamPressed();
 

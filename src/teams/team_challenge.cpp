@@ -19,7 +19,7 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "rewards/chest_reward_animation.h"
-#include "rewards/chest_reward_animation_data.h"
+#include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"

@@ -13,7 +13,7 @@
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "profile/person_picture.h"
-#include "profile/profile_view.h"
+#include "social/profile_view.h"
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/connect_provider_controller.h"
+#include "accounts/social_manager.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
@@ -14,10 +17,7 @@
 #include "net/team_service.h"
 #include "net/user_game_info.h"
 #include "profile/person_picture.h"
-#include "progress/trophies_component.h"
-#include "social/connect_account_controller.h"
-#include "social/connect_provider_controller.h"
-#include "social/social_manager.h"
+#include "profile/trophies_component.h"
 #include "teams/member_menu.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_confirm.h"

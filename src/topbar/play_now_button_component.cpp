@@ -6,7 +6,7 @@
 #include "net/external_communicator.h"
 #include "net/poker_service.h"
 #include "net/user_game_info.h"
-#include "progress/badge_controller.h"
+#include "profile/badge_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "world/player_navigation_controller.h"

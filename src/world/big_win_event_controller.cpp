@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <array>
 
+#include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
+#include "ui/popups/popup_manager.h"
+
+class LeaderBoardView;
 
 template class ClassTable<BigWinEventController>;
 
@@ -116,4 +120,13 @@ int64_t BigWinEventController::GetBigWinCurrentStack(int64_t bigwinId) const {
 void BigWinEventController::PlayBigWinTournament(int64_t bigWinId) {
   const BigWinEventData* event = GetBigWinData(bigWinId);
   OnPlayBigWinTournament(event ? event->locationId : -1);
+}
+
+void BigWinEventController::OpenBoard(int64_t bigWinId, bool lockedByLevel, bool lockedByTime,
+                                      bool inPoker, bool justInfo) const {
+  PopupManager::Instance().Open(
+      popupOf<LeaderBoardView>,
+      std::vector<Value>{bigWinId, lockedByLevel, lockedByTime, inPoker, justInfo});
+  AnalyticsHandler::Instance().DeltaUIEvent("OpenLeaderboard", "OpenLeaderboardClick",
+                                            "Leaderboard", "UITopbarLeaderboardButton");
 }

@@ -33,6 +33,9 @@ struct BigWinEventData {
 class BigWinEventController : public Manager<BigWinEventController> {
  public:
   Event<> OnBigWinDataUpdated;
+  /// May the player enter, does he sit at a table, and does he only want to know about it?
+  void OpenBoard(int64_t bigWinId, bool lockedByLevel, bool lockedByTime, bool inPoker,
+                 bool justInfo) const;
   Event<int64_t> OnPlayBigWinTournament;  // a saloon id; -1 for an event that is not known
 
   void Init() { inited_ = true; }  // from now on it asks every ten minutes

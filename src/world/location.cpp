@@ -15,13 +15,20 @@ std::optional<Location::LocationType> TypeOf(const Json& record) {
 }  // namespace
 
 const SaloonGame* SaloonGame::Of(Type type) {
-  const auto game = std::ranges::find(All(), type, &SaloonGame::type);
-  return game == All().end() ? nullptr : *game;
+  for (const SaloonGame* game : All())
+    if (std::ranges::count(game->types, type) > 0) return game;
+  return nullptr;
+}
+std::vector<OpenTable> OpenTables() {
+  std::vector<OpenTable> open;
+  for (const SaloonGame* game : SaloonGame::All())
+    if (game->tables) std::ranges::copy(game->tables(), std::back_inserter(open));
+  return open;
 }
 
 bool Location::IsKnownType(const Json& record) {
   const std::optional<LocationType> type = TypeOf(record);
-  if (type == LocationType::BLACKJACK_SALOON) return SaloonGame::Of(*type);
+  if (type > LocationType::STORE) return SaloonGame::Of(*type);
   if (!record.Has("uid") || type) return true;
   LogError("there is no type of saloon named " + record.Get("type", ""));
   return false;
@@ -48,7 +55,7 @@ bool Location::Parse(const Json& record) {
 
   const Json tables = record["template"];
   if (!tables.IsObject() || type_ <= LocationType::STORE) return true;
-  if (const SaloonGame* game = SaloonGame::Of(type_)) {
+  if (const SaloonGame* game = SaloonGame::Of(type_); game && game->readRules) {
     rules = game->readRules(tables);
   } else {
     pokerTemplate = MakeShared<PokerTemplate>(tables);

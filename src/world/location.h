@@ -8,9 +8,9 @@
 #include "analytics/saloon_facts.h"
 #include "engine/base/shared.h"
 #include "engine/data/json.h"
-#include "poker/table/poker_template.h"
 #include "world/location_state.h"
 #include "world/notify_when_updated.h"
+#include "world/poker_template.h"
 #include "world/saloon_rules.h"
 
 class Area;

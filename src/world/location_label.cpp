@@ -14,11 +14,10 @@
 #include "engine/text/label.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "progress/big_win_board.h"
 #include "ui/top_bar_controller.h"
+#include "ui/widgets/location_timer.h"
 #include "world/big_win_event_controller.h"
 #include "world/buy_in_text.h"
-#include "world/location_timer.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
 
@@ -168,7 +167,7 @@ void LocationLabel::ShowOutline(bool pulsing) {
 void LocationLabel::SetSize() {
   constexpr float above = 18, below = 21, tail = 24, gap = 9;
   const float side = LeaderboardButton->activeSelf() ? 51 : 36;  // half of it lies on the sign
-  const float leastTimer = timerScript_->IsActive() ? 108 : 0;  // a countdown keeps its width
+  const float leastTimer = timerScript_->IsActive() ? 108 : 0;   // a countdown keeps its width
   struct Line {
     Label& text;
     Widget* icon;
@@ -235,5 +234,5 @@ void LocationLabel::LeaderboardButtonPressed() {
   const int64_t id = events.GetBigWinId(location_->saloonId());
   const bool lockedByLevel = UserGameInfo::Instance().level() < location_->reqLevel() &&
                              location_->accessFlag() != Flag::FULL_ACCESS;
-  LeaderBoardView::Open(id, lockedByLevel, !events.GetBigWinActive(id), false, false);
+  events.OpenBoard(id, lockedByLevel, !events.GetBigWinActive(id), false, false);
 }

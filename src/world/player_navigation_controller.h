@@ -47,7 +47,11 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
     return state_ >= STATE::LOGIN && state_ <= STATE::LOAD_GAME_COMPLETE;
   }
 
+  Event<bool> OnAreaMapShown;                // from a poker table?
+  Event<> OnTablesClosed;                    // the last one, whatever follows
   Event<> OnAllGamesShutdownUpdateComplete;  // back from the tables
+  Event<> OnLoadingScreenGone;
+  Event<std::string> OnPushAction;  // of the notification that opened the client
 
   // The login screen.
   Ref<LoadingAndLoginComponent> loadingAndLoginComponent;  // while it exists
@@ -95,6 +99,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void JoinPokerGame(const std::string& gameId, int64_t locationId, const std::string& gameType,
                      int64_t maxBuyin);
   void ClearNextGameToJoin();  // forgets what was kept
+  std::string nextRoomToJoin, nextUidToJoin;
+  Ref<Location> nextLocationToJoin;  // comes before it: another table there
 
   /// Offers chips to who has lost much of a buy-in at a table: once, and only if they would help.
   void CheckRevengePopup(int64_t maxBuyin, double moneyDifference);
@@ -112,6 +118,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void FocusHighestCashgame();
 
  private:
+  void OnCreate() override;
   void OnPause(bool paused) override;
   bool Init();
 
@@ -140,6 +147,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   std::string GetHighestAreaToShowOnLoad() const;
 
   // player_navigation_controller_ways.cpp: the ways between maps and tables.
+  void TravelInTutorial();
+  void SitDownInTutorial();
   void EnterSaloon(Location::LocationType type);
   void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
   void StartPokerNow(Json gameData);
@@ -147,7 +156,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void KeepNextGame(const std::string& gameId, const std::string& uid, int64_t buyIn);
   void StartPoker(std::string gameId, std::string uid, bool isPlayNow);
   void StartBlackjack();
-  void AllPokerSessionsShutdown();
   Routine DestroyGamesAndContinue();
 
   // player_navigation_controller_scenes.cpp: the maps' scenes.

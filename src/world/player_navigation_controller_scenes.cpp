@@ -8,7 +8,6 @@
 #include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
 #include "net/user_game_info.h"
-#include "promo/notifications_controller.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/area_holder_component.h"
@@ -216,6 +215,6 @@ void PlayerNavigationController::LoadingTweenComplete() {
   ShowWhatWaited();
 }
 void PlayerNavigationController::ShowWhatWaited() {
-  NotificationsController::Instance().CheckForImportantMessages();
+  OnLoadingScreenGone();
   PopupManager::Instance().CheckForPopup();
 }

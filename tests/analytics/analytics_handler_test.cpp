@@ -7,8 +7,8 @@
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
-#include "rewards/ads_controller.h"
 #include "rig/rig.h"
+#include "shop/ads_controller.h"
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "engine/data/assets.h"
 
@@ -9,19 +11,26 @@
 /// reach further, which it doesn't as long as no source of their layer includes them.
 TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
   namespace fs = std::filesystem;
-  for (const char* layer : {"engine", "platform", "base", "rooms"}) {
-    const fs::path folders = AssetPath("../layers/" + std::string(layer));
-    int files = 0;
-    for (const auto& file : fs::recursive_directory_iterator(
-             folders, fs::directory_options::follow_directory_symlink)) {
-      if (!file.is_regular_file()) continue;
-      ++files;
-      std::ifstream source(file.path());
-      for (std::string line; std::getline(source, line);)
-        if (line.starts_with("#include \""))
-          EXPECT_TRUE(fs::exists(folders / line.substr(10, line.size() - 11)))
-              << layer << ", " << file.path() << ": " << line;
+  std::vector<fs::path> layers;
+  for (const auto& layer : fs::directory_iterator(AssetPath("../layers")))
+    layers.push_back(layer.path());
+  std::ranges::sort(layers, {}, [](const fs::path& layer) {
+    return std::distance(fs::directory_iterator(layer), {});
+  });
+  std::set<fs::path> seen;  // folders, each in its own layer
+  int files = 0;
+  for (const fs::path& layer : layers)
+    for (const auto& folder : fs::directory_iterator(layer)) {
+      if (!seen.insert(folder.path().filename()).second) continue;
+      for (const auto& file : fs::recursive_directory_iterator(folder)) {
+        if (!file.is_regular_file()) continue;
+        ++files;
+        std::ifstream source(file.path());
+        for (std::string line; std::getline(source, line);)
+          if (line.starts_with("#include \""))
+            EXPECT_TRUE(fs::exists(layer / line.substr(10, line.size() - 11)))
+                << file.path() << ": " << line;
+      }
     }
-    EXPECT_GT(files, 100);
-  }
+  EXPECT_GT(files, 700);
 }

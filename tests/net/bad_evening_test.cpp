@@ -1,8 +1,8 @@
 #include <array>
 
+#include "accounts/login_reply.h"
 #include "localserver/backend.h"
 #include "net/rest_rig.h"
-#include "social/login_reply.h"
 #include "ui/loading/loading_indicator.h"
 
 namespace {

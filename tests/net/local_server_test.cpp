@@ -1,10 +1,10 @@
+#include "accounts/login_reply.h"
 #include "localserver/inner_server.h"
 #include "net/poker_service.h"
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
-#include "poker/table/poker_client_server_service_component.h"
-#include "social/login_reply.h"
+#include "rig/bare_room.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -52,7 +52,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   rest.pokerService().PlayGame(12, 200, 0, "");
   Run(10);
   BaseClientServerServiceComponent& table =
-      SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
+      SmartFoxClientServerCommunicator::Instance().Create<BareRoom>(
           room, "127.0.0.1", UserGameInfo::Instance().userId);
   Run(10);
   EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);

@@ -3,7 +3,7 @@
 #include "core/q_config.h"
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
-#include "poker/table/poker_client_server_service_component.h"
+#include "rig/bare_room.h"
 #include "teams/social_client_server_service_component.h"
 
 using testing::ElementsAre;
@@ -55,7 +55,7 @@ class RealTime : public testing::Test, public RestRig {
   } listener;
   SmartFoxClientServerCommunicator& factory = SmartFoxClientServerCommunicator::Instance();
   Ref<BaseClientServerServiceComponent> client =
-      factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.1", 9007199254740993);
+      factory.Create<BareRoom>("r7", "10.0.0.1", 9007199254740993);
   std::vector<State> states;
   std::vector<float> meters;
   int connectionsFailed = 0, restarts = 0, tokens = 0;
@@ -199,11 +199,11 @@ TEST_F(RealTime, AKilledConnectionIsSilent) {
 }
 
 TEST_F(RealTime, EachRoomHasOneClient) {
-  EXPECT_EQ(&factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.2", 1), client.Get());
+  EXPECT_EQ(&factory.Create<BareRoom>("r7", "10.0.0.2", 1), client.Get());
   ExpectErrors({"This service already exists"});
-  EXPECT_NE(&factory.Create<PokerClientServerServiceComponent>("r8", "10.0.0.2", 1), client.Get());
+  EXPECT_NE(&factory.Create<BareRoom>("r8", "10.0.0.2", 1), client.Get());
   factory.DestroySmartfoxService(*client);
-  factory.Create<PokerClientServerServiceComponent>("r7", "10.0.0.2", 1);
+  factory.Create<BareRoom>("r7", "10.0.0.2", 1);
   Frames(1);
   EXPECT_FALSE(client);
 }

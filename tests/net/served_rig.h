@@ -2,11 +2,11 @@
 
 #include <string>
 
+#include "accounts/login_reply.h"
 #include "localserver/backend.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
-#include "social/login_reply.h"
 
 /// A client that has logged in at a local server, which outlives it, as it would a restart.
 /// Answers may get lost or come late.

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "poker/hands/card_set.h"
+#include "hands/card_set.h"
 
 /// Cards as in "As Th 9c", with "--" for a covered one.
 inline std::vector<CardInfo> Cards(std::string_view text) {

@@ -1,13 +1,13 @@
-#include "poker/hands/hand_strength.h"
+#include "hands/hand_strength.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <random>
 
+#include "hands/chance_calculator.h"
+#include "hands/poker_hand_data.h"
 #include "poker/cards.h"
-#include "poker/hands/chance_calculator.h"
-#include "poker/hands/poker_hand_data.h"
 
 namespace {
 const std::vector<CardSet> deck = [] {

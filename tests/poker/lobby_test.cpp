@@ -11,7 +11,7 @@
 #include "poker/lobby/sit_n_go_popup_component.h"
 #include "poker/lobby/spin_and_play_popup_component.h"
 #include "poker/table_rig.h"
-#include "progress/badge_controller.h"
+#include "profile/badge_controller.h"
 #include "ui/top_bar_controller.h"
 #include "world/saloon_unlock.h"
 

@@ -1,13 +1,13 @@
-#include "poker/hands/poker_game_data.h"
+#include "hands/poker_game_data.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
 #include "engine/base/log.h"
+#include "hands/decision_records.h"
+#include "hands/poker_memory.h"
 #include "poker/cards.h"
-#include "poker/hands/decision_records.h"
-#include "poker/hands/poker_memory.h"
 
 namespace {
 struct Bet {

@@ -1,6 +1,6 @@
 #include "poker/table/poker_player.h"
-#include "poker/table/poker_template.h"
 #include "rig/rig.h"
+#include "world/poker_template.h"
 
 TEST(PokerTemplate, ReadsItsListsByPlace) {
   const PokerTemplate rules(Json::Parse(R"({"xpMultiplier":1.1,"locationIcon":null,

@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "accounts/login_reply.h"
 #include "engine/input/touch.h"
 #include "localserver/files.h"
 #include "localserver/inner_server.h"
@@ -7,10 +8,9 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
-#include "poker/table/table_start.h"
 #include "shop/shop_controller.h"
-#include "social/login_reply.h"
 #include "world/player_navigation_controller.h"
+#include "world/table_start.h"
 
 namespace {
 /// A player at a table of the local server, both in one process. He plays each hand to its end if

@@ -18,8 +18,8 @@
 #include "poker/view/player_info_manager.h"
 #include "poker/view/poker_positions.h"
 #include "profile/character_component.h"
-#include "profile/hat_component.h"
 #include "rig/rig.h"
+#include "shop/hat_component.h"
 
 namespace {
 struct TableKit : testing::Test, Rig {

@@ -1,7 +1,7 @@
 #include "core/application_manager.h"
 #include "net/time_manager.h"
 #include "poker/table_rig.h"
-#include "rewards/ads_controller.h"
+#include "shop/ads_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"

@@ -9,8 +9,8 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
-#include "poker/table/table_start.h"
 #include "world/player_navigation_controller.h"
+#include "world/table_start.h"
 
 /// A player with 1,000 chips before some saloons, whose backend and rooms the test plays.
 class TableRig : public testing::Test, public RestRig {

@@ -17,7 +17,7 @@
 #include "poker/view/poker_positions.h"
 #include "poker/view/poker_view_component.h"
 #include "poker/view/table_chat_history.h"
-#include "poker/view/teaser_data_config.h"
+#include "profile/teaser_data_config.h"
 #include "world/area.h"
 #include "world/region.h"
 

@@ -1,4 +1,4 @@
-#include "progress/badge_controller.h"
+#include "profile/badge_controller.h"
 
 #include <gtest/gtest.h>
 

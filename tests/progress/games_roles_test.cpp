@@ -1,13 +1,13 @@
-#include "progress/games_roles.h"
+#include "analytics/games_roles.h"
 
 #include <set>
 
+#include "accounts/social_manager.h"
+#include "analytics/amazon_game_circle.h"
 #include "core/q_config.h"
 #include "platform/local.h"
 #include "progress/achievements_controller.h"
-#include "progress/amazon_game_circle.h"
 #include "rig/rig.h"
-#include "social/social_manager.h"
 
 TEST(GamesRoles, EachHasAnIdOfItsOwn) {
   std::set<std::string> ids{""};

@@ -1,4 +1,4 @@
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 
 #include "analytics/analytics_handler.h"
 #include "engine/drawing/widget.h"

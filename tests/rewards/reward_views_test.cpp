@@ -1,3 +1,4 @@
+#include "accounts/connect_provider_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/text/label.h"
 #include "net/item_service.h"
@@ -5,11 +6,10 @@
 #include "net/user_game_info.h"
 #include "platform/local.h"
 #include "rewards/chest_reward_animation.h"
-#include "rewards/chest_reward_animation_data.h"
 #include "rewards/currency_counter.h"
+#include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
-#include "social/connect_provider_controller.h"
 #include "ui/popups/popup_manager.h"
 
 class FreeCurrencyDialogComponent;

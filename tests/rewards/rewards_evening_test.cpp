@@ -7,11 +7,11 @@
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
 #include "net/served_rig.h"
-#include "rewards/chest_reward_animation_data.h"
 #include "rewards/collect_bonus_controller.h"
 #include "rewards/free_currency_controller.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "rewards/wheel_parts.h"
+#include "shop/chest_reward_animation_data.h"
 #include "ui/popups/popup_manager.h"
 
 class ChestRewardAnimation;

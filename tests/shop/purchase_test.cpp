@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "accounts/login_reply.h"
 #include "engine/input/touch.h"
 #include "engine/text/label.h"
 #include "localserver/backend.h"
@@ -14,7 +15,6 @@
 #include "shop/shop_dialogue_container_component.h"
 #include "shop/shop_popups.h"
 #include "shop/special_offer_data.h"
-#include "social/login_reply.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {

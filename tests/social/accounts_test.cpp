@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/connect_provider_controller.h"
+#include "accounts/facebook_manager.h"
+#include "accounts/social_manager.h"
+#include "accounts/user_facebook_authentication.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/credentials.h"
-#include "social/connect_account_controller.h"
-#include "social/connect_provider_controller.h"
-#include "social/facebook_manager.h"
-#include "social/social_manager.h"
-#include "social/user_facebook_authentication.h"
 #include "ui/popups/popup_manager.h"
 
 class ShareImageComponent;

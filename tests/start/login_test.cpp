@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "accounts/connect_account_controller.h"
+#include "accounts/user_facebook_authentication.h"
 #include "core/q_config.h"
 #include "engine/data/files.h"
 #include "engine/scene/class_table.h"
@@ -8,8 +10,6 @@
 #include "net/user_game_info.h"
 #include "platform/credentials.h"
 #include "platform/device.h"
-#include "social/connect_account_controller.h"
-#include "social/user_facebook_authentication.h"
 #include "start/rs_load.h"
 #include "start/rs_login.h"
 #include "world/player_navigation_controller.h"

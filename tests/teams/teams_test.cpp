@@ -1,13 +1,13 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "accounts/connect_provider_controller.h"
 #include "engine/input/scroll_view.h"
 #include "engine/input/text_field.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
-#include "social/connect_provider_controller.h"
 #include "teams/member_menu.h"
 #include "teams/social_layer_controller.h"
 #include "teams/stepper.h"

@@ -3,12 +3,12 @@
 #include "engine/drawing/flip_book.h"
 #include "engine/drawing/widget.h"
 #include "engine/text/label.h"
-#include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_base.h"
 #include "world/light_group.h"
 #include "world/light_strip.h"
 #include "world/lights_manager.h"
 #include "world/mini_character_component.h"
+#include "world/player_navigation_controller.h"
 #include "world/world_rig.h"
 
 namespace {
@@ -153,15 +153,15 @@ TEST(ConfirmJoinGame, KeepsTheTableOnlyWhenThePlayerWantsIt) {
   } cases[] = {{"JoinButton", "4711"}, {"CloseButton", ""}, {nullptr, ""}};
   for (const auto& one : cases) {
     Rig rig;
-    auto& games = PokerGamesController::Instance();
-    games.nextRoomToJoin = games.nextUidToJoin = "4711";
+    auto& navigation = PlayerNavigationController::Instance();
+    navigation.nextRoomToJoin = navigation.nextUidToJoin = "4711";
     auto& popup = rig.Make<PopupBase>("popups/ConfirmJoinGame");
     popup.CustomStart("confirmjoingame_wrong_area");
     EXPECT_TRUE(
         popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with("Your open"));
     if (one.button) rig.Tap(one.button);
     else popup.Close(false, true);
-    EXPECT_EQ(games.nextRoomToJoin, one.room);
-    EXPECT_EQ(games.nextUidToJoin, one.room);
+    EXPECT_EQ(navigation.nextRoomToJoin, one.room);
+    EXPECT_EQ(navigation.nextUidToJoin, one.room);
   }
 }

@@ -2,10 +2,10 @@
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
+#include "ui/widgets/location_timer.h"
 #include "world/area_map_component.h"
 #include "world/area_map_location_component.h"
 #include "world/location_label.h"
-#include "world/location_timer.h"
 #include "world/world_rig.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "engine/text/label.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
-#include "poker/table/table_start.h"
 #include "ui/widgets/remote_picture.h"
 #include "world/buy_in_text.h"
 #include "world/region.h"
+#include "world/table_start.h"
 
 using Card = ListObjectSaloon;
 using Picker = SaloonSelectPopup;

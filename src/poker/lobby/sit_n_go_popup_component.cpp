@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accounts/social_manager.h"
 #include "analytics/analytics_handler.h"
 #include "analytics/steam_achievement_manager.h"
 #include "core/asset_bundle_controller.h"
@@ -17,9 +18,8 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "progress/achievements_controller.h"
-#include "rewards/credit_reward.h"
+#include "shop/credit_reward.h"
 #include "shop/shop_controller.h"
-#include "social/social_manager.h"
 #include "ui/loading/loading_indicator.h"
 #include "world/buy_in_text.h"
 #include "world/player_navigation_controller.h"

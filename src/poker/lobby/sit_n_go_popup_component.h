@@ -7,7 +7,7 @@
 #include "engine/drawing/picture.h"
 #include "poker/lobby/table_dialogue.h"
 #include "poker/table/tournament_records.h"
-#include "progress/badge_controller.h"
+#include "profile/badge_controller.h"
 
 class Label;
 class LoadingIndicator;

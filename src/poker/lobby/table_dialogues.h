@@ -6,6 +6,6 @@
 #include "poker/lobby/sit_n_go_waiting_dialogue_component.h"
 #include "poker/lobby/spin_and_play_popup_component.h"
 #include "poker/lobby/spinning_wheel.h"
-#include "progress/challenge_result.h"
+#include "poker/view/challenge_result.h"
 
 // The dialogues that hang in a table's HUD: parts/table_dialogues.xml.

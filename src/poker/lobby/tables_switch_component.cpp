@@ -8,10 +8,10 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
-#include "poker/table/table_start.h"
 #include "poker/view/card_component.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
+#include "world/table_start.h"
 
 class SaloonSelectPopup;
 

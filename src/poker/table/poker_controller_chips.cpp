@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "accounts/social_manager.h"
 #include "analytics/steam_achievement_manager.h"
 #include "engine/scene/world.h"
 #include "net/user_game_info.h"
@@ -11,7 +12,6 @@
 #include "poker/table/poker_games_controller.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
-#include "social/social_manager.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"

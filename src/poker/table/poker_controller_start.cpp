@@ -218,8 +218,9 @@ void PokerController::OnSeatAnswer(const Outcome& answer) {
 
 /// He doesn't get to a table, nor to the one that was to follow.
 void PokerController::Interrupt() {
-  PokerGamesController::Instance().nextLocationToJoin = nullptr;
-  PlayerNavigationController::Instance().ClearNextGameToJoin();
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  navigation.nextLocationToJoin = nullptr;
+  navigation.ClearNextGameToJoin();
   End();
 }
 void PokerController::End() {

@@ -15,11 +15,11 @@
 #include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
-#include "poker/table/table_start.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "promo/notifications_controller.h"
-#include "rewards/ads_controller.h"
+#include "promo/settings_controller.h"
+#include "shop/ads_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
@@ -27,6 +27,8 @@
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
+#include "world/saloon_game.h"
+#include "world/table_start.h"
 
 class LeaderBoardView;
 
@@ -41,6 +43,26 @@ void GoBack() {
 const Occupation playing{&PopupBase::ShowInPoker,
                          [] { return PokerGamesController::Instance().playingPoker; }, GoBack};
 
+std::vector<OpenTable> TablesToJoin() {
+  const PokerGamesController& games = PokerGamesController::Instance();
+  std::vector<OpenTable> open;
+  for (const Ref<PokerController>& table : games.pokerGames()) {
+    OpenTable one{table->gameId, table->location, {}};
+    for (const auto& [seat, user] : table->ActiveUsers) one.users.push_back(user);
+    open.insert(table->viewId == games.GetActiveViewId() ? open.begin() : open.end(), one);
+  }
+  return open;
+}
+using Type = Location::LocationType;
+const SaloonGame poker{
+    {Type::CASHGAME_SALOON, Type::BIG_WIN_SALOON, Type::HEADS_UP_SALOON, Type::ROYAL_POKER_SALOON,
+     Type::PUSH_OR_FOLD_SALOON, Type::SIT_N_GO_TOURNAMENT_SALOON, Type::SPIN_AND_PLAY_SALOON,
+     Type::THREE_STRIKE_CHALLENGE_SALOON},
+    [](TableStart start) { PokerGamesController::Instance().StartPokerGame(std::move(start)); },
+    [](const std::vector<Json>& rooms) { PokerGamesController::Instance().StartPokerGames(rooms); },
+    [] { PokerGamesController::Instance().LeaveCurrentGame(); },
+    TablesToJoin};
+
 constexpr double betweenSwitches = 30'000;  // ms
 
 void LookAt(int viewId) {  // the views stand one below the other
@@ -51,6 +73,12 @@ std::string AutoTopoffKey() {
   return "auto_topoff_" + std::to_string(UserGameInfo::Instance().userId);
 }
 }  // namespace
+
+void PokerGamesController::OnCreate() {
+  OnAllGameSessionsEnded.Add(&PlayerNavigationController::Instance(),
+                             &PlayerNavigationController::ReturnFromTables);
+  SettingsController::Instance().OnLeaveTables.Add(this, &PokerGamesController::LeaveAllGames);
+}
 
 // Opening.
 
@@ -299,7 +327,7 @@ bool PokerGamesController::canSwitch() const {
 }
 void PokerGamesController::setSwitch(Ref<Location> location, const std::string& gameId) {
   lastSwitch_ = TimeManager::Instance().serverTime();
-  nextLocationToJoin = location;
+  PlayerNavigationController::Instance().nextLocationToJoin = location;
   nextGameIdToSkip = gameId;
 }
 

@@ -53,8 +53,6 @@ class PokerGamesController : public Manager<PokerGamesController> {
   bool RefusesSecondSeat(const std::string& gameId) const;
 
   // Where he goes when the present games are over.
-  Ref<Location> nextLocationToJoin;
-  std::string nextRoomToJoin, nextUidToJoin;
   std::string nextGameIdToSkip;     // not back to that one
   bool skipPokerPopupFlow = false;  // the next table asks nothing before the seat
   bool canSwitch() const;           // to another table of the saloon: every 30 s
@@ -82,6 +80,7 @@ class PokerGamesController : public Manager<PokerGamesController> {
     Ref<PokerController> table = {};
   };
 
+  void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
   void OnApplicationResumed(double seconds);

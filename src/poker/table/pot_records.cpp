@@ -2,8 +2,8 @@
 
 #include "engine/base/log.h"
 #include "engine/data/records.h"
+#include "hands/hand_names.h"
 #include "net/user_game_info.h"
-#include "poker/hands/hand_names.h"
 
 WinningPlayerData::WinningPlayerData(const Json& record) {
   record.Take("index", index);

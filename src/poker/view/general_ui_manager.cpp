@@ -12,11 +12,11 @@
 #include "poker/table/poker_player.h"
 #include "poker/view/gui_button_perk_rebuy.h"
 #include "poker/view/poker_positions.h"
-#include "progress/big_win_board.h"
 #include "ui/popups/error_message_dialogue.h"
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/timer_component.h"
 #include "world/area.h"
+#include "world/big_win_event_controller.h"
 #include "world/region.h"
 
 template class ClassTable<
@@ -124,7 +124,7 @@ void GeneralUIManager::ShowRebuy(int playerIndex, bool on, int64_t rematchCost) 
   buttonRebuy->SetPrice(rematchCost);
 }
 void GeneralUIManager::ToggleLeaderboard() {
-  LeaderBoardView::Open(bigWinId_, true, true, true, true);
+  BigWinEventController::Instance().OpenBoard(bigWinId_, true, true, true, true);
 }
 
 void GeneralUIManager::ToggleShowHideTimer(int seatIndex, bool on, int time) {

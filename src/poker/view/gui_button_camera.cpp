@@ -1,11 +1,11 @@
 #include "poker/view/gui_button_camera.h"
 
+#include "accounts/social_manager.h"
 #include "core/q_config.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
-#include "social/social_manager.h"
 
 template class ClassTable<GUIButtonCamera, Field<&GUIButtonCamera::buttonCamera>,
                           Field<&GUIButtonCamera::photoFrame>, Field<&GUIButtonCamera::imageShare>,

@@ -8,8 +8,8 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
+#include "hands/hand_names.h"
 #include "net/user_game_info.h"
-#include "poker/hands/hand_names.h"
 #include "poker/view/card_component.h"
 #include "profile/person_picture.h"
 

@@ -10,7 +10,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
-#include "profile/profile_controller.h"
+#include "social/profile_controller.h"
 #include "ui/popups/popup_manager.h"
 
 class ProfileView;

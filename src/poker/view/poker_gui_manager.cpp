@@ -22,7 +22,7 @@
 #include "poker/view/table_bars.h"
 #include "poker/view/turn_ui_manager.h"
 #include "profile/player_status_controller.h"
-#include "profile/profile_view.h"
+#include "social/profile_view.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
 

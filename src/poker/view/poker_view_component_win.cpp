@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "accounts/social_manager.h"
 #include "analytics/steam_achievement_manager.h"
 #include "core/sound_engine.h"
 #include "hints/hints_controller.h"
@@ -16,7 +17,6 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/achievements_controller.h"
-#include "social/social_manager.h"
 #include "world/area.h"
 #include "world/region.h"
 

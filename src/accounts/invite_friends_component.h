@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "accounts/invite_friends_colum_component.h"
+#include "ui/popups/popup_base.h"
+
+class CheckMarkComponent;
+class LongList;
+class ScrollView;
+class TextField;
+
+/// Invites friends from Facebook. Its argument are the ids of those who were invited today, parted
+/// by ",".
+class InviteFriendsComponent : public PopupBase {
+ public:
+  void CustomStart(const Value& excludedIds) override;
+
+ private:
+  void TakeFriends(const Json& answer, const std::string& excludedIds);
+  void Searching();
+  void OnCrossClicked();
+  void ActionLeft(bool selected);  // all or nobody
+  void ActionRight();              // invites them
+
+  Ref<TextField> SearchInput;
+  Ref<Object> searchGlass, ClearButton, spinner, nobody;
+  Ref<CheckMarkComponent> SelectAll;
+  Ref<LongList> populator;
+  Ref<ScrollView> friends;
+  std::vector<Shared<InviteFriendColumData>> all_, shown_;
+};

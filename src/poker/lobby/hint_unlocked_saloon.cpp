@@ -1,0 +1,31 @@
+#include "poker/lobby/hint_unlocked_saloon.h"
+
+#include "engine/scene/class_table.h"
+#include "hints/hints_controller.h"
+#include "poker/table/poker_games_controller.h"
+
+template class ClassTable<HintUnlockedSaloon, Tap<&HintUnlockedSaloon::ButtonLetsGo>,
+                          Tap<&HintUnlockedSaloon::ButtonNoThanks>>;
+
+/// Elsewhere there is no table to leave.
+bool HintUnlockedSaloon::CustomValidation() {
+  return PokerGamesController::Instance().playingPoker && HintBase::CustomValidation();
+}
+void HintUnlockedSaloon::OnEnable() { Report("Show"); }
+
+void HintUnlockedSaloon::ButtonLetsGo() {
+  PokerGamesController::Instance().LeaveCurrentGame();
+  Report("LetsGo");
+  CloseHint(false);
+}
+void HintUnlockedSaloon::ButtonNoThanks() {
+  Report("NoThanks");
+  HintsController::Instance().IncrementHintConditionInt("CheckUnlockPopupDeclined");
+  CloseHint(false);
+}
+
+void HintUnlockedSaloon::Report(const std::string& step) const {
+  const char* which = Name == "UnlockedSaloon" ? "1" : Name == "UnlockedSitandgo" ? "2" : nullptr;
+  if (!which) return;
+  HintsController::Instance().SendSFAnalyticEvent("starterFlow_UnlockedSaloonBabe" + step + which);
+}

@@ -1,0 +1,118 @@
+#include "progress/unlocked_feature_view.h"
+
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "core/external_image_loader.h"
+#include "core/localization_controller.h"
+#include "core/ui_tools.h"
+#include "engine/base/text.h"
+#include "engine/drawing/screen.h"
+#include "engine/scene/class_table.h"
+#include "engine/text/label.h"
+#include "hints/hints_controller.h"
+#include "rewards/gold_chips_xp_effect.h"
+#include "ui/widgets/remote_picture.h"
+#include "world/player_navigation_controller.h"
+#include "world/region.h"
+
+using SaloonWindow = UnlockDefaultSaloonComponent;
+
+template class ClassTable<SaloonWindow, Field<&SaloonWindow::txtTitle>,
+                          Field<&SaloonWindow::txtName>, Field<&SaloonWindow::txtDesciption>,
+                          Field<&SaloonWindow::textureBanner>, Tap<&SaloonWindow::ActionPressed>>;
+template class ClassTable<UnlockAreaComponent>;
+template class ClassTable<UnlockedFeatureView, Field<&UnlockedFeatureView::saloonWindow>,
+                          Optional<&UnlockedFeatureView::areaWindow>,
+                          Tap<&UnlockedFeatureView::CloseWindow>>;
+
+namespace {
+void ReportUnlocked(const std::string& action, const Location& location) {
+  AnalyticsHandler::Instance().DeltaFeatureUnlocked(action, location.facts());
+}
+/// What it costs to play there, and below it what is played.
+std::string Describe(const Location& location) {
+  using enum Location::LocationType;
+  const auto text = [](const char* key) { return LocalizationController::Text(key); };
+  const auto amount = [](int64_t chips) { return UITools::ShortFormatNumber(chips, 1000); };
+  const int64_t least = location.minBuyin(), most = location.maxBuyin();
+  const std::string buyIn = text("unlockedsaloon_buyin") + ": " + amount(least);
+  switch (location.type()) {
+    case CASHGAME_SALOON:
+      return buyIn + (least == most ? "" : " - " + amount(most)) + "\n" +
+             text("unlockedsaloon_cashgamedesc");
+    case BIG_WIN_SALOON:
+      return buyIn + "\n" + text("unlockedsaloon_bigwindesc");
+    case HEADS_UP_SALOON:
+      return buyIn + "\n" + text("entersaloon_contenthu");
+    case ROYAL_POKER_SALOON:
+      return buyIn + "\n" + text("unlockedsaloon_royalpokerdesc");
+    case PUSH_OR_FOLD_SALOON:
+      return buyIn + "\n" + text("unlockedsaloon_pushfolddesc");
+    case SIT_N_GO_TOURNAMENT_SALOON:
+      return buyIn + "  -  " +
+             LocalizationController::Text("sitngoenter_first", {amount(location.getPrize(0))}) +
+             "\n" + text("unlockedsaloon_sitngodesc");
+    default:
+      return "";
+  }
+}
+}  // namespace
+
+void SaloonWindow::SetContent(Ref<Location> location) {
+  ReportUnlocked("SHOWPOPUP", *location);
+  currentLocation = location;
+  const Shared<PokerTemplate>& rules = location->pokerTemplate;
+  textureBanner->Show(rules ? rules->unlockImageUrl : "");
+  txtName->SetText(Upper(LocalizationController::Text(location->languageKeyName())));
+  txtTitle->SetText(rules ? LocalizationController::Text(rules->languageKeyDescription) : "");
+  txtDesciption->SetText(Describe(*location));
+}
+
+void UnlockedFeatureView::OnCreate() {
+  for (const Ref<SaloonWindow>& window : {saloonWindow, areaWindow})
+    if (window)
+      window->OnPopupEvent.Add(this, [this, window](SaloonWindow::PopupActions action) {
+        HandlePopupEvent(*window, action);
+      });
+}
+void UnlockedFeatureView::CustomStart(const Value& location) {
+  saloonWindow->SetContent(location.As<Ref<Location>>());
+  AppearAfterLevel();
+}
+/// It takes its turn before any hint does, but a new level is celebrated in front of it.
+Routine UnlockedFeatureView::AppearAfterLevel() {
+  const auto isOver = [] { return !GoldChipsXpEffect::IsCelebrating(); };
+  object().Find("Frame")->SetActive(isOver());
+  if (isOver()) co_return;
+  co_await Until(isOver);
+  object().Find("Frame")->SetActive(true);
+  Grow();
+}
+void UnlockedFeatureView::TriggeredAction(const Value& location) {
+  HintsController& hints = HintsController::Instance();
+  hints.IncrementHintConditionInt("CheckSaloonsUnlocked");
+  if (hints.tutorialType == HintsController::TutorialTypes::REGULAR)
+    for (const char* hint : {"UnlockedSaloon", "UnlockedSitandgo"}) hints.ShowHint(hint);
+  const auto saloon = location.As<Ref<Location>>();
+  if (saloon && saloon->pokerTemplate && !saloon->pokerTemplate->unlockImageUrl.empty())
+    ExternalImageLoader::Instance().LoadImageFromWWWOrCache(saloon->pokerTemplate->unlockImageUrl,
+                                                            {});
+}
+void UnlockedFeatureView::HandlePopupEvent(SaloonWindow& window,
+                                           SaloonWindow::PopupActions action) {
+  using Actions = SaloonWindow::PopupActions;
+  const Ref<Location> location = std::exchange(window.currentLocation, {});
+  Close();
+  if (!location) return;  // another tap while it closes
+  ReportUnlocked(action == Actions::Close       ? "CLOSE"
+                 : action == Actions::PlayPoker ? "PLAYPOKER"
+                                                : "TRAVELTOAREA",
+                 *location);
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  if (action == Actions::PlayPoker) navigation.PreSelectGameAndLoadPoker(location->saloonId(), "");
+  if (action == Actions::TravelToArea)
+    if (const Ref<Area> area = navigation.data()->GetAreaByLocationuUid(location->uid()))
+      navigation.HandleRegionAreaSelected(area);
+  Screen::Current().ReleaseUnused();
+}

@@ -1,0 +1,104 @@
+#include "shop/ads_controller.h"
+
+#include <utility>
+
+#include "analytics/analytics_handler.h"
+#include "engine/data/settings.h"
+#include "engine/scene/class_table.h"
+#include "net/settings_table.h"
+#include "net/time_manager.h"
+#include "net/user_game_info.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/top_bar_controller.h"
+
+class RemoveAdsPopup;
+
+template class ClassTable<AdsController>;
+
+namespace {
+constexpr const char* plainTag = "segment3";
+
+const GameSettings settingsOfAds{[](const SettingsTable& settings) {
+  AdsController& ads = AdsController::Instance();
+  settings.Take("showAds", ads.showAds);
+  settings.Take("maxImpressions", ads.maxImpressions);
+  settings.Take("adShowCooldown", ads.adShowCooldown);
+  settings.Take("adShowBuyoffPopupCooldown", ads.adShowBuyoffPopupCooldown);
+}};
+}  // namespace
+
+void AdsController::InitSDK() {
+  VideoAds& ads = VideoAds::Instance();
+  ads.OnState.Add(this, &AdsController::OnState);
+  ads.Start(ReadSettings("offers").Get("videoAdsKey", ""));
+  if (IsShowingAds()) Fetch(Kind::Plain);
+}
+bool AdsController::IsShowingAds() const {
+  constexpr int segmentWithAds = 3;
+  return showAds && UserGameInfo::Instance().userSegment == segmentWithAds;
+}
+
+void AdsController::FetchIncentivized() {
+  if (!VideoAds::Instance().IsAvailable(Kind::Rewarded)) Fetch(Kind::Rewarded);
+}
+void AdsController::ShowIncentivizedVideoAd(const std::string& tag) { Ask(Kind::Rewarded, tag); }
+void AdsController::Ask(Kind kind, const std::string& tag) {
+  Wish& wish = wishes_[size_t(kind)];
+  wish.tag = tag;
+  wish.waits = !VideoAds::Instance().IsAvailable(kind);
+  if (wish.waits) Fetch(kind);
+  else VideoAds::Instance().Show(kind, tag);
+}
+void AdsController::Fetch(Kind kind) {
+  Wish& wish = wishes_[size_t(kind)];
+  if (std::exchange(wish.isFetching, true)) return;
+  VideoAds::Instance().Fetch(kind, kind == Kind::Plain ? plainTag : wish.tag);
+}
+
+bool AdsController::TryToSetDynamicIncentivizeAd() {
+  const double now = TimeManager::Instance().getUnixTimeSeconds();
+  if (!IsShowingAds() || now - lastTimeAdShown_ < double(adShowCooldown) ||
+      adsShownThisSession >= maxImpressions)
+    return false;
+  if (now - lastTimeRemoveAdPopupShown_ > double(adShowBuyoffPopupCooldown)) {
+    showRemoveAdsPopup_ = true;
+    lastTimeRemoveAdPopupShown_ = now;
+  }
+  ++adsShownThisSession;
+  lastTimeAdShown_ = now;
+  SetLoading(true);
+  Ask(Kind::Plain, plainTag);
+  return true;
+}
+
+void AdsController::OnState(Kind kind, std::string state, std::string) {
+  Wish& wish = wishes_[size_t(kind)];
+  const bool isPlain = kind == Kind::Plain;
+  if (state == "failed" || state == "fetch_failed") {
+    wish.isFetching = wish.waits = false;
+    if (isPlain) SetLoading(false);
+    OnFetchFailed();
+    if (!isPlain) SetAvailable(false);
+  } else if (state == "available") {
+    wish.isFetching = false;
+    SetAvailable(true);
+    if (std::exchange(wish.waits, false)) VideoAds::Instance().Show(kind, wish.tag);
+  } else if (state == "incentivized_result_complete") {
+    OnIncentivizedResultComplete(wish.tag);
+  } else if (state == "incentivized_result_incomplete") {
+    OnIncentivizedResultIncomplete();
+  } else if (state == "show" && isPlain) {
+    AnalyticsHandler::Instance().DeltaShowNormalAd();
+    SetLoading(false);
+    if (std::exchange(showRemoveAdsPopup_, false))
+      PopupManager::Instance().Open(popupOf<RemoveAdsPopup>);
+  }
+}
+void AdsController::SetAvailable(bool available) {
+  adsAvailable_ = available;
+  onAdsAvailableStateChanged();
+}
+/// Others may have asked for the overlay, too: only the own request is taken back.
+void AdsController::SetLoading(bool on) {
+  if (std::exchange(isLoading_, on) != on) TopBarController::Instance().ToggleLoading(on);
+}

@@ -1,0 +1,5 @@
+#include "rig/bare_room.h"
+
+#include "engine/scene/class_table.h"
+
+template class ClassTable<BareRoom>;

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/sound_engine.h"
+#include "localserver/files.h"
+#include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "ui/popups/popup_manager.h"
+#include "world/player_navigation_controller.h"
+
+/// A player of level 1 in the local server's world, after his login.
+struct Navigation : testing::Test {
+  Navigation() {
+    HostPopups({"notices/NoticePopup", "popups/ConfirmJoinGame"}, rig.world.root());
+    PopupManager::Instance().Init();
+    SoundEngine::PlayMusicFromResource("main_theme");  // as while loading
+    navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
+  }
+  void Start() {
+    using enum PlayerNavigationController::STATE;
+    PlayerNavigationController::Initialise();
+    for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
+  }
+  bool Sounds(const char* name) {
+    const Object* sound = SoundEngine::Instance().object().Find(name);
+    return sound && sound->Get<SoundSource>()->Playing();
+  }
+  std::string Selected() {
+    return navigation.selectedLocation ? navigation.selectedLocation->uid() : "";
+  }
+
+  RestRig rig;
+  UserGameInfo& player = UserGameInfo::Instance();
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+};

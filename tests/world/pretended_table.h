@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/lasting.h"
+#include "ui/popups/occupation.h"
+#include "world/saloon_game.h"
+
+/// While this is set the player sits at a table, of no game that there is.
+inline Lasting<bool> sitsAtTable;
+
+inline const Occupation pretendedPlay{&PopupBase::ShowInPoker, [] { return *sitsAtTable; }};
+inline const SaloonGame pretendedGame{
+    {}, nullptr, nullptr, nullptr, [] { return std::vector<OpenTable>(*sitsAtTable ? 1 : 0); }};

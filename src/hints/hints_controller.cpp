@@ -14,7 +14,6 @@
 #include "net/user_game_info.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<HintsController>;
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/scene/rows.h"
 #include "promo/promo_message_data.h"
 #include "ui/popups/popup_base.h"
 #include "ui/widgets/remote_picture.h"
@@ -41,6 +42,17 @@ class PromoMessage : public PopupBase {
   Ref<BuyButton> Sale;
   Shared<PromoMessageData> message_;
   std::string flow_;
+};
+
+/// The page of promotions in the shop. When the last one is sold, the shop shows its first page.
+class ShopPromotions : public Component {
+ public:
+  void Show(const Records<PromoMessageData>& list);
+
+ private:
+  void OnCreate() override;
+
+  Rows<PromoMessage> promotions;
 };
 
 /// The price before a discount, written as the other one is but for its currency: "7.49" for

@@ -7,7 +7,6 @@
 #include "core/ui_tools.h"
 #include "engine/drawing/particle_emitter.h"
 #include "engine/scene/class_table.h"
-#include "engine/scene/layout.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"

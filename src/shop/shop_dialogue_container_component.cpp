@@ -11,7 +11,6 @@
 #include "engine/text/label.h"
 #include "shop/item_picture.h"
 #include "shop/item_preview.h"
-#include "shop/promotions_page.h"
 #include "shop/shop_controller.h"
 #include "shop/shop_info_currency.h"
 #include "shop/shop_info_item.h"

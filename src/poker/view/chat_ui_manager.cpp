@@ -4,10 +4,10 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
-#include "poker/lobby/hint_unlocked_saloon.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/chat_data_config.h"
 #include "poker/view/chat_dialog_component.h"
+#include "world/hint_unlocked_saloon.h"
 
 template class ClassTable<ChatUIManager, Field<&ChatUIManager::chatMessageComponent>,
                           Field<&ChatUIManager::bar>, Field<&ChatUIManager::chatComponentHolder>>;

@@ -1,20 +1,21 @@
-#include "poker/lobby/hint_unlocked_saloon.h"
+#include "world/hint_unlocked_saloon.h"
 
 #include "engine/scene/class_table.h"
 #include "hints/hints_controller.h"
-#include "poker/table/poker_games_controller.h"
+#include "world/saloon_game.h"
 
 template class ClassTable<HintUnlockedSaloon, Tap<&HintUnlockedSaloon::ButtonLetsGo>,
                           Tap<&HintUnlockedSaloon::ButtonNoThanks>>;
 
 /// Elsewhere there is no table to leave.
 bool HintUnlockedSaloon::CustomValidation() {
-  return PokerGamesController::Instance().playingPoker && HintBase::CustomValidation();
+  return !OpenTables().empty() && HintBase::CustomValidation();
 }
 void HintUnlockedSaloon::OnEnable() { Report("Show"); }
 
 void HintUnlockedSaloon::ButtonLetsGo() {
-  PokerGamesController::Instance().LeaveCurrentGame();
+  if (const auto open = OpenTables(); !open.empty())
+    SaloonGame::Of(open[0].saloon->type())->leave();
   Report("LetsGo");
   CloseHint(false);
 }

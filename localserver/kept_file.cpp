@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <optional>
-
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "localserver/poker_messages.h"
 

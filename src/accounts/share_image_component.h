@@ -7,7 +7,6 @@
 
 class TextField;
 class Texture;
-struct FacebookResult;
 
 /// Posts a picture of the table on Facebook, with a message. Its argument is the list of both.
 class ShareImageComponent : public PopupBase {

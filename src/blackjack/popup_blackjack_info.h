@@ -9,7 +9,6 @@
 #include "ui/popups/popup_base.h"
 
 class Label;
-class Location;
 class PopupBlackjackButton;
 class Sprite;
 

@@ -1,7 +1,5 @@
 #include "platform/local.h"
 
-#include <algorithm>
-
 #include "engine/scene/class_table.h"
 
 namespace {

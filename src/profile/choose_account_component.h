@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/data/json.h"
 #include "engine/scene/rows.h"
 #include "profile/account_button_component.h"

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/records.h"
 #include "engine/scene/rows.h"
 #include "promo/promo_message_data.h"
 #include "ui/popups/popup_base.h"

@@ -3,7 +3,6 @@
 #include "rewards/spin_records.h"
 #include "ui/popups/popup_base.h"
 
-class BuyButton;
 class Label;
 class LoadingIndicator;
 class Sprite;

@@ -1,6 +1,5 @@
 #include "rewards/reward_notices.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/localization_controller.h"

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <utility>
 
 #include "accounts/social_manager.h"

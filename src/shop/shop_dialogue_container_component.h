@@ -10,7 +10,6 @@ class ScrollView;
 class ShopInfoCurrency;
 class ShopInfoItem;
 class Sprite;
-class Tab;
 
 /// A category of the shop, beside its pages or above them.
 class ShopTab : public Component {

@@ -5,7 +5,6 @@
 
 class Label;
 class Sprite;
-class StrikeThroughText;
 
 /// One thing of the shop: its picture and name, and the one state that it is in for the player:
 /// locked, worn, owned, reduced, to be collected or to be bought. The choice of hats shows them

@@ -7,7 +7,6 @@
 
 class TeamConfirm;
 struct SFSGameServerUser;
-struct TeamMemberData;
 
 /// Who looks at a member of his team, and at whom.
 struct MemberSituation {

@@ -3,7 +3,6 @@
 #include "engine/scene/rows.h"
 #include "teams/team_data.h"
 
-class Button;
 class Label;
 class MemberMenu;
 class PersonPicture;

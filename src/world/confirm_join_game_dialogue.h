@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "ui/popups/popup_base.h"
 
 class Label;

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "accounts/connect_provider_controller.h"
 #include "analytics/push_woosh_handler.h"

@@ -25,8 +25,6 @@
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
-class ChangeNameComponent;
-
 namespace {
 constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr double frameSeconds = 0.15;  // long ones, for the sake of the test's time

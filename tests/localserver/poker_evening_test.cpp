@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cstdlib>
 
 #include "localserver/poker_rig.h"

@@ -1,4 +1,3 @@
-#include <cmath>
 
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"

@@ -1,26 +1,12 @@
 #include "world/player_navigation_controller.h"
 
-#include <fmt/format.h>
-
-#include "analytics/push_woosh_handler.h"
 #include "core/q_config.h"
-#include "core/sound_engine.h"
-#include "engine/text/label.h"
-#include "engine/text/language.h"
-#include "localserver/files.h"
 #include "net/item_service.h"
-#include "net/rest_rig.h"
-#include "net/user_game_info.h"
-#include "progress/unlocked_feature_controller.h"
-#include "progress/unlocked_feature_view.h"
 #include "shop/shop_controller.h"
-#include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_manager.h"
 #include "world/area_map_component.h"
 #include "world/navigation_rig.h"
 #include "world/saloon_game.h"
 #include "world/world_map_component.h"
-#include "world/world_map_place.h"
 
 using enum PlayerNavigationController::STATE;
 

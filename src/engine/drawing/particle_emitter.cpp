@@ -1,7 +1,6 @@
 #include "engine/drawing/particle_emitter.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/drawing/canvas.h"
 #include "engine/scene/class_table.h"

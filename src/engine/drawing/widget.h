@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/drawing/picture.h"
 #include "engine/drawing/styles.h"

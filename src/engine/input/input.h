@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <glm/vec2.hpp>
 #include <string>
 #include <vector>
@@ -9,7 +8,6 @@
 #include "engine/base/event.h"
 #include "engine/input/double_click.h"
 
-class Component;
 class Object;
 class TouchArea;
 union SDL_Event;

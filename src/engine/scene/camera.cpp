@@ -1,6 +1,5 @@
 #include "engine/scene/camera.h"
 
-#include <utility>
 #include <vector>
 
 #include "engine/drawing/screen.h"

@@ -1,7 +1,5 @@
 #include "poker/lobby/sit_n_go_popup_component.h"
 
-#include <algorithm>
-
 #include "accounts/social_manager.h"
 #include "analytics/analytics_handler.h"
 #include "analytics/steam_achievement_manager.h"

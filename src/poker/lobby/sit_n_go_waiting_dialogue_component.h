@@ -7,7 +7,6 @@
 #include "poker/lobby/table_dialogue.h"
 
 class Label;
-class Table;
 class WaitingAvatarComponent;
 
 /// Who has come to a tournament's table so far, and how long that has taken. The table stays in

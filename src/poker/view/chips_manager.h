@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <glm/vec3.hpp>
-#include <string>
 #include <vector>
 
 #include "engine/scene/pool.h"

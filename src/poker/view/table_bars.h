@@ -2,7 +2,6 @@
 
 #include "poker/view/sliding_bar.h"
 
-class Label;
 class TimerComponent;
 
 /// Asks the player for some seconds whether the table may see his cards.

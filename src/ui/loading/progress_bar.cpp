@@ -1,7 +1,5 @@
 #include "ui/loading/progress_bar.h"
 
-#include <cmath>
-
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 

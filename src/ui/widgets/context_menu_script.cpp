@@ -1,7 +1,6 @@
 #include "ui/widgets/context_menu_script.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"

@@ -1,7 +1,5 @@
 #include "ui/widgets/timer_script.h"
 
-#include <cmath>
-
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"

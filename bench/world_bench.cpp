@@ -136,6 +136,7 @@ bool MeasureStrip() {
 int main() {
   Files::SetFolder("");
   Store::Reopen();
+  Store::SetInt("ConnectPopupCD", 2'000'000'000);  // nothing asks him to log in
   DeviceClock::SetByHand(1'700'000'000);
   const bool map = MeasureWorldMap();
   return MeasureStrip() && map ? 0 : 1;

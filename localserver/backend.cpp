@@ -260,12 +260,13 @@ void Backend::Receive(int link, const Message& message) {
   if (message.name == "joinRoom") {
     GuardRoom(message.name, [&] { Join(link, message.parameters.Get("roomId", "")); });
   } else if (message.name == "updatePingPongRequest") {
-    Send(link, {.kind = Message::Kind::Response,
-                .name = "pingPongResponds",
-                .room = message.room,
-                .parameters = Json::Object({{"clientTime", message.parameters["clientTime"]},
-                                            {"serverTime", now_ * 1000},
-                                            {"tokenUpdated", true}})});
+    Send(link,
+         {.kind = Message::Kind::Response,
+          .name = "pingPongResponds",
+          .room = message.room,
+          .parameters = Json::Object({{"clientTime", message.parameters.Get<double>("clientTime")},
+                                      {"serverTime", now_ * 1000},
+                                      {"tokenUpdated", true}})});
   } else if (!IsSigned(message.parameters, found->second.userId)) {
     LogError("local server: " + message.name + " with another user id, token or checksum");
   } else {

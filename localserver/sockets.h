@@ -31,6 +31,7 @@ class Sockets {
 
   void SaveChanges();
   void Accept();
+  void CloseStrangers(double seconds);
   void Read(int number, Link& link);
   void Write(Link& link);
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "blackjack/blackjack_position_manager.h"
-#include "core/asset_bundle_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
@@ -22,13 +21,8 @@ constexpr const char* stakeFolder = "ex_assets/Blackjack/";
 }  // namespace
 
 void BjChipsComponent::ShowChips(const std::string& imageId) {
-  const std::string own = stakeFolder + imageId;
-  if (HasPicture(own)) {
-    sprite->picture = own;
-    sprite->content = {};
-  } else if (const auto picture = AssetBundleController::GetAsset<Shared<Picture>>(imageId)) {
-    sprite->content = picture;
-  }
+  const std::string known = KnownPicture(stakeFolder + imageId);
+  if (!known.empty()) sprite->picture = known;
 }
 
 void BjChipsManager::InitChips() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/typed_text.h"
 #include "engine/data/records.h"
 
 namespace {
@@ -44,7 +45,7 @@ BlackjackPlayerData::BlackjackPlayerData(const Json& record)
   const Json player = Needed(record, "playerData"), looks = Needed(player, "looks");
   playerLevel = Needed<int>(player, "level");
   playerGender = Needed<std::string>(player, "gender");
-  playerNickname = Needed<std::string>(player, "nickname");
+  playerNickname = ShownName(Needed<std::string>(player, "nickname"));
   playerShirtId = Needed<int64_t>(looks, "shirtId");
   playerHatId = Needed<int64_t>(looks, "hatId");
   playerPinId = Needed<int64_t>(looks, "pinId");

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 
 namespace {
-constexpr size_t mostLetters = 400;
+constexpr size_t mostLetters = 400, mostLettersOfName = 40;
 
 bool IsHighHalf(char32_t letter) { return letter >= 0xD800 && letter < 0xDC00; }
 bool IsLowHalf(char32_t letter) { return letter >= 0xDC00 && letter < 0xE000; }
@@ -74,6 +74,21 @@ class Escapes {
   std::u32string_view rest_;
   const std::u32string text_;
 };
+
+std::string Shown(std::string_view text, int lines, size_t most) {
+  std::u32string shown;
+  char32_t before = 0;
+  for (const char32_t letter : Letters(text)) {
+    const bool isSecondHalf = before == '\r' && letter == '\n';
+    before = letter;
+    if (shown.size() == most) break;
+    if (isSecondHalf) continue;
+    if (IsBreak(letter)) shown += --lines > 0 ? U'\n' : U' ';
+    else if (letter == '\t') shown += U' ';
+    else if (!IsControl(letter)) shown += letter;
+  }
+  return FromLetters(shown);
+}
 }  // namespace
 
 std::optional<std::string> Unescaped(std::string_view text) {
@@ -85,17 +100,8 @@ std::optional<std::string> Unescaped(std::string_view text) {
 std::string TypedText(std::string_view text, int lines) {
   return ShownText(Unescaped(text).value_or(std::string(text)), lines);
 }
-std::string ShownText(std::string_view text, int lines) {
-  std::u32string shown;
-  char32_t before = 0;
-  for (const char32_t letter : Letters(text)) {
-    const bool isSecondHalf = before == '\r' && letter == '\n';
-    before = letter;
-    if (shown.size() == mostLetters) break;
-    if (isSecondHalf) continue;
-    if (IsBreak(letter)) shown += --lines > 0 ? U'\n' : U' ';
-    else if (letter == '\t') shown += U' ';
-    else if (!IsControl(letter)) shown += letter;
-  }
-  return FromLetters(shown);
+std::string ShownText(std::string_view text, int lines) { return Shown(text, lines, mostLetters); }
+std::string TypedName(std::string_view text) {
+  return ShownName(Unescaped(text).value_or(std::string(text)));
 }
+std::string ShownName(std::string_view text) { return Shown(text, 1, mostLettersOfName); }

@@ -12,6 +12,9 @@
 std::string TypedText(std::string_view text, int lines = 1);
 /// The same for a text that comes without escapes.
 std::string ShownText(std::string_view text, int lines = 1);
+/// Names are cut after 40 letters, also those of teams.
+std::string TypedName(std::string_view text);
+std::string ShownName(std::string_view text);
 
 /// The text without its escapes: "\n" is a line break, "\u00e9" a letter. None when one of them is
 /// damaged.

@@ -1,8 +1,10 @@
 #include "net/user_data.h"
 
+#include "core/typed_text.h"
+
 UserData::UserData(const Json& data) {
   data.Take("userId", userId);
-  data.Take("nickname", nickName);
+  nickName = ShownName(data.Get("nickname", nickName));
   data.Take("email", email);
   data.Take("firstName", firstName);
   data.Take("lastName", lastName);

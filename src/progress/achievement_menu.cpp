@@ -57,8 +57,7 @@ bool HasLine(const AchievementData& achievement) {
   return IsFacebookConnected();
 }
 std::string AchievementPicture(const std::string& image) {
-  const std::string picture = "ex_assets/Achievements/" + image;
-  return HasPicture(picture) ? picture : "";
+  return KnownPicture("ex_assets/Achievements/" + image);
 }
 }  // namespace
 

@@ -25,7 +25,8 @@ void ItemPreview::OpenPreviewWindow(Ref<ShopInfoItem> item) {
   if (!hat) return;
   object().SetActive(true);
   Object& made = AddChild(hat, *animatedHatSlot);
-  hat_ = made.Require<HatComponent>();
+  hat_ = made.Get<HatComponent>();
+  if (!hat_) return ClosePreviewWindow();  // it consists of parts that this client lacks
   timePassed_ = secondsBetweenWins - secondsToTheFirst;
   TweenScale(made, {0, 0}, 0.5).From();
 }

@@ -87,8 +87,7 @@ constexpr TierPlate tierPlates[] = {
 
 std::string BadgePicture(const std::string& type, int level) {
   const int image = BadgeController::Instance().getImageIdForBadgeByTypeAndLevel(type, level);
-  const std::string picture = "ex_assets/Badges/" + std::to_string(image);
-  return HasPicture(picture) ? picture : "";
+  return KnownPicture("ex_assets/Badges/" + std::to_string(image));
 }
 }  // namespace
 
@@ -106,10 +105,8 @@ void AchievementSlot::Init(const Json& achievement) {
   const bool isCompleted = achievement.Get<bool>("completed");
   const auto levelImage = achievement.Get<int64_t>("achievementLevelImage");
   const bool hasOwnPicture = isCompleted && levelImage != 0;
-  const std::string picture =
-      "ex_assets/Achievements/" +
-      std::to_string(hasOwnPicture ? levelImage : achievement.Get<int64_t>("achievementImage"));
-  icon->picture = HasPicture(picture) ? picture : "";
+  const auto image = hasOwnPicture ? levelImage : achievement.Get<int64_t>("achievementImage");
+  icon->picture = KnownPicture("ex_assets/Achievements/" + std::to_string(image));
   icon->SetAlpha(isCompleted ? 1 : 0.3f);
   border->picture =
       isCompleted && !hasOwnPicture ? GetAchievementBorderImage(achievement.Get<int>("level")) : "";
@@ -160,13 +157,12 @@ void ProfileView::HandleInfo(Json profile) {
 
   const int level = user.Get<int>("level");
   const auto chips = user.Get<int64_t>("chips");
-  txtUserName->SetText(TypedText(user.Get("nickname", "")));
+  txtUserName->SetText(TypedName(user.Get("nickname", "")));
   txtLevelValue->SetText(
       LocalizationController::Localize(*txtLevelValue, "profile_level", {std::to_string(level)}));
   txtChipsValue->SetText(UITools::StringFormatCurrency(chips));
-  const std::string levelPicture =
-      "ex_assets/LevelIcons/" + std::to_string(LevelInfo::Instance().GetImageId(level));
-  levelImage->picture = HasPicture(levelPicture) ? levelPicture : "";
+  levelImage->picture = KnownPicture("ex_assets/LevelIcons/" +
+                                     std::to_string(LevelInfo::Instance().GetImageId(level)));
   const bool isBot = shownUserId_ < 0;
   profileImage->Show(isBot ? user["botStats"].Get("avatarUrl", "") : user.Get("avatar", ""),
                      user["looks"].Get<int64_t>("hatId"));
@@ -224,7 +220,7 @@ void ProfileView::OnPlayerStatusChanged(PlayerStatusInfo status, bool) {
 }
 void ProfileView::OnNameChanged(int) {
   const UserGameInfo& player = UserGameInfo::Instance();
-  if (shownUserId_ == player.userId) txtUserName->SetText(TypedText(player.nickname));
+  if (shownUserId_ == player.userId) txtUserName->SetText(TypedName(player.nickname));
 }
 
 void ProfileView::TryShowingAddFriendButton() {

@@ -1,6 +1,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
+#include "core/typed_text.h"
 #include "engine/data/records.h"
 #include "net/external_communicator.h"
 #include "net/settings_table.h"
@@ -74,7 +75,7 @@ void TakeUser(const Json& data) {
   player.firstName = user.Need("firstName", player.firstName);
   player.lastName = user.Need("lastName", player.lastName);
   player.gender = user.Need("gender", player.gender);
-  player.nickname = user.Need("nickname", player.nickname);
+  player.nickname = ShownName(user.Need("nickname", player.nickname));
   player.facebookId = user.Need("facebookId", player.facebookId);
   player.steamId = user.Get("steamId", std::string());
   player.avatarUrl = user.Get("avatar", std::string());

@@ -74,7 +74,7 @@ void TeamButtonInfo::OnCreate() {
   const auto profile = object().GetAbove<ProfileView>();
   if (!profile) return;
   profile->OnUserShown.Add(this, [this](int64_t userId, const Json& user) {
-    ShowTeamInfo(userId, user.Get("teamId", int64_t(-1)), TypedText(user.Get("teamName", "")),
+    ShowTeamInfo(userId, user.Get("teamId", int64_t(-1)), TypedName(user.Get("teamName", "")),
                  user.Get("teamAvatarImageUrl", ""), user.Get("facebookId", ""));
   });
 }

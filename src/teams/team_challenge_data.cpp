@@ -49,7 +49,7 @@ TeamChallengesData ReadTeamChallenges(const Json& reply) {
   for (const Json& one : reply["statistics"].items()) {
     std::string value = one["value"] ? one["value"].Print() : "";
     std::erase(value, '"');
-    all.statistics.push_back({one.Get("name", ""), value, TypedText(one.Get("nickname", ""))});
+    all.statistics.push_back({one.Get("name", ""), value, TypedName(one.Get("nickname", ""))});
   }
   return all;
 }

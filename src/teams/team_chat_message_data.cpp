@@ -39,7 +39,7 @@ TeamChatMessageData ReadChatMessage(const Json& data) {
   data.Take("userId", read.userId);
   read.message = TypedText(data.Get("message", ""), linesOfMessage);
   data.Take("timestamp", read.timestamp);
-  read.nickname = TypedText(data.Get("nickname", ""));
+  read.nickname = TypedName(data.Get("nickname", ""));
   data.Take("avatarUrl", read.avatarUrl);
   data.Take("level", read.level);
   data.Take("memberRank", read.memberRank);

@@ -23,7 +23,7 @@ void PutPair(std::vector<std::pair<Key, T>>& list, Key key, T value) {
 TeamMemberData ReadTeamMember(const Json& data) {
   TeamMemberData member;
   data.Take("userId", member.UserId);
-  member.Name = TypedText(data.Get("nickname", ""));
+  member.Name = TypedName(data.Get("nickname", ""));
   data.Take("level", member.Level);
   data.Take("memberRank", member.MemberRank);
   data.Take("contribution", member.Contributed);
@@ -55,7 +55,7 @@ TeamData ReadTeam(const Json& message) {
                     : message.Has("team")   ? message["team"]
                                             : message;
   data.Take("teamId", team.TeamId);
-  team.Name = TypedText(data.Get("name", ""));
+  team.Name = TypedName(data.Get("name", ""));
   team.Description = TypedText(data.Get("description", ""), mottoLines);
   const int type = data.Get("type", int(TeamData::TeamType::CLOSED));
   if (type >= 0 && type < int(TeamData::TeamType::CLOSED)) team.Type = TeamData::TeamType(type);

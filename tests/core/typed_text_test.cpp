@@ -22,4 +22,5 @@ TEST(TypedText, ShowsWhatOthersTyped) {
   };
   for (const auto& [typed, shown, lines] : cases) EXPECT_EQ(TypedText(typed, lines), shown);
   EXPECT_EQ(ShownText(R"(a\nb)"), R"(a\nb)");
+  EXPECT_EQ(TypedName("one\ntwo" + std::string(100'000, 'x')), "one two" + std::string(33, 'x'));
 }

@@ -103,7 +103,7 @@ TEST_F(ServerProgram, KeepsWhatItHasAnsweredThoughItIsKilled) {
     server.End(SIGKILL);
   }
   Program server(data.parent_path());
-  address = server.Line();
+  EXPECT_EQ(server.Line(), address) << "clients keep pictures by it";
   EXPECT_EQ(LogIn(), userId);
   EXPECT_EQ(Gold(), 5);
   server.End(SIGKILL);

@@ -17,6 +17,19 @@ bool Reaches(Rig& rig, Sockets& sockets, const std::function<bool()>& isSo) {
   }
   return isSo();
 }
+int Connect(const std::string& host, int port) {
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(uint16_t(port));
+  inet_pton(AF_INET, host.c_str(), &address.sin_addr);
+  const int one = socket(AF_INET, SOCK_STREAM, 0);
+  EXPECT_EQ(connect(one, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+  return one;
+}
+bool IsClosed(int one) {
+  char byte;
+  return recv(one, &byte, 1, MSG_DONTWAIT) == 0;
+}
 }  // namespace
 
 TEST(Sockets, ServeSideBySideAndSurviveBadFrames) {
@@ -42,19 +55,36 @@ TEST(Sockets, ServeSideBySideAndSurviveBadFrames) {
   };
   EXPECT_TRUE(reaches([&] { return link->IsConnected(); }));
 
-  const int bad = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{
-      .sin_family = AF_INET, .sin_port = htons(realtimePort), .sin_addr = {}, .sin_zero = {}};
-  inet_pton(AF_INET, backend.linkHost.c_str(), &address.sin_addr);
-  ASSERT_EQ(connect(bad, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  const int bad = Connect(backend.linkHost, realtimePort);
   ASSERT_EQ(send(bad, "\xFF\xFF\xFF\xFF!", 5, 0), 5);
-  char byte;
-  EXPECT_TRUE(reaches([&] { return recv(bad, &byte, 1, MSG_DONTWAIT) == 0; }));
+  EXPECT_TRUE(reaches([&] { return IsClosed(bad); }));
   close(bad);
   rig.ExpectErrors({"closed a link"});
 
   link->Login("Vavavevur", Json::Object({{"userId", 1}}));
   EXPECT_TRUE(reaches([&] { return told == "unknown player or zone"; }));
+
+  sockets.Use([](Backend& used) {
+    used.Send(1, {.kind = Message::Kind::AdminMessage, .text = std::string(longestFrame, 'x')});
+  });
+  EXPECT_TRUE(reaches([&] { return !link->IsConnected(); }));
+  rig.ExpectErrors({"closed a link: a message is too long"});
+}
+
+TEST(Sockets, KeepNoLinksThatDontLogIn) {
+  Rig rig;
+  Backend backend;
+  Sockets sockets(backend);
+  int idle[80];
+  for (int& one : idle) {
+    one = Connect(backend.linkHost, realtimePort);
+    sockets.Step(0);
+  }
+  EXPECT_TRUE(Reaches(rig, sockets, [&] { return IsClosed(idle[0]); }));
+  EXPECT_FALSE(IsClosed(idle[79]));
+  sockets.Step(11);
+  EXPECT_TRUE(Reaches(rig, sockets, [&] { return IsClosed(idle[79]); }));
+  for (const int one : idle) close(one);
 }
 
 TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
@@ -62,15 +92,6 @@ TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
   Backend backend;
   const Sockets sockets(backend);
   const int port = std::stoi(backend.address.substr(backend.address.rfind(':') + 1));
-  const auto open = [&] {
-    const sockaddr_in address{.sin_family = AF_INET,
-                              .sin_port = htons(uint16_t(port)),
-                              .sin_addr = {htonl(INADDR_LOOPBACK)},
-                              .sin_zero = {}};
-    const int one = socket(AF_INET, SOCK_STREAM, 0);
-    EXPECT_EQ(connect(one, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    return one;
-  };
   const auto post = [&](size_t size, const httplib::Headers& headers = {}) {
     const std::string data = R"({"cmdId":1,"text":")" + std::string(size, 'x') + "\"}";
     const httplib::Params form{{"data", data}};
@@ -80,8 +101,8 @@ TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
     return answer ? answer->status : 0;
   };
 
-  int silent[10];
-  for (int& one : silent) one = open();
+  int silent[16];  // as many as are answered at once
+  for (int& one : silent) one = Connect("127.0.0.1", port);
   EXPECT_EQ(post(10), 200);
   for (const int one : silent) close(one);
   EXPECT_EQ(post(200'000), 200);
@@ -90,7 +111,7 @@ TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
   rig.ExpectErrors({"wrong checksum", "wrong checksum"});
 
   Sockets::secondsToAsk = 0.2;
-  const int slow = open();
+  const int slow = Connect("127.0.0.1", port);
   char letter = 'G';
   int letters = 0;
   while (send(slow, &letter, 1, MSG_NOSIGNAL) == 1 && recv(slow, &letter, 1, MSG_DONTWAIT) != 0 &&

@@ -7,6 +7,8 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "net/external_communicator.h"
+#include "net/item_service.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/bet_info_manager.h"
 #include "poker/view/card_component.h"
@@ -19,6 +21,7 @@
 #include "profile/character_component.h"
 #include "rig/rig.h"
 #include "shop/hat_component.h"
+#include "shop/shop_controller.h"
 
 namespace {
 struct TableKit : testing::Test, Rig {
@@ -245,6 +248,20 @@ TEST_F(TableKit, WhoLeavesFreesHisSeatAtOnceAndHisFigureLater) {
   figures.PlayFold(4);
   figures.PlayGimme(-1);
   ExpectErrors({"No character found on index -1"});
+}
+
+TEST_F(TableKit, AHatOfUnknownPartsGivesWayToThePlainOne) {
+  ShopController::Instance().Init();
+  ExternalCommunicator::Instance().itemService().OnItemDataRecieved(Json::Parse(
+      R"({"itemList":[{"itemId":9,"image":110,"animatedAssetIdentifier":"hat_new"}]})"));
+  SetTemplate("templates/ex_assets/AnimatedHats/hat_new", "<object><sparks/></object>");
+  auto& figures = Part<CharactersManager>("pokerroom/managers/Manager - Characters");
+  figures.InitCharacters();
+  figures.ShowCharacter(0, "male", 9, 0, -1);
+  ExpectErrors({"there is no such part"});
+  const auto figure = figures.object().GetBelow<CharacterComponent>(true);
+  EXPECT_EQ(figure->object().FindNearest("Hat")->Get<SpriteRenderer>()->picture,
+            "ex_assets/Hats/110");
 }
 
 TEST_F(TableKit, TheDealerTurnsToEachCardAndBack) {

@@ -105,6 +105,14 @@ class TableView : public TableRig {
 };
 }  // namespace
 
+TEST_F(TableView, AFloorOfUnknownPartsGivesWayToTheRegions) {
+  SetTemplate("templates/ex_assets/SaloonBackdrops/s1_backdrop", "<object><lamps/></object>");
+  Open();
+  SetTemplate("templates/ex_assets/SaloonBackdrops/s1_backdrop", "");
+  ExpectErrors({"there is no such part", "there is no such part"});  // its region is called s1, too
+  EXPECT_TRUE(Find("r0_backdrop").Active());
+}
+
 TEST_F(TableView, WhoComesBackInHisTurnDecidesByWhatAllHaveBet) {
   Ask("s1");
   Name(300);

@@ -150,6 +150,19 @@ TEST_F(Promotions, CloseWhenTheirPictureCannotBeHad) {
   }
 }
 
+TEST_F(Promotions, HaveNoSpinnerOverTheirPicture) {
+  Object& shown = Instantiate("promos/PromoMessage", CreateRoot(Layer::TopBar).root.object());
+  const auto message =
+      MakeShared<PromoMessageData>(Message(1, R"(,"promoImageURL":"http://a.example/hats.png")"));
+  for (const bool isKnown : {false, true}) {
+    shown.Get<PromoMessage>()->UpdateInfo(message, "");
+    if (!isKnown)
+      rig.backend.End(0, HttpState::Finished, 200, Picture::BuiltIn("small-hat")->Png());
+    rig.Frames(3);
+    EXPECT_FALSE(shown.FindNearest("PromoLoader")->Active());
+  }
+}
+
 TEST_F(Promotions, LeadWhereTheirActionSays) {
   PopupManager::Instance().Init();
   for (const auto& [popupName, name] :

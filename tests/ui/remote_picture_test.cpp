@@ -1,4 +1,3 @@
-#include "core/launch.h"
 #include "engine/drawing/widget.h"
 #include "profile/person_picture.h"
 #include "rig/rig.h"
@@ -52,16 +51,4 @@ TEST_F(Pictures, ThatComeLateAreDropped) {
   Answer(200, face);
   EXPECT_EQ(Seen(), "ex_assets/Hats/111");
   EXPECT_EQ(heard, "");
-}
-
-TEST_F(Pictures, OfTheGamesServerAreKnownWhereverItRuns) {
-  const Launch before = launch;
-  launch.server = "http://127.0.0.1:1000";
-  person.Show("http://127.0.0.1:1000/team-1.png", 110);
-  Answer(200, face);
-  launch.server = "http://127.0.0.1:2000";
-  person.Show("http://127.0.0.1:2000/team-1.png", 110);
-  EXPECT_EQ(Seen(), "192");
-  EXPECT_TRUE(rig.http.open.empty());
-  launch = before;
 }

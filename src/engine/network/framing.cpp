@@ -32,11 +32,11 @@ std::string Frame(const Message& message) {
 }
 
 std::optional<Message> FrameReader::Next() {
-  if (bytes_.size() < headSize) return {};
-  const size_t length = NumberOf(bytes_.substr(0, headSize));
+  const std::string_view rest = std::string_view(bytes_).substr(read_);
+  if (rest.size() < headSize) return {};
+  const size_t length = NumberOf(rest.substr(0, headSize));
   if (length > longestFrame) throw std::runtime_error("a frame is too long");
-  if (bytes_.size() < headSize + length) return {};
-  const std::string text = bytes_.substr(headSize, length);
-  bytes_.erase(0, headSize + length);
-  return Parsed(text);
+  if (rest.size() < headSize + length) return {};
+  read_ += headSize + length;
+  return Parsed(rest.substr(headSize, length));
 }

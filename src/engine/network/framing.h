@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/data/json.h"
 
@@ -43,12 +44,16 @@ std::string Frame(const Message& message);
 /// Cuts what arrives into messages.
 class FrameReader {
  public:
-  void Add(std::string_view bytes) { bytes_ += bytes; }
+  void Add(std::string_view bytes) {
+    bytes_.erase(0, std::exchange(read_, 0));
+    bytes_ += bytes;
+  }
   /// The next whole message, if it is there. Throws what is wrong with a malformed one; the
   /// connection is of no use then.
   std::optional<Message> Next();
-  bool InsideFrame() const { return !bytes_.empty(); }
+  bool InsideFrame() const { return read_ < bytes_.size(); }
 
  private:
   std::string bytes_;
+  size_t read_ = 0;  // of them
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/typed_text.h"
 #include "engine/base/log.h"
 #include "engine/data/records.h"
 
@@ -33,7 +34,7 @@ void PokerPlayer::ParseDict(const Json& record) {
   readData("dsvId", playerDsvId);
   readData("level", playerLevel);
   readData("chipsBank", chipsBank);
-  readData("nickname", playerNickname);
+  playerNickname = ShownName(playerData.Get("nickname", playerNickname));
   readData("email", playerEmail);
   readData("gender", playerGender);
   readData("firstname", playerFirstName);

@@ -25,15 +25,21 @@
 template class ClassTable<PokerViewComponent>;
 
 namespace {
-/// The floor of a saloon; without one of its own that of its region.
-TemplateRef BackdropOf(const std::string& uid) {
-  if (QConfig::Config().isTeaser) return TemplateRef(TeaserDataConfig::backgroundResourcePath);
+/// The floor of a saloon; without one of its own that of its region. It is measured as a topmost
+/// object: what hangs below the table may be out of sight.
+Object& MakeBackdrop(const std::string& uid) {
+  Object& root = World::Current().root();
+  if (QConfig::Config().isTeaser)
+    return Instantiate(TeaserDataConfig::backgroundResourcePath, root);
   const std::string folder = "ex_assets/SaloonBackdrops/";
-  const auto own = AssetBundleController::GetAsset<TemplateRef>(uid + "_backdrop", {folder});
-  if (own) return own;
-  const auto region =
-      AssetBundleController::GetAsset<TemplateRef>(uid.substr(0, 2) + "_backdrop", {folder});
-  return region ? region : TemplateRef(folder + "r0_backdrop");
+  for (const std::string& place : {uid, uid.substr(0, 2)}) {
+    const auto floor = AssetBundleController::GetAsset<TemplateRef>(place + "_backdrop", {folder});
+    if (!floor) continue;
+    Object& made = Instantiate(floor, root);
+    if (made.Get<PokerBackgroundComponent>()) return made;
+    made.Destroy();  // it was downloaded, and consists of parts that this client lacks
+  }
+  return Instantiate(folder + "r0_backdrop", root);
 }
 /// Where the local player is seen at a table of so many seats: at its foot.
 int OwnSeat(int seats) { return seats == 8 ? 3 : seats == 5 ? 2 : seats == 2 ? 1 : 0; }
@@ -59,8 +65,7 @@ void PokerViewComponent::Init(Ref<Location> location, int viewId) {
   const float uiScale = aspect < 1.5f ? 0.75f : aspect < 1.6f ? 0.85f : 1;
   const float tableScale = aspect < 1.5f && totalSeats_ >= 6 ? 0.9f : 1;
 
-  // It is measured as a topmost object: what hangs here may be out of sight.
-  Object& backdrop = Instantiate(BackdropOf(uid), World::Current().root());
+  Object& backdrop = MakeBackdrop(uid);
   backdrop.SetParent(&object());
   backdrop.pose.position = {0, 0, 0};
   backdrop.SetPlaceInParent(0);

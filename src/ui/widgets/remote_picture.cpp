@@ -4,7 +4,6 @@
 #include <glm/common.hpp>
 
 #include "core/external_image_loader.h"
-#include "core/launch.h"
 #include "engine/base/text.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
@@ -13,14 +12,6 @@
 template class ClassTable<RemotePicture, Field<&RemotePicture::picture>,
                           Field<&RemotePicture::standIn>, Field<&RemotePicture::standInShare>,
                           Field<&RemotePicture::keep>>;
-
-namespace {
-/// It is kept by its address. That of the game's own server may be another one at each start.
-std::string NameOf(const std::string& address) {
-  const std::string& server = launch.server;
-  return address.starts_with(server + "/") ? address.substr(server.size()) : address;
-}
-}  // namespace
 
 void RemotePicture::OnEnable() {
   if (requests_ == 0) Show("");
@@ -33,8 +24,8 @@ void RemotePicture::Show(const std::string& address) {
   const std::string whole = ServerAddress(address);
   if (whole.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
-      whole, {this, [=, this](const Shared<Picture>& loaded) { Take(request, loaded); }},
-      NameOf(whole), !keep);
+      whole, {this, [=, this](const Shared<Picture>& loaded) { Take(request, loaded); }}, whole,
+      !keep);
 }
 void RemotePicture::Take(int request, const Shared<Picture>& loaded) {
   if (request != requests_) return;

@@ -160,9 +160,7 @@ double SecondsToThink(Backend& backend, const PokerTable& table) {
 
 void StartTurn(Backend& backend, PokerTable& table) {
   const PokerSeat& seat = SeatAt(table, *table.game.CurrentPlayersTurn);
-  if (seat.isAway())
-    return table.isTournament() ? Act(backend, table, PokerAction::FOLD)
-                                : ActInTime(backend, table);
+  if (seat.isAway()) return ActInTime(backend, table);
   const Json turn = TurnToJson(table);
   Send(backend, table.room, "TurnStart", turn);
   const auto seconds = turn.Get<double>("turntime");

@@ -190,7 +190,8 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
   if (isOut || (table.isEvent() && seat.isPlayer)) left = 0;
   if (table.isEvent() && seat.isPlayer) {
     KeepStandings(backend, table);
-    StartCooldown(backend, player, table.saloonId());
+    // Who is broke has had his pause, or is in it.
+    if (seat.rebuyUntil == 0) StartCooldown(backend, player, table.saloonId());
   }
   Json news = Json::Object(
       {{"index", table.IndexOf(seat)}, {"chipsLeft", left}, {"chipsResult", table.ResultOf(seat)}});

@@ -149,7 +149,7 @@ void EndStays(Backend& backend, PokerTable& table) {
     if (seat.userId == 0) continue;
     else if (seat.info->Stack > 0) left.push_back(&seat);
     else StandUp(backend, table, seat);
-  // They would fold for ever.
+  // Nobody would decide anything any more.
   if (std::ranges::all_of(left, &PokerSeat::isAway)) {
     std::ranges::sort(left, std::greater(),
                       [](const PokerSeat* seat) { return seat->info->Stack; });

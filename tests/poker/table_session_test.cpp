@@ -392,8 +392,10 @@ TEST_F(TableSession, WhoDeclinesToBuyInAgainCanChangeHisMind) {
   Tap("ButtonRebuy/ButtonUse");
   EXPECT_THAT(Asked(), ElementsAre("requestMove"));
 
+  Say("onRebuyStatus");
   Say("onRebuyStatus", R"({"cooldownTime":3})");
   ExpectErrors({"BigWinCoolDownDialogue"});  // there is no screen
+  EXPECT_FALSE(shows("SelectBuyinDialog")) << "below the pause nobody would hear it";
   PokerGamesController::Instance().OnClosedCooldownPopup();
   EXPECT_TRUE(shows("ButtonRebuy"));
 }

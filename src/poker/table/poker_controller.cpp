@@ -106,8 +106,8 @@ void PokerController::DestroySession() {
   isOver_ = true;
   StopLeaving();
   CreditPrize();
+  rebuy_.reset();  // it would answer for popups that close now
   EndStep();
-  rebuy_.reset();
   session_.reset();
   queue_.End();
   if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);

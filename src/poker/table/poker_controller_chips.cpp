@@ -10,6 +10,8 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
+#include "poker/view/general_ui_manager.h"
+#include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
@@ -28,6 +30,7 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   const int cooldown = payload.Get<int>("cooldownTime");
   rebuyEnds_ = World::Current().unscaledTime() + payload.Get<double>("time");
   if (cooldown <= 0) return OpenRebuyPopup();
+  Hud().generalUIManager->CloseSelectBuyinPopup();  // who comes back was asked as he sat down
   rebuy_ = std::make_unique<Listener>();
   PokerGamesController& games = PokerGamesController::Instance();
   games.OnPlayCooldownPopup.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });

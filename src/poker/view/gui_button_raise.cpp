@@ -50,7 +50,7 @@ void GUIButtonRaise::SetOpen(bool open) {
   sliderObject->SetActive(open);
 }
 
-void GUIButtonRaise::OpenOrSend() {
+void GUIButtonRaise::ButtonPressed() {
   if (open_ || instantAllIn_) {
     SetOpen(false);
     table_.events().PlayerAction(PokerPlayer::Action::RAISE, raiseAmount_);
@@ -58,7 +58,6 @@ void GUIButtonRaise::OpenOrSend() {
     return;
   }
   SetOpen(true);
-  CallLater("opened", 0.5, [] {});
   raiseLabel->SetKey("poker_confirm");
   buttonRaise->SetGlow(armedRim);
   slider->SetValue(0);
@@ -80,13 +79,13 @@ void GUIButtonRaise::Choose(int64_t amount) {
 void GUIButtonRaise::RaiseByPot(Button& share, int quarters) {
   Mark(&share);
   Choose(PotRaise(callAmount_, potAmount_, quarters));
-  OpenOrSend();
+  ButtonPressed();
 }
 void GUIButtonRaise::ButtonAllInPressed() {
   Mark(allBet.Get());
   slider->SetValue(1);
   Choose(chipAmount_);
-  OpenOrSend();
+  ButtonPressed();
 }
 void GUIButtonRaise::Mark(const Button* share) {
   for (const Ref<Button>& one : {halfBet, quatersBet, potBet, allBet})

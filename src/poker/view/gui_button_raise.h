@@ -12,8 +12,7 @@ class Slider;
 struct PokerTurnStartData;
 
 /// Bets or raises. The first press opens a slider with the amounts and some shares of the pot, the
-/// second sends what was chosen, unless it is that of a double click. Who can only put in all that
-/// he has does so at once.
+/// second sends what was chosen. Who can only put in all that he has does so at once.
 class GUIButtonRaise : public Component {
  public:
   void SetRaise(const PokerTurnStartData& turn, bool betPlaced);
@@ -22,10 +21,7 @@ class GUIButtonRaise : public Component {
 
  private:
   void OnCreate() override;
-  void ButtonPressed() {
-    if (!IsCallDue("opened")) OpenOrSend();
-  }
-  void OpenOrSend();
+  void ButtonPressed();
   void ChangeValue();  // the slider did
   void Button12Pressed() { RaiseByPot(*halfBet, 2); }
   void Button34Pressed() { RaiseByPot(*quatersBet, 3); }

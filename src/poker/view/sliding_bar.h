@@ -27,6 +27,5 @@ class SlidingBar : public Component {
   Ref<Object> content;
   Ref<Object> lock;                        // lies over them and takes the presses
   float shownTop = 112, hiddenTop = -124;  // of its upper edge, above that of the screen
-  float lockSeconds = 0.25f;               // once it is up
   bool isActive_ = false;
 };

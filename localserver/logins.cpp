@@ -206,8 +206,8 @@ std::string PlayerOfLogin(const Backend& backend, const Json& request) {
   const std::string known = FindLogin(backend, provider, credential.identity).Get("player", "");
   if (!known.empty()) return known;
   const std::string device = PlayerOfDevice(backend, request.Get("deviceId", ""));
-  const bool isFree = !device.empty() && !HasProvider(backend, provider, device);
-  return isFree ? device : provider + " " + credential.identity;
+  const bool isGuest = !device.empty() && ConnectedProviders(backend, device).size() == 0;
+  return isGuest ? device : provider + " " + credential.identity;
 }
 void KeepLogin(Backend& backend, const Json& request, const std::string& playerKey) {
   const std::string provider = request.Get("provider", "");

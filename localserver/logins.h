@@ -8,7 +8,8 @@
 // hash only, and Facebook.
 
 /// The key in the state's "players" of who comes with a login: a new one when nobody has it yet.
-/// One that leads nowhere else leads to the profile of its device. "" when it is refused.
+/// One that leads nowhere else leads to the profile of its device, if only a guest has used that.
+/// "" when it is refused.
 std::string PlayerOfLogin(const Backend& backend, const Json& request);
 /// That of a device id, which may have been given up for another profile.
 std::string PlayerOfDevice(const Backend& backend, const std::string& deviceId);

@@ -101,8 +101,10 @@ void InboxRow::OnCreate() {
   SocialLayerController::Instance().OnAcceptTeamInviteResponse.Add(
       this, [this](bool success, int64_t id) { OnAcceptTeamInviteSuccess(success, id); });
   Waiting->OnLoadingTimedOut.Add(this, [this] {
-    if (notification_ && notification_->type == Types::TEAM_INVITE) isWaiting_ = false;
+    if (!notification_ || notification_->type != Types::TEAM_INVITE) return;
+    isWaiting_ = false;
     ShowWaiting();
+    ShowIfUnanswered({});
   });
 }
 

@@ -99,6 +99,7 @@ void NotificationsController::Announce() {
   if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
   const auto all = MakeShared<Notification>();
   all->notificationId = list_.back()->notificationId;  // with the last one all are read
+  all->holds = [last = list_.back()] { return last->IsNews(); };
   all->type = NotificationTypes::REQUEST;
   all->languageKeyTitle = "notificationpopup_group";
   all->paramValues = {std::to_string(total)};

@@ -62,6 +62,15 @@ TEST_F(LoginsTest, AnAddressHasOneAccountAndOnePassword) {
   EXPECT_EQ(backend.Kept().Print().find("secret:1"), std::string::npos);
 }
 
+TEST_F(LoginsTest, ANewAccountTakesTheGuestAlongButNobodyElsesProfile) {
+  const int guest = LogInWith("android", "d1").Get<int>("userId");
+  EXPECT_EQ(LogInWith("facebook", "f1").Get<int>("userId"), guest);
+  Register("bob@vale", "secret:1");
+  const int bob = LogInWith("corvane", "bob@vale:secret:1").Get<int>("userId");
+  EXPECT_NE(bob, guest);
+  EXPECT_EQ(LogInWith("corvane", "bob@vale:secret:1").Get<int>("userId"), bob);
+}
+
 TEST_F(LoginsTest, TheFirstTimeWithFacebookPaysOnce) {
   LogInWith("android", "d1");
   const int chips = User().Get<int>("chips");

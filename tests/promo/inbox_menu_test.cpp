@@ -69,6 +69,18 @@ TEST_F(InboxMenu, OffersWhatCanBeDoneWithEachMessage) {
   EXPECT_EQ(NotificationsController::Instance().totalMessages(), id - 1) << "the receipt is seen";
 }
 
+TEST_F(InboxMenu, LeavesNothingToAnnounceOfWhatItHasShown) {
+  std::vector<Shared<Notification>> announced;
+  NotificationsController::Instance().OnShowPopup.Add(
+      &rig, [&](const Shared<Notification>& one) { announced.push_back(one); });
+  Hear(R"({"notificationId":1,"type":"gift"})");
+  Hear(R"({"notificationId":2,"type":"gift"},{"notificationId":3,"type":"gift"})");
+  ASSERT_EQ(announced.size(), 2u);
+  for (const auto& one : announced) EXPECT_TRUE(one->IsNews());
+  Open();
+  for (const auto& one : announced) EXPECT_FALSE(one->IsNews());
+}
+
 TEST_F(InboxMenu, WakesARowWithTheEndOfItsOwnCall) {
   Hear(R"({"notificationId":1,"type":"gift"},{"notificationId":2,"type":"gift"})");
   const Object& menu = Open();

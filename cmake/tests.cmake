@@ -13,7 +13,7 @@ endforeach()
 target_sources(test-client PRIVATE ${client})
 
 # Counts out 136 million hands.
-set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/poker/hand_strength_test.cpp
+set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/hands/hand_strength_test.cpp
                             PROPERTIES COMPILE_OPTIONS -O2)
 
 # Their pictures lie in shots/ of the build folder.

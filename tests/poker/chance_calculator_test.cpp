@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "hands/cards.h"
 #include "hands/hand_feel.h"
 #include "hands/hand_names.h"
 #include "hands/poker_math.h"
-#include "poker/cards.h"
 #include "poker/table/chance_calculator_proxy.h"
 
 TEST(ChanceCalculator, CountsWhatIsToCome) {

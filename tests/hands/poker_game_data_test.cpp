@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "engine/base/log.h"
+#include "hands/cards.h"
 #include "hands/decision_records.h"
 #include "hands/poker_memory.h"
-#include "poker/cards.h"
 
 namespace {
 struct Bet {

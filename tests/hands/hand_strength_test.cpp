@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <random>
 
+#include "hands/cards.h"
 #include "hands/chance_calculator.h"
 #include "hands/poker_hand_data.h"
-#include "poker/cards.h"
 
 namespace {
 const std::vector<CardSet> deck = [] {

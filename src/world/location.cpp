@@ -28,7 +28,7 @@ std::vector<OpenTable> OpenTables() {
 
 bool Location::IsKnownType(const Json& record) {
   const std::optional<LocationType> type = TypeOf(record);
-  if (type > LocationType::STORE) return SaloonGame::Of(*type);
+  if (type == LocationType::BLACKJACK_SALOON) return SaloonGame::Of(*type);
   if (!record.Has("uid") || type) return true;
   LogError("there is no type of saloon named " + record.Get("type", ""));
   return false;

@@ -20,8 +20,8 @@ struct OpenTable {
 ///
 ///   const SaloonGame game{{Location::LocationType::BLACKJACK_SALOON}, Start, Resume, Leave};
 ///
-/// Without it there are no such saloons. When no table can be opened and when the last one is
-/// closed, it calls PlayerNavigationController::ReturnFromTables().
+/// Without it there are no such saloons, or those of poker stay shut. When no table can be opened
+/// and when the last one is closed, it calls PlayerNavigationController::ReturnFromTables().
 struct SaloonGame : Brought<SaloonGame> {
   using Type = Location::LocationType;
   using RulesReader = Shared<SaloonRules> (*)(const Json& record);  // a saloon's "template"

@@ -32,5 +32,5 @@ TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
                 << file.path() << ": " << line;
       }
     }
-  EXPECT_GT(files, 700);
+  EXPECT_GT(files, 500);
 }

@@ -60,9 +60,12 @@ TEST_F(BackendTest, ARepeatedCommandPaysOnce) {
   };
   EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
   EXPECT_EQ(User().Get<int>("gold"), 3);
-  lastId -= 2;  // the same command once more, as after a lost answer
-  EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
-  EXPECT_EQ(User().Get<int>("gold"), 3);
+  for (const bool isKilled : {false, true}) {
+    if (isKilled) backend = Backend(Json::Parse(backend.Kept().Print()));
+    lastId -= 2;  // the same command once more, as after a lost answer
+    EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
+    EXPECT_EQ(User().Get<int>("gold"), 3);
+  }
   EXPECT_EQ(
       Ask("user/buy-unlock.json", {{"locationId", 12}, {"unlockPrice", 0}}).at(0).Get("cmd", ""),
       "Error");

@@ -240,8 +240,8 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   EXPECT_EQ(player.chips(), chips + 20'000);
   EXPECT_EQ(Here(), There());
 
-  // The server has booked the payment and is killed; its answer never arrives. The next one knows
-  // the receipt, though not its answer: that order is settled, and its chips come by themselves.
+  // The server has booked the payment and is killed; its answer never arrives. Who asks the next
+  // one again gets it.
   const auto booked = [&] {
     return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
   };
@@ -256,15 +256,14 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   Run(60);
   payments.doPurchase("chips_1", "11", "");
   Run(60);
-  EXPECT_EQ(told, "Failed11 BookedBefore11 ");
+  EXPECT_EQ(told, "Failed11 Success11 ");
   EXPECT_EQ(booked(), 40'000);
-  Run(60 * 300);
   EXPECT_EQ(Here(), There());
   payments.doPurchase("chips_1", "11", "");
   Frames(2);
   Tap("PayButton");
   Run(60);
-  EXPECT_EQ(told, "Failed11 BookedBefore11 Success11 ");
+  EXPECT_EQ(told, "Failed11 Success11 Success11 ");
   EXPECT_EQ(booked(), 60'000);
 }
 
@@ -296,8 +295,8 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   loses = 1;
   Tap("PayButton");
   Run(2);
-  Backend next(Json::Parse(server.Kept().Print()));  // it was killed, and has forgotten its answer
-  std::swap(server, next);
+  server.Kept().Remove("answered");  // it knows the receipt, but has forgotten its answer
+  server.Kept().Add("answered", Json::Object());
   Run(60);
   EXPECT_NE(notice().find("try again"), std::string::npos);
   press();

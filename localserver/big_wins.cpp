@@ -116,7 +116,7 @@ void EndEvent(Backend& backend, Json player, int64_t saloonId) {
   AddToInbox(backend, player,
              Json::Object({{"type", own->prize > 0 ? "big win" : "big win almost won"},
                            {"key", "BigWinResults"},
-                           {"title", ""},
+                           {"title", "bigwin"},
                            {"languageKeyTitle", "notification_bigwin"},
                            {"languageKeyMessage", "notification_bigwin_text"},
                            {"params", Json::Object({{"score", own->stack},

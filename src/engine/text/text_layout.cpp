@@ -115,18 +115,35 @@ bool Fits(const std::string& text, const std::vector<Line>& lines, const Font& f
          });
 }
 
+bool CutsWords(const std::string& text, const std::vector<Line>& lines) {
+  return std::any_of(lines.begin(), lines.end() - 1, [&](const Line& line) {
+    return text[line.second] != ' ' && text[line.second] != '\n';
+  });
+}
+
 /// The lines of the largest type, up to that of the font, with which the text fits into the box.
+/// Words are only cut where it would have to get much smaller for them.
 std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
   const auto cut = [&] { return CutLines(text, font, box.y >= 2 * LineHeight(font) ? box.x : 0); };
+  int fitting = font.size;
   std::vector<Line> lines = cut();
-  if (Fits(text, lines, font, box)) return lines;
-  int fitting = leastSize, tooLarge = font.size;
-  while (tooLarge - fitting > 1) {
-    font.size = (fitting + tooLarge) / 2;
-    (Fits(text, cut(), font, box) ? fitting : tooLarge) = font.size;
+  if (!Fits(text, lines, font, box)) {
+    fitting = leastSize;
+    for (int tooLarge = font.size; tooLarge - fitting > 1;) {
+      font.size = (fitting + tooLarge) / 2;
+      (Fits(text, cut(), font, box) ? fitting : tooLarge) = font.size;
+    }
+    font.size = fitting;
+    lines = cut();
   }
-  font.size = fitting;
-  return cut();
+  while (CutsWords(text, lines)) {
+    if (--font.size < fitting * 3 / 4) {
+      font.size = fitting;
+      return cut();
+    }
+    lines = cut();
+  }
+  return lines;
 }
 
 /// The text ends with this line, in "…", after as many letters as fit beside that.

@@ -4,6 +4,7 @@
 
 #include "accounts/connect_account_controller.h"
 #include "core/localization_controller.h"
+#include "core/typed_text.h"
 #include "core/ui_tools.h"
 #include "engine/input/button.h"
 #include "engine/input/text_field.h"
@@ -20,7 +21,7 @@ constexpr const char* confirmCode = "5273";
 
 /// Two who have no name yet differ in their chips.
 std::vector<std::string> FactsOf(const Json& profile) {
-  return {profile.Get("nickname", ""), std::to_string(profile.Get<int>("level")),
+  return {ShownName(profile.Get("nickname", "")), std::to_string(profile.Get<int>("level")),
           UITools::StringFormatCurrency(profile.Get<int64_t>("chips"))};
 }
 }  // namespace

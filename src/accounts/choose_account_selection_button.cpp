@@ -1,6 +1,7 @@
 #include "accounts/choose_account_selection_button.h"
 
 #include "core/localization_controller.h"
+#include "core/typed_text.h"
 #include "engine/base/text.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -16,7 +17,7 @@ void ChooseAccountSelectionButton::InitInfo(const Json& profile) {
   const auto show = [](Label& label, const char* key, const std::string& value) {
     label.SetText(LocalizationController::Localize(label, key, {value}));
   };
-  txtName->SetText(profile.Get("nickname", ""));
+  txtName->SetText(ShownName(profile.Get("nickname", "")));
   show(*txtLevel, "choose_account_level", amount("level"));
   show(*txtChips, "choose_account_chips", amount("chips"));
   show(*txtGold, "choose_account_gold", amount("gold"));

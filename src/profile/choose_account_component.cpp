@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/application_manager.h"
+#include "core/typed_text.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
@@ -25,7 +26,7 @@ constexpr double secondsUntilRestart = 3;
 AccountInfo AccountOf(const Json& profile) {
   const Json user = profile["user"];
   return {.DeviceId = profile.Get("providerToken", ""),
-          .Nickname = user.Get("nickname", ""),
+          .Nickname = ShownName(user.Get("nickname", "")),
           .Level = user.Get<int>("level"),
           .Chips = user.Get<int64_t>("chips"),
           .Gold = user.Get<int>("gold"),

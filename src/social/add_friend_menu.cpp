@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
+#include "core/typed_text.h"
 #include "engine/base/text.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
@@ -37,8 +38,9 @@ void AddFriendMenu::OnFriendAdded(const Json& reply) {
   AnalyticsHandler::Instance().DeltaApplicationEvent(
       success ? "addFriendSuccessfull" : "addFriendFailed", "addFriend");
   if (success) {
-    MessageSuccessLabel->SetText(LocalizationController::Localize(
-        *MessageSuccessLabel, "buddylist_successfully_sent", {reply.Get("userName", "-")}));
+    MessageSuccessLabel->SetText(
+        LocalizationController::Localize(*MessageSuccessLabel, "buddylist_successfully_sent",
+                                         {ShownName(reply.Get("userName", "-"))}));
     return ShowSuccess(true);
   }
   CodeInput->SetValue("");

@@ -1,5 +1,7 @@
 #include "hands/poker_memory.h"
 
+#include <cmath>
+
 void PokerMemory::UpdateMemory(int playerId, PokerAction action, RoundState round) {
   PlayerMemory& player = memory_[playerId];
   for (MemoryTotals* totals : {&player.total, &player[round]}) {

@@ -1,7 +1,7 @@
 #include "world/buy_in_text.h"
 
 #include "core/ui_tools.h"
-#include "world/location.h"
+#include "world/region.h"
 
 namespace {
 std::string Amount(int64_t amount, int64_t cut) {

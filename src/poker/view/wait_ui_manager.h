@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/object.h"
 #include "poker/view/sliding_bar.h"
 
 /// What the player has chosen for his next turn.

@@ -8,7 +8,6 @@
 #include "engine/drawing/screen.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
-#include "engine/text/language.h"
 #include "hints/hints_controller.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
@@ -98,7 +97,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   PokerController& table = AddTable(viewId);
   if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId); })) {
     OnPokerSessionStopped(start.gameId, viewId);
-    ShowNotice(Translate("notice"), Translate("processing_request_failed"), Translate("ok"));
+    ShowIfUnanswered({});
   }
   if (GetGame(viewId) != &table) return;  // it has ended already
   playingPoker = true;

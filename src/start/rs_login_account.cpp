@@ -322,6 +322,7 @@ void RS_Login::OnPaymentsReady(bool success) {
   });
   DebugLogger::LogGameEvent(success ? "RS_Login InitPayments succes"
                                     : "RS_Login InitPayments failed");
+  Log(LogLevel::Info, success ? "Init purchage manager succes" : "Init purchage manager failed");
   nextState = &componentClass<RS_Load>;
   GoNext();
 }

@@ -33,7 +33,8 @@ void Take(const Json& from, BaseConfig& to) {
           &C::appId, &C::assetVersion, &C::instantPoker, &C::location, &C::randomUser,
           &C::skipTutorial, &C::autoPoker, &C::debugConnection, &C::isTeaser, &C::envKey,
           &C::collectUrl, &C::engageUrl, &C::urlContact, &C::urlLegal, &C::urlSupport,
-          &C::urlForgotPassword, &C::crashReportKey, &C::unusableDeviceId>(from, to);
+          &C::urlForgotPassword, &C::crashReportKey, &C::unusableDeviceId, &C::gameAnalyticsGameKey,
+          &C::gameAnalyticsSecretKey>(from, to);
   Parse(from.Get("buildPlatform", ""), to.buildPlatform);
 }
 

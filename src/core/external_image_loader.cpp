@@ -23,6 +23,10 @@ void ExternalImageLoader::LoadImageFromWWWOrCache(const std::string& url, LoadIm
   else Load(url, std::move(onComplete), name, noCache);
 }
 
+void ExternalImageLoader::DisposeImage(const std::string& url) {
+  textureLib_.erase(NameOf(url, ""));
+}
+
 Routine ExternalImageLoader::Load(std::string url, LoadImage onComplete, std::string name,
                                   bool noCache) {
   const std::string file = folder + name, address = ServerAddress(url);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/launch.h"
+#include "core/q_config.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
 
@@ -20,7 +21,7 @@ bool ResolutionManagement::getFullscreenSave() { return Store::GetInt("fullscree
 /// The widest one of the picture's shape. A window has to be smaller than the whole screen: two
 /// thirds of it where no other size is known.
 Resolution ResolutionManagement::FindBestResolution(bool full) const {
-  constexpr int mostWidth = 1920;
+  constexpr int mostWidth = int(GameConfig::MAX_SCREENSIZE_WIDTH);
   const Resolution now = Screen::Current().resolution();
   Resolution best{};
   for (const Resolution& one : Screen::Current().Resolutions()) {

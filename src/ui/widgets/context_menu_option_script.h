@@ -13,6 +13,7 @@ class ContextMenuOptionScript : public Component {
  public:
   void SetInfo(const ContextMenuOption& option, ContextMenuScript& contextMenuParent,
                Color textColor, Color selectionColor);
+  int GetLineCount() const;
 
  private:
   void OnClickHandler();

@@ -10,6 +10,7 @@ class TimerScript : public Component {
   Event<> OnTimeZero;
 
   void SetTimeLeft(double seconds);
+  double GetTimeLeft() const { return timeLeft_; }
 
  private:
   void OnCreate() override;

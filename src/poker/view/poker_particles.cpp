@@ -11,6 +11,7 @@ void PokerParticles::ShowOnFire(int index) {
   const PokerPositions& layout = table_.layout();
   if (!layout.HasSeat(index)) return;
   Object& flames = OnFireParticles.Next();
+  flames.name = "Particles - Fire : " + std::to_string(index);
   flames.SetWorldPosition(layout.GetInfoBoxPosition(index) + glm::vec3(0, 0.2, 0));
   flames.SetActive(true);
   flames.Require<ParticleEmitter>().Play();

@@ -81,6 +81,7 @@ class PokerGUIManager : public Component {
   void ShowLastHandResultsPopup();
   void LeavePressed();
   void ChatPressed();
+  void closeChatOptions();
 
   Ref<Object> topLayer, tableLayer;
   Ref<TurnUIManager> turnUIManager;

@@ -25,6 +25,8 @@ class BuddyController : public Manager<BuddyController> {
 
   /// He leaves the list at once, which is told when the call has ended. Gives the call's id.
   int DeleteFriend(int64_t userId);
+  void GiftSent() { OnGiftSent(); }
+  Event<> OnGiftSent;
   void TakeBackGift(UserData& buddy);  // which he didn't get
 
   // Tables.

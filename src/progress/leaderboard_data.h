@@ -29,6 +29,8 @@ struct LbTypeData {
 
   int typeId = 0;  // its place in the backend's list
   int orderId = 0;
+  bool isActive = false;
+  std::string typeName;
   std::string languageTypeKeyName, leaderboardType;
   int64_t resetTime = 0;  // when the period ends, in Unix seconds
   std::vector<LbPlayerData> playerList, friendList;
@@ -47,9 +49,11 @@ struct LbCatData {
 
   int64_t areaId = 0;
   int orderId = 0;
+  bool isActive = false;
+  std::string areaName;
   std::string languageKeyName;
   std::vector<LbTypeData> typeList;  // in their order
-  bool isSpecialEvent = false;
+  bool isSpecialEvent = false, isTeamLeaderboard = false;
   LbColors colors;
 };
 

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "accounts/connect_account_controller.h"
+#include "accounts/connect_provider_controller.h"
 #include "accounts/login_reply.h"
 #include "accounts/social_manager.h"
 #include "accounts/user_facebook_authentication.h"
@@ -241,7 +242,7 @@ Routine RS_Login::LogInWithSteam() {
   Log(LogLevel::Info, "Listing " + std::to_string(friends.size()) + " Friends.");
   LoginScreen().showLoadingGameWithChip();
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
-  Service().DoLogin(std::to_string(Steam::Instance().ownId()), "steam",
+  Service().DoLogin(std::to_string(Steam::Instance().ownId()), ConnectProvider::PROVIDER_STEAM,
                     UserGameInfo::Instance().realDeviceId, false, friends, "", "");
   RemoveButtonHandlers();
 }

@@ -27,6 +27,10 @@ void RemotePicture::Show(const std::string& address) {
       whole, {this, [=, this](const Shared<Picture>& loaded) { Take(request, loaded); }}, whole,
       !keep);
 }
+void RemotePicture::ShowLoaded(const Shared<Picture>& loaded) {
+  ++requests_;
+  See("", loaded, 1);
+}
 void RemotePicture::Take(int request, const Shared<Picture>& loaded) {
   if (request != requests_) return;
   if (loaded) See("", loaded, 1);

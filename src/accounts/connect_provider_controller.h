@@ -27,7 +27,7 @@ struct ConnectProvider {
 class ConnectProviderController : public Manager<ConnectProviderController> {
  public:
   void InitConnectProviders(const Json& providers);
-  /// Logs in to Facebook whoever has it connected.
+  /// Starts Facebook for whoever has it connected.
   void InitPrelaunchActions();
   /// Asks for another login to be connected, if the last time is three days ago.
   void CheckConnectPopups();

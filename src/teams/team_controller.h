@@ -41,6 +41,7 @@ class TeamController : public Manager<TeamController> {
 
   // The team. None until its room has told of it.
   const Shared<TeamData>& GetMyTeam() const { return myTeam_; }
+  int GetOnlineMembersCount() const;
   void UpdateLastSeenTime(int64_t userId);  // he went offline
   Event<> OnMyTeamData;                     // its room was entered
   Event<> OnTeamChanged;                    // members, ranks, settings, trophies, or he has left

@@ -36,6 +36,8 @@ int64_t IdIn(const Json& parameters, std::string_view name) {
 TeamChatMessageData ReadChatMessage(const Json& data) {
   TeamChatMessageData read;
   read.zMessageId = data.Has("zMessageId") ? PlainText(data["zMessageId"]) : "";
+  data.Take("messageId", read.messageId);
+  data.Take("type", read.type);
   data.Take("userId", read.userId);
   read.message = TypedText(data.Get("message", ""), linesOfMessage);
   data.Take("timestamp", read.timestamp);

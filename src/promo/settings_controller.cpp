@@ -51,11 +51,11 @@ void SettingsController::FacebookLogOut() {
 
 void SettingsController::OnFriendNotificationsToggle(bool enabled) {
   UserGameInfo::Instance().pushFriendsEnabled = enabled;
-  SetPush(enabled, "friend");
+  SetPush(enabled, PUSH_TYPE_FRIEND_PUSH);
 }
 void SettingsController::OnTeamNotificationsToggle(bool enabled) {
   UserGameInfo::Instance().pushTeamOnlineRequestEnabled = enabled;
-  SetPush(enabled, "team_online_request");
+  SetPush(enabled, PUSH_TYPE_TEAM_ONLINE_REQUEST_PUSH);
 }
 void SettingsController::OnTeamsInviteNotificationsToggle(bool enabled) {
   UserGameInfo::Instance().teamInvitesEnabled = enabled;

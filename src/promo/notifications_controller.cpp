@@ -154,6 +154,7 @@ void NotificationsController::showMessage(const Shared<Notification>& notificati
   if (OnShowPopup.HasListeners()) OnShowPopup(notification);
   else ShowForAMoment(*notification);
 }
+void NotificationsController::ShowDeals() { Log(LogLevel::Info, "Open shop with deal!"); }
 void NotificationsController::ShowForAMoment(const Notification& notification) {
   if (!message_) message_ = Instantiate("message", World::Current().root(), Start::Hidden);
   Label& label = *message_->FindNearest("Text")->Get<Label>();

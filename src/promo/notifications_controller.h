@@ -26,6 +26,7 @@ class NotificationsController : public Manager<NotificationsController> {
   bool IsNotificationSeen(int64_t notificationId) const;
   void SaveNotificationSeen(int64_t notificationId);
   void ClearNotificationBadge() {}  // of the game's icon, which has none here
+  void ShowDeals();
 
   /// Offers the prizes of Big Wins that have ended, now or as soon as the list is there.
   void CheckForImportantMessages();

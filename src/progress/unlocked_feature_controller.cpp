@@ -41,7 +41,8 @@ void UnlockedFeatureController::LevelUpCheck(int level) {
     else AnnounceAfterLevel(opened);
   }
   SteamAchievementManager::Instance().setStat(
-      "unlock_location", int(world->GetAllLocationsUnlockedAtLevel(level).size()));
+      SteamAchievementManager::UNLOCK_LOCATION,
+      int(world->GetAllLocationsUnlockedAtLevel(level).size()));
 }
 Routine UnlockedFeatureController::AnnounceAfterLevel(Ref<Location> saloon) {
   co_await Until([] { return !GoldChipsXpEffect::IsCelebrating(); });

@@ -142,7 +142,7 @@ void SitNGo::Credit(int place, const Label& from) {
 }
 void SitNGo::ShowWinPopup(const BadgeLevel& level) {
   SocialManager::Instance().UnlockAchievement(GamesAchievement::SitNGoWon);
-  SteamAchievementManager::Instance().incrementStat("badges_won", 1);
+  SteamAchievementManager::Instance().incrementStat(SteamAchievementManager::BADGES_WON, 1);
   const bool isNamed = level.badgeLevel >= 0 && level.badgeLevel < int(std::size(levelNames));
   AnalyticsHandler::Instance().DeltaBadgeWonEvent(badgeType_, level.badgeLevel,
                                                   isNamed ? levelNames[level.badgeLevel] : "");

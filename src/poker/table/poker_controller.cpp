@@ -267,10 +267,10 @@ void PokerController::SitDown(const PokerPlayer& player) {
   if (location->type() == BIG_WIN_SALOON) {
     if (paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", fee - paid);
     SocialManager::Instance().UnlockAchievement(GamesAchievement::BigWinTable);
-    SteamAchievementManager::Instance().incrementStat("play_bigwin", 1);
+    SteamAchievementManager::Instance().incrementStat(SteamAchievementManager::PLAY_BIGWIN, 1);
   } else if (location->type() == SIT_N_GO_TOURNAMENT_SALOON) {
     SocialManager::Instance().UnlockAchievement(GamesAchievement::SitNGoTable);
-    SteamAchievementManager::Instance().incrementStat("play_sit_n_go", 1);
+    SteamAchievementManager::Instance().incrementStat(SteamAchievementManager::PLAY_SIT_N_GO, 1);
   }
 }
 

@@ -64,7 +64,7 @@ void PokerController::Rebuy(int64_t buyin) {
   player.SetGold(player.gold() - price);
   player.SetChips(Difference(player.chips(), Sum(buyin, location->fee())));
   SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
-  SteamAchievementManager::Instance().incrementStat("rebuy", 1);
+  SteamAchievementManager::Instance().incrementStat(SteamAchievementManager::REBUY, 1);
 }
 void PokerController::Q_OnRebuyActivatedEvent(Json payload) {
   const RebuyActivated rebuy(payload);

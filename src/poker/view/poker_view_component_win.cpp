@@ -107,6 +107,6 @@ void PokerViewComponent::CountWin(const std::string& handType) const {
     achievements.IncrementGPEvent(GamesEvent::WinPokerHandsMillionaireSaloon, 1);
   achievements.IncrementGPEvent(GamesEvent::WinPokerHands, 1);
   SteamAchievementManager& steam = SteamAchievementManager::Instance();
-  steam.incrementStat("won_with_" + handType, 1);
-  steam.incrementStat("hands_won", 1);
+  steam.incrementStat(steam.WON_WITH_PREFIX + handType, 1);
+  steam.incrementStat(steam.HANDS_WON, 1);
 }

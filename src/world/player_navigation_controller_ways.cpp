@@ -216,10 +216,6 @@ void PlayerNavigationController::StartBlackjack() {
 }
 void PlayerNavigationController::ReturnFromTables() {
   if (!inited_) return;
-  if (state_ == STATE::LOAD_POKER) {
-    HintsController::Instance().IncrementHintConditionInt("CheckLeftSaloon");
-    ShopController::Instance().CheckForOffers();
-  }
   OnTablesClosed();
   DestroyGamesAndContinue();
 }

@@ -19,6 +19,7 @@
 #include "promo/notifications_controller.h"
 #include "promo/settings_controller.h"
 #include "shop/ads_controller.h"
+#include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
@@ -74,8 +75,11 @@ std::string AutoTopoffKey() {
 }  // namespace
 
 void PokerGamesController::OnCreate() {
-  OnAllGameSessionsEnded.Add(&PlayerNavigationController::Instance(),
-                             &PlayerNavigationController::ReturnFromTables);
+  OnAllGameSessionsEnded.Add(this, [] {
+    HintsController::Instance().IncrementHintConditionInt("CheckLeftSaloon");
+    ShopController::Instance().CheckForOffers();
+    PlayerNavigationController::Instance().ReturnFromTables();
+  });
   SettingsController::Instance().OnLeaveTables.Add(this, &PokerGamesController::LeaveAllGames);
 }
 

@@ -72,7 +72,7 @@ class NotEnoughVirtualCurrencyComponent : public PopupBase {
   void OpenFreeChipsMenu();
 
   Ref<Label> title, subtitle, subsubtitle, button1Label, button2Label;
-  Ref<Sprite> icon;
+  Ref<Sprite> icon, button1Icon, button2Icon;
   Ref<Object> freeCurrency;
   std::string type_ = "gold", reason_;
   bool opensShop_ = false;  // whose closing tells who waits

@@ -40,6 +40,10 @@ void ShopController::OpenShopWithCatTag(int64_t tagId) {
   arePagesOpen_ = true;
   OnOpenShopWithCatTag(tagId);
 }
+void ShopController::CloseShop() {
+  OnCloseShop();
+  arePagesOpen_ = false;
+}
 void ShopController::OnShopClosed() {
   arePagesOpen_ = false;
   OnShopClosedEvent();

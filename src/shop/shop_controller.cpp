@@ -54,8 +54,7 @@ void ShopController::TakeCatalogue(const Json& reply) {
     inventory_ = ReadShared<InventoryData>(reply["inventory"]);
     OnInventoryTold();
   }
-  LinkPackages();
-  SetBaseValues();
+  loadShopData();
 }
 
 void ShopController::UpdateTagList(const Json& tags) { tags_ = ReadShared<TagData>(tags); }
@@ -72,10 +71,11 @@ void ShopController::AddPackageDataToList(const Shared<PackageData>& offer) {
   packages_.push_back(offer);
 }
 
-void ShopController::LinkPackages() {
+void ShopController::loadShopData() {
   for (const Shared<PackageData>& package : packages_)
     if (package->items.size() == 1)
       if (const Shared<ItemData> item = package->GetFirstItem()) item->packageData = package;
+  SetBaseValues();
 }
 
 void ShopController::SetBaseValues() {

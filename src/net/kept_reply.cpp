@@ -8,10 +8,13 @@ std::string KeptReply::Version() {
   copy_ = Json::Parse(Store::GetText(list_));
   if (HasList(copy_)) return Store::GetText(version_);
   Log(LogLevel::Warning, "the kept " + list_ + " is damaged and will be loaded anew");
+  Clear();
+  return "";
+}
+void KeptReply::Clear() {
   copy_ = {};
   Store::Delete(list_);
   Store::Delete(version_);
-  return "";
 }
 
 Json KeptReply::Choose(const Json& reply) {

@@ -121,7 +121,7 @@ void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) 
   AnalyticsHandler::Instance().DeltaScreenEvent("NotEnoughVirtualCurrency", type_);
 }
 void NotEnoughVirtualCurrencyComponent::GetCurrency() {
-  const bool isGold = type_ == "gold";
+  const bool isGold = type_ == TYPE_GOLD;
   opensShop_ = true;
   PopupManager::Instance().Open(popupOf<PopupCurrencyShop>,
                                 isGold ? ShopData::GOLD : ShopData::CHIPS);

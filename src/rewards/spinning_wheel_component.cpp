@@ -260,7 +260,7 @@ void SpinningWheelComponent::Run(float frames, float blur) {
 void SpinningWheelComponent::Spin(float frames) {
   Run(frames, speed_ / topSpeed);
   WheelChipsAnim->Play(int(std::lround(speed_ / topSpeed * 30)));
-  WheelRays->mSpeed = speed_ * float(direction_) * 100 + 10;
+  WheelRays->Rotate(speed_ * float(direction_));
   speed_ = std::min(speed_ + acceleration * frames, topSpeed);
   if (speed_ < topSpeed) return;
   atTopSpeed_ += World::Current().unscaledFrameTime();
@@ -303,6 +303,7 @@ void SpinningWheelComponent::ShowPrize() {
   stage_ = Stage::Prize;
   TweenAlpha(*WheelHolder, 0, 0.25).Ease(Easing::Linear);
   TweenAlpha(*FlippersHolder, 0, 0.25).Ease(Easing::Linear);
+  WheelFlippers->SetVolume(0);
   SoundEngine::PlayAudioFromResource("level_up");
   RewardHolder->SetActive(true);
   RewardHolder->pose.scale = {1, 1};

@@ -12,9 +12,14 @@ BonusSpinData::BonusSpinData(const Json& data) {
 }
 
 SpinningWheelData::SpinningWheelData(const Json& data) {
+  data.Take("spinPerformed", SpinPerformed);
+  data.Take("jackpotPreviousTime", JackpotPreviousTime);
   for (const Json& prize : data["prizePool"].items())
     if (prize.Has("type")) PrizePool.push_back(prize.Get<int64_t>("value"));
-  if (const Json reward = data["reward"]; reward.Has("type")) reward.Take("value", Reward);
+  if (const Json reward = data["reward"]; reward.Has("type")) {
+    reward.Take("value", Reward);
+    reward.Take("type", RewardType);
+  }
 }
 
 DirectPurchaseSpinData::DirectPurchaseSpinData(const Json& data) {
@@ -23,6 +28,9 @@ DirectPurchaseSpinData::DirectPurchaseSpinData(const Json& data) {
   data.Take("thirdChipValueDisplayed", thirdChipValueDisplayed);
   data.Take("itemId", itemId);
   data.Take("packageId", packageId);
+  data.Take("name", name);
+  data.Take("description", description);
+  data.Take("sku", sku);
   data.Take("type", type);
   for (const Json& prize : data["prizePool"].items())
     prizePool.push_back(prize.Get<int64_t>("value"));

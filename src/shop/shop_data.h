@@ -50,7 +50,7 @@ struct ItemData {
   int64_t shopPriceValue = -1;      // without a sale
   Shared<PackageData> packageData;  // which sells it alone, for money
   bool isFreeGift = false;
-  bool bestValue = false, mostSold = false;  // as the shop marks it
+  bool bestValue = false, mostSold = false, onSale = false;  // as the shop marks it
   int64_t fakeAmount = 0;
   std::vector<int64_t> tags;
   std::map<int64_t, int64_t> priority;  // by category
@@ -120,7 +120,7 @@ struct CategoryData {
 
   int64_t catId = -1;
   int64_t parentId = -1;
-  std::string name = "UNKNOWN", description = "UNKNOWN";
+  std::string type = "UNKNOWN", name = "UNKNOWN", description = "UNKNOWN";
   std::string languageKeyLabel;
   int64_t image = -1;
   int order = 0;

@@ -30,6 +30,10 @@ void ShopController::Init() {
 void ShopController::UpdateItemsAndDiscount() {
   ExternalCommunicator::Instance().itemService().GetAllItemInfo(keptItems_.Version());
 }
+void ShopController::UpdateItems() {
+  isUpdatingItems_ = true;
+  UpdateItemsAndDiscount();
+}
 
 /// The login waits for the event, also when the answer is damaged.
 void ShopController::OnItemDataReceived(Json reply) {
@@ -55,6 +59,7 @@ void ShopController::TakeCatalogue(const Json& reply) {
     inventory_ = ReadShared<InventoryData>(reply["inventory"]);
     OnInventoryTold();
   }
+  if (std::exchange(isUpdatingItems_, false)) OnItemsUpdated();
   loadShopData();
 }
 

@@ -255,7 +255,7 @@ std::string EventRoom(const Json& player, int64_t saloonId) {
   return KeptEvent(player, saloonId).Get("room", "");
 }
 const char* WhyGone(const Json& player, const std::string& room) {
-  return !room.empty() && player.Get("endedBigWin", "") == room ? "error_bigwin_over"
+  return !room.empty() && player.Get("endedBigWin", "") == room ? "error_result_posted"
                                                                 : "error_table_gone";
 }
 void CountNewcomer(Backend& backend, const PokerTable& table) {

@@ -63,7 +63,7 @@ PokerTable& Open(Backend& backend, const std::string& room, const Json& saloon, 
   RaiseBlinds(backend, table);
   return table;
 }
-/// Somebody may be on his way back to them. Of older ones he is paid what lay there, but hears his
+/// Somebody may be on his way back to them. Of older ones he is paid what lay there, and gets his
 /// result.
 void Reopen(Backend& backend) {
   constexpr double longestPause = 300;

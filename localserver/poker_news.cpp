@@ -1,9 +1,12 @@
 #include "localserver/player.h"
 #include "localserver/poker_table.h"
+#include "localserver/world.h"
 
 // "news" of a table, by user:
 //   {"1001": {"seat": 0, "since": 1700000000, "token": "..", "changes": [..], "result": {..}}}
 // The login of the token doesn't know of the changes, a later one does.
+//
+// Player: "postedResult": the room of the last one that his inbox has told of
 
 namespace {
 Json Told(std::string_view command, const Json& payload) {
@@ -46,10 +49,30 @@ void TellNews(Backend& backend, PokerTable& table, const Json& player) {
   news.Add("changes", Json::List());
   if (!news.Has("result")) return ForgetNews(backend, table, userId);
   Tell(backend, table, userId, news["result"]);
+  news.Add("since", backend.Now());
   KeepTable(backend, table);
 }
 void ForgetNews(Backend& backend, PokerTable& table, int64_t userId) {
   if (!table.NewsOf(userId)) return;
   table.news.Remove(std::to_string(userId));
   KeepTable(backend, table);
+}
+
+void PostResult(Backend& backend, Json player, const std::string& room, int64_t saloonId,
+                const std::string& text, Json result) {
+  const bool hasPrize = result.Get<int64_t>("chipsPrize") > 0;
+  result.Add("goldPrize", 0);
+  result.Add("languageKeyLocationName", SaloonOf(saloonId)["languageKeyName"]);
+  player.Add("postedResult", room);
+  AddToInbox(backend, player,
+             Json::Object({{"type", hasPrize ? "big win" : "big win almost won"},
+                           {"key", "BigWinResults"},
+                           {"title", text},
+                           {"languageKeyTitle", text},
+                           {"languageKeyMessage", text + "_text"},
+                           {"params", result}}));
+}
+const char* WhyGone(const Json& player, const std::string& room) {
+  return !room.empty() && player.Get("postedResult", "") == room ? "error_result_posted"
+                                                                 : "error_table_gone";
 }

@@ -337,10 +337,11 @@ bool AskTable(Backend& backend, Json player, const Message& message) {
   if (request == std::end(requests)) return false;
   if (seat) request->second({backend, *table, player, message.parameters}, *seat);
   if (seat || message.name != "requestLeaveCurrentGame") return true;
-  if (table) {
-    table->guests.erase(userId);
+  if (table && table->HasResultOf(userId)) {  // the client shows it and goes by itself
     BookResult(backend, *table, player);
+    return true;
   }
+  if (table) table->guests.erase(userId);
   Send(backend, message.room, userId, "OnRoomClosed");
   return true;
 }

@@ -183,7 +183,6 @@ class PokerController : public Component {
   void OnSpinAndPlayResultEvent(Json payload);
   void ShowSpinAndPlayResult(const SpinAndPlaySpinData& result);
   bool CanConfirm() const;
-  void LetGoOfRoom();
   void CloseRoom();
   void CreditPrize();
   void OnHeadsupResult(Json payload);

@@ -37,17 +37,13 @@ void PokerController::OnBlindsRaisedEvent(Json payload) {
 /// The room knows by it that he has heard his result. One that comes with the end of its link can't
 /// be confirmed: it is told again.
 bool PokerController::CanConfirm() const { return client_ && client_->sfs().IsConnected(); }
-void PokerController::LetGoOfRoom() {
-  if (!client_) return;
-  client_->RequestToLeave();
-  client_->ForceKilled();
-}
 void PokerController::CloseRoom() {
   StopLeaving();
   isTournyEnded = true;
   SocialLayerController::Instance().UpdatePokerStatus(gameId, 0, 0, false,
                                                       SocialLayerController::PLAYER_LEFT);
-  LetGoOfRoom();
+  client_->RequestToLeave();
+  client_->ForceKilled();
 }
 void PokerController::OnSitNGoResultEvent(Json payload) {
   if (!CanConfirm()) return;
@@ -97,13 +93,15 @@ void PokerController::CreditPrize() {
 // Challenges. The next game begins when the winner was shown and the player is off his seat.
 
 void PokerController::OnHeadsupResult(Json payload) {
+  if (!CanConfirm()) return;
   if (!ActiveUsers.contains(playerSeatIndex)) isGameHalfOver_ = true;  // he has come back for it
   if (!std::exchange(isWinnerShown_, true))
     Hud().ShowChallengeResult(*this, ChallengeResultData(payload));
+  client_->RequestToLeave();
 }
 void PokerController::DestroyGameAndStartNewHeadsup() {
   if (!std::exchange(isGameHalfOver_, true)) return;
-  LetGoOfRoom();
+  if (client_) client_->ForceKilled();
   PlayAgain();
 }
 void PokerController::OnTeamChallengeProgress(Json payload) {

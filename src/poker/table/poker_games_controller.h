@@ -6,6 +6,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
+class BaseClientServerServiceComponent;
 class Location;
 class PokerController;
 struct TableStart;

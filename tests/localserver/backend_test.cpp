@@ -80,7 +80,7 @@ TEST_F(BackendTest, RemembersItsAnswersAsLongAsTheTokenLives) {
   };
   buy();
   const int first = lastId;
-  for (int i = 0; i < 300; ++i) Ask("heartbeat/heartbeat.json");
+  for (int i = 0; i < 300; ++i) Ask("user/set-push-settings.json");
   lastId = first - 1;
   buy();
   lastId = first + 300;

@@ -120,7 +120,7 @@ void PaymentVerificationManager::Verify(const PurchageResponds& data, const std:
   ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
     verifying_.erase(receipt);
     if (answer) OnVerified(data, package, answer.reply);
-    else if (answer.error) OnTransactionCancelled("refused");  // the player has heard why
+    else if (answer.error) Cancel(package, "refused");  // the player has heard why
     else OnPurchaseComplete(FAILED, package, receipt);
   });
 }
@@ -158,8 +158,9 @@ void PaymentVerificationManager::OnPurchaseComplete(const std::string& status,
   EndPurchaseMode();
   PurchaseComplete(status, package, receipt);
 }
-void PaymentVerificationManager::OnTransactionCancelled(std::string why) {
+void PaymentVerificationManager::Cancel(const std::string& package, const std::string& why) {
   EndPurchaseMode();
+  cancelledPackage = package;
   PurchaseCancelled(why);
 }
 

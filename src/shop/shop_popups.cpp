@@ -65,12 +65,12 @@ void ConfirmationPopup::ButtonConfirmPressed() {
     ShowNotice(Translate("error_title"), Translate("itembought_saleover"), Translate("ok"));
     return Close();
   }
+  unanswered_.erase(item_.itemId);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   call_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
   waiting_->StartLoading(call_);
   rest.WhenAnswered(call_, this, [this, call = call_, id = item_.itemId](const Outcome& answer) {
     if (answer && call == call_ && object().Active()) Close();
-    unanswered_.erase(id);
     if (answer || answer.error) return;
     unanswered_[id] = ShopController::Instance().GetInventoryAmount(id);
     ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"), Translate("ok"),

@@ -5,11 +5,10 @@
 
 template class ClassTable<SlidingBar, Field<&SlidingBar::bar>, Field<&SlidingBar::content>,
                           Field<&SlidingBar::lock>, Field<&SlidingBar::shownTop>,
-                          Field<&SlidingBar::hiddenTop>>;
+                          Field<&SlidingBar::hiddenTop>, Field<&SlidingBar::lockSeconds>>;
 
 namespace {
 constexpr double barSeconds = 0.15;
-constexpr double lockSeconds = 0.25;
 }  // namespace
 
 void SlidingBar::OnCreate() {

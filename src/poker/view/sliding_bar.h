@@ -27,5 +27,6 @@ class SlidingBar : public Component {
   Ref<Object> content;
   Ref<Object> lock;                        // lies over them and takes the presses
   float shownTop = 112, hiddenTop = -124;  // of its upper edge, above that of the screen
+  float lockSeconds = 0.25;
   bool isActive_ = false;
 };

@@ -49,7 +49,6 @@ bool EndFirstVisit() {
 }
 void ShowAreaHints() {
   HintsController& hints = HintsController::Instance();
-  for (const char* done : {"UnlockedSaloon", "UnlockedSitandgo"}) hints.CloseHint(done);
   for (const char* next : {"HintFriends", "HintShop", "HintLeaderboard"}) hints.ShowHint(next);
 }
 

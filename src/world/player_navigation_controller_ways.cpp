@@ -216,6 +216,8 @@ void PlayerNavigationController::StartBlackjack() {
 }
 void PlayerNavigationController::ReturnFromTables() {
   if (!inited_) return;
+  for (const char* done : {"UnlockedSaloon", "UnlockedSitandgo"})
+    HintsController::Instance().CloseHint(done);
   OnTablesClosed();
   DestroyGamesAndContinue();
 }

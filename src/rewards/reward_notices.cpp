@@ -13,11 +13,11 @@
 using Notice = InfoObject;
 using Texts = LocalizationController;
 template class ClassTable<SplashIcon, Field<&SplashIcon::particles>>;
-template class ClassTable<Notice, Field<&Notice::xpAmountLabel>, Field<&Notice::titleLabel>,
-                          Field<&Notice::messageLabel>, Field<&Notice::iconSprite>,
-                          Field<&Notice::levelLabel>, Field<&Notice::titlePosY1>,
-                          Field<&Notice::titlePosY2>, Field<&Notice::xpAmountPosY0>,
-                          Field<&Notice::xpAmountPosY1>, Field<&Notice::xpAmountPosY2>>;
+template class ClassTable<
+    Notice, Field<&Notice::xpAmountLabel>, Field<&Notice::titleLabel>, Field<&Notice::messageLabel>,
+    Field<&Notice::iconSprite>, Field<&Notice::levelLabel>, Field<&Notice::titlePosY1>,
+    Field<&Notice::titlePosY2>, Field<&Notice::xpAmountPosY0>, Field<&Notice::xpAmountPosY1>,
+    Field<&Notice::xpAmountPosY2>, Field<&Notice::shade>>;
 template class ClassTable<EffectAmountLabel, Field<&EffectAmountLabel::amountLabel>>;
 
 // The burst.
@@ -68,7 +68,8 @@ void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::str
     bool isShown;
     double delay;
     float size;
-  } parts[] = {{xpAmountLabel->object(), isLevelUp || xpAmount > 0, 0.5, size},
+  } parts[] = {{*shade, isLevelUp, 0, 1},
+               {xpAmountLabel->object(), isLevelUp || xpAmount > 0, 0.5, size},
                {titleLabel->object(), isLevelUp || !title.empty(), 0.3, size},
                {messageLabel->object(), !message.empty(), 0.7, size},
                {iconSprite->object(), isLevelUp || iconType == EFFECT_TYPE_XP_DOUBLER, 0, 1}};

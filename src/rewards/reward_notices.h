@@ -41,6 +41,7 @@ class InfoObject : public Component {
 
   Ref<Label> xpAmountLabel, titleLabel, messageLabel, levelLabel;
   Ref<Sprite> iconSprite;
+  Ref<Object> shade;     // below a new level: what is there may be a list
   int64_t xpShown_ = 0;  // as long as that is all to be read
   bool isLevelUp_ = false;
   // Heights without a picture and with one.

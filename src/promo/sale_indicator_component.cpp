@@ -108,7 +108,10 @@ Shared<ItemData> SaleBadge::NextSale() const {
   const ShopController& shop = ShopController::Instance();
   Records<ItemData> sales = shop.GetPackagesOnSale();
   if (sales.empty()) sales = shop.GetItemsAndPackagesOnSale();
-  std::erase_if(sales, [&](const auto& one) { return !shop.GetDiscountData(one->itemId); });
+  std::erase_if(sales, [&](const auto& one) {
+    const bool isTaken = one->type == "appearance" && one->userOwns();
+    return isTaken || !shop.GetDiscountData(one->itemId);
+  });
   if (sales.empty()) return {};
   const auto last = std::ranges::find_if(
       sales, [this](const auto& one) { return item_ && one->itemId == item_->itemId; });

@@ -34,11 +34,12 @@ class ShopInfoItem : public Component {
   void BuyItemComplete(int callId, int64_t itemId);
 
   Ref<Sprite> ItemSprite, Head;
-  Ref<Label> TitleLabel, subText, levelLabel, discountLabel, dealLabel, DescriptionInfoLabel;
+  Ref<Label> TitleLabel, subText, levelLabel, discountLabel, dealLabel, DescriptionInfoLabel,
+      aboutLabel;
   Ref<Object> Lock, Discount, Collectable, MostSold, DescriptionInfo, Owned, wornMark, Preview;
   Ref<Object> ButtonOwned, ButtonBuyWithChips, ButtonBuyWithGold, ButtonBuyWithChipsSale,
       ButtonBuyWithGoldSale;
   Shared<ItemData> item_;
-  bool isLarge = false;  // shows a picture of twice the size
+  bool isLarge = false;  // shows a picture of twice the size, and what a chest or token is for
   bool inventoryMode_ = false;
 };

@@ -255,7 +255,7 @@ TEST_F(FriendsTest, WhoWasNotReachedCanBeAskedAgain) {
 }
 
 TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
-  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup"},
+  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup", "notices/NoticePopup"},
              CreateRoot(Layer::TopBar).root.object());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
@@ -278,6 +278,7 @@ TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
     return sent;
   };
   EXPECT_EQ(sentBy("ReportPlayer", Json::Object({{"userId", 5}}), "ReportFoulLang"), 1);
+  popups.ClosePopup("NoticePopup");  // it thanks
   EXPECT_EQ(sentBy("RequestTablePopup", 5, "RequestButton"), 1);
 }
 

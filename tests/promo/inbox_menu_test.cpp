@@ -35,17 +35,18 @@ TEST_F(InboxMenu, OffersWhatCanBeDoneWithEachMessage) {
     int64_t age;
     const char *time, *icon;
   } cases[] = {
-      {"gift", R"("key":"GiftReceived")", "AcceptGiftButton", 172800, "2 d", "icon_message_gift"},
-      {"friendreq", R"("key":"friendRequest")", "AcceptButton", 172799, "47 h",
+      {"gift", R"("key":"GiftReceived")", "AcceptGiftButton", 172800, "2 days ago",
+       "icon_message_gift"},
+      {"friendreq", R"("key":"friendRequest")", "AcceptButton", 172799, "47 h ago",
        "icon_message_friendinvite"},
-      {"gameinvite", R"("request":{"privacyLevel":0})", "JoinTableButton", 7199, "119 min",
+      {"gameinvite", R"("request":{"privacyLevel":0})", "JoinTableButton", 7199, "119 min ago",
        "icon_message_default"},
-      {"gameinvite", R"("request":{"privacyLevel":1})", "JoinFriendsTableButton", 7200, "2 h",
+      {"gameinvite", R"("request":{"privacyLevel":1})", "JoinFriendsTableButton", 7200, "2 h ago",
        "icon_message_default"},
-      {"big win", R"("key":"BigWinResults")", "ViewButton", 60, "1 min",
+      {"big win", R"("key":"BigWinResults")", "ViewButton", 60, "1 min ago",
        "icon_message_bigwinnchips"},
-      {"team_invite", R"("key":"x")", "JoinTeam", -500, "0 min", "icon_message_default"},
-      {"payment", R"("key":"purchaseSuccessful")", "", 0, "0 min",
+      {"team_invite", R"("key":"x")", "JoinTeam", -500, "0 min ago", "icon_message_default"},
+      {"payment", R"("key":"purchaseSuccessful")", "", 0, "0 min ago",
        "icon_message_paymentsuccessful"},
   };
   std::string entries;

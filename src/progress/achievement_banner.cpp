@@ -13,6 +13,7 @@
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
 #include "shop/shop_controller.h"
+#include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/popups/scrim.h"
 
@@ -32,7 +33,8 @@ bool IsDialogueOpen() {
   const auto popups = World::Current().FindAll<PopupBase>();
   return std::ranges::any_of(
              popups, [](const auto& one) { return !dynamic_cast<const HintBase*>(one.Get()); }) ||
-         ShopController::Instance().isOpen() || World::Current().FindFirst<Scrim>();
+         ShopController::Instance().isOpen() || World::Current().FindFirst<Scrim>() ||
+         LoadingAndLoginComponent::IsShown();
 }
 }  // namespace
 

@@ -14,7 +14,7 @@ template class ClassTable<GUIButtonCamera, Field<&GUIButtonCamera::buttonCamera>
 
 namespace {
 constexpr double photoSeconds = 10;
-constexpr float photoWay = 320, photoTurn = 11, photoTurnOutside = 40;
+constexpr float photoWay = 420, photoTurn = 11, photoTurnOutside = 40;
 }  // namespace
 
 void GUIButtonCamera::OnCreate() {

@@ -11,10 +11,12 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
-using ConfirmPopup = ChooseAccountConfirmComponent;
-template class ClassTable<ConfirmPopup, Field<&ConfirmPopup::txtSubtitle>,
-                          Field<&ConfirmPopup::txtFooter>, Field<&ConfirmPopup::CodeInput>,
-                          Field<&ConfirmPopup::ConfirmButton>, Tap<&ConfirmPopup::Confirmed>>;
+template class ClassTable<ChooseAccountConfirmComponent,
+                          Field<&ChooseAccountConfirmComponent::txtSubtitle>,
+                          Field<&ChooseAccountConfirmComponent::txtFooter>,
+                          Field<&ChooseAccountConfirmComponent::CodeInput>,
+                          Field<&ChooseAccountConfirmComponent::ConfirmButton>,
+                          Tap<&ChooseAccountConfirmComponent::Confirmed>>;
 
 namespace {
 constexpr const char* confirmCode = "5273";

@@ -5,9 +5,9 @@
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/remote_picture.h"
 
-using InviteRow = InviteFriendsColumComponent;
-template class ClassTable<InviteRow, Field<&InviteRow::profilePicture>, Field<&InviteRow::userName>,
-                          Op<&InviteRow::OnChecked>>;
+template class ClassTable<
+    InviteFriendsColumComponent, Field<&InviteFriendsColumComponent::profilePicture>,
+    Field<&InviteFriendsColumComponent::userName>, Op<&InviteFriendsColumComponent::OnChecked>>;
 
 void InviteFriendsColumComponent::Init(const Shared<InviteFriendColumData>& data) {
   data_ = data;

@@ -12,13 +12,14 @@
 #include "engine/text/language.h"
 #include "ui/widgets/check_mark_component.h"
 
-using InvitePopup = InviteFriendsComponent;
 template class ClassTable<
-    InvitePopup, Field<&InvitePopup::SearchInput>, Field<&InvitePopup::searchGlass>,
-    Field<&InvitePopup::ClearButton>, Field<&InvitePopup::spinner>, Field<&InvitePopup::nobody>,
-    Field<&InvitePopup::SelectAll>, Field<&InvitePopup::populator>, Field<&InvitePopup::friends>,
-    Tap<&InvitePopup::Searching>, Tap<&InvitePopup::OnCrossClicked>, Op<&InvitePopup::ActionLeft>,
-    Tap<&InvitePopup::ActionRight>>;
+    InviteFriendsComponent, Field<&InviteFriendsComponent::SearchInput>,
+    Field<&InviteFriendsComponent::searchGlass>, Field<&InviteFriendsComponent::ClearButton>,
+    Field<&InviteFriendsComponent::spinner>, Field<&InviteFriendsComponent::nobody>,
+    Field<&InviteFriendsComponent::SelectAll>, Field<&InviteFriendsComponent::populator>,
+    Field<&InviteFriendsComponent::friends>, Tap<&InviteFriendsComponent::Searching>,
+    Tap<&InviteFriendsComponent::OnCrossClicked>, Op<&InviteFriendsComponent::ActionLeft>,
+    Tap<&InviteFriendsComponent::ActionRight>>;
 
 void InviteFriendsComponent::CustomStart(const Value& excludedIds) {
   all_.clear();

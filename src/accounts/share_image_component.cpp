@@ -12,9 +12,9 @@
 #include "engine/text/language.h"
 #include "ui/popups/notice_popup.h"
 
-using SharePopup = ShareImageComponent;
-template class ClassTable<SharePopup, Field<&SharePopup::imageTextureHolder>,
-                          Field<&SharePopup::MessageInput>, Tap<&SharePopup::SharePressed>>;
+template class ClassTable<ShareImageComponent, Field<&ShareImageComponent::imageTextureHolder>,
+                          Field<&ShareImageComponent::MessageInput>,
+                          Tap<&ShareImageComponent::SharePressed>>;
 
 namespace {
 /// The popup has gone by then: only a failure is shown.

@@ -15,16 +15,14 @@ Json AboveZero(T number) {
 bool IsNew() { return UserGameInfo::Instance().isNew(); }
 }  // namespace
 
-using Handler = AnalyticsHandler;
-
-void Handler::Tell(const char* event, const Parameters& parameters, Sets sets) {
+void AnalyticsHandler::Tell(const char* event, const Parameters& parameters, Sets sets) {
   Json all = Json::Object();
   if (sets == Sets::TeamAndDefault) OnTellTeam(all, true);
   for (const auto& [name, value] : parameters)
     if (value) all.Put(name, value);
   RecordEvent(event, all, sets != Sets::None);
 }
-void Handler::TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters) {
+void AnalyticsHandler::TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters) {
   const Parameters facts{
       {"locationType", saloon.type}, {"locationName", saloon.name}, {"locationUid", saloon.uid}};
   parameters.insert(parameters.begin(), facts.begin(), facts.end());
@@ -33,10 +31,11 @@ void Handler::TellOf(const SaloonFacts& saloon, const char* event, Parameters pa
 
 // The game itself, its screens and ways.
 
-void Handler::DeltaApplicationEvent(Text appAction, Text appActionType) {
+void AnalyticsHandler::DeltaApplicationEvent(Text appAction, Text appActionType) {
   Tell("applicationAction", {{"appAction", appAction}, {"appActionType", appActionType}});
 }
-void Handler::DeltaLoadingContent(Text loadingType, int loadingTime, bool loadingAllContent) {
+void AnalyticsHandler::DeltaLoadingContent(Text loadingType, int loadingTime,
+                                           bool loadingAllContent) {
   Tell("loading",
        {{"loadingType", loadingType},
         {"loadingTime", AboveZero(loadingTime)},
@@ -44,8 +43,8 @@ void Handler::DeltaLoadingContent(Text loadingType, int loadingTime, bool loadin
         {"isNewUser", IsNew()}},
        Sets::None);
 }
-void Handler::DeltaLoadingSingleFile(Text loadingType, int loadingTime, Text loadingFileName,
-                                     bool loadingFromCache) {
+void AnalyticsHandler::DeltaLoadingSingleFile(Text loadingType, int loadingTime,
+                                              Text loadingFileName, bool loadingFromCache) {
   Tell("loading",
        {{"loadingType", loadingType},
         {"loadingTime", AboveZero(loadingTime)},
@@ -54,9 +53,10 @@ void Handler::DeltaLoadingSingleFile(Text loadingType, int loadingTime, Text loa
         {"isNewUser", IsNew()}},
        Sets::None);
 }
-void Handler::DeltaConnectionHandelingEvent(Text connectionStatus, Text connectionType,
-                                            Text connectionError, float connectionRecoveryTime,
-                                            Text lastServiceCalled) {
+void AnalyticsHandler::DeltaConnectionHandelingEvent(Text connectionStatus, Text connectionType,
+                                                     Text connectionError,
+                                                     float connectionRecoveryTime,
+                                                     Text lastServiceCalled) {
   Tell("connectionHandeling",
        {{"connectionStatus", connectionStatus},
         {"connectionType", connectionType},
@@ -64,56 +64,58 @@ void Handler::DeltaConnectionHandelingEvent(Text connectionStatus, Text connecti
         {"lastServiceCalled", NotEmpty(lastServiceCalled)},
         {"connectionRecoveryTime", AboveZero(double(connectionRecoveryTime))}});
 }
-void Handler::DeltaNavigationEvent(Text navigateFrom, Text navigateTo, Text navigationType,
-                                   Text lockedStatus) {
+void AnalyticsHandler::DeltaNavigationEvent(Text navigateFrom, Text navigateTo, Text navigationType,
+                                            Text lockedStatus) {
   Tell("navigationEvent", {{"navigateFrom", navigateFrom},
                            {"navigateTo", navigateTo},
                            {"navigationType", navigationType},
                            {"lockedStatus", lockedStatus}});
 }
-void Handler::DeltaScreenEvent(Text screenName, Text screenType) {
+void AnalyticsHandler::DeltaScreenEvent(Text screenName, Text screenType) {
   Tell("showScreen", {{"screenName", screenName}, {"screenType", screenType}}, Sets::None);
 }
-void Handler::DeltaUIEvent(Text name, Text action, Text type, Text location) {
+void AnalyticsHandler::DeltaUIEvent(Text name, Text action, Text type, Text location) {
   Tell("uiInteraction",
        {{"UIName", name}, {"UIAction", action}, {"UIType", type}, {"UILocation", location}});
 }
-void Handler::DeltaNotEnoughVCUIEvent(Text name, Text action, Text type, Text location,
-                                      Text notEnoughVirtualCurrencyReason) {
+void AnalyticsHandler::DeltaNotEnoughVCUIEvent(Text name, Text action, Text type, Text location,
+                                               Text notEnoughVirtualCurrencyReason) {
   Tell("uiInteraction", {{"UIName", name},
                          {"UIAction", action},
                          {"UIType", type},
                          {"UILocation", location},
                          {"notEnoughVirtualCurrencyReason", notEnoughVirtualCurrencyReason}});
 }
-void Handler::DeltaTutorialEvent(Text tutorialName, Text tutorialType) {
+void AnalyticsHandler::DeltaTutorialEvent(Text tutorialName, Text tutorialType) {
   Tell("tutorial", {{"tutorialName", tutorialName}, {"tutorialType", tutorialType}});
 }
-void Handler::DeltaTutorialEvent(Text tutorialName, const SaloonFacts& saloon) {
+void AnalyticsHandler::DeltaTutorialEvent(Text tutorialName, const SaloonFacts& saloon) {
   Tell(
       "tutorial",
       {{"tutorialName", tutorialName}, {"locationName", saloon.name}, {"locationUid", saloon.uid}});
 }
-void Handler::DeltaOptionsEvent(Text musicStatus, Text sfxStatus) {
+void AnalyticsHandler::DeltaOptionsEvent(Text musicStatus, Text sfxStatus) {
   Tell("options", {{"musicStatus", musicStatus}, {"sfxStatus", sfxStatus}}, Sets::None);
 }
-void Handler::DeltaRateGameEvent(int rateGameResponse) {
+void AnalyticsHandler::DeltaRateGameEvent(int rateGameResponse) {
   Tell("rateGame", {{"rateGameResponse", rateGameResponse}});
 }
 
 // Economy, shop, offers and promotions.
 
-void Handler::DeltaEconomyBalanceEvent(Text virtualCurrencyType, Text economyTransactionType,
-                                       int64_t economyTransaction) {
+void AnalyticsHandler::DeltaEconomyBalanceEvent(Text virtualCurrencyType,
+                                                Text economyTransactionType,
+                                                int64_t economyTransaction) {
   if (UserGameInfo::Instance().IsInTutorial()) return;
   Tell("economyBalance", {{"virtualCurrencyType", virtualCurrencyType},
                           {"economyTransactionType", economyTransactionType},
                           {"economyTransaction", economyTransaction}});
 }
-void Handler::DeltaItemBought(Text itemType, Text itemName, Text characterGender, int64_t itemId,
-                              int64_t itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
-                              Text itemBoughtVirtualCurrencyName,
-                              Text itemBoughtVirtualCurrencyType, bool isSale) {
+void AnalyticsHandler::DeltaItemBought(Text itemType, Text itemName, Text characterGender,
+                                       int64_t itemId, int64_t itemAmount,
+                                       int64_t itemBoughtVirtualCurrencyAmount,
+                                       Text itemBoughtVirtualCurrencyName,
+                                       Text itemBoughtVirtualCurrencyType, bool isSale) {
   Tell("itemBought", {{"itemAmount", itemAmount},
                       {"itemType", itemType},
                       {"itemName", itemName},
@@ -124,11 +126,11 @@ void Handler::DeltaItemBought(Text itemType, Text itemName, Text characterGender
                       {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
                       {"isSale", isSale}});
 }
-void Handler::DeltaItemCollected(Text itemCollectedSource, Text itemType, Text itemName,
-                                 Text characterGender, int64_t itemId, int64_t itemAmount,
-                                 int64_t itemBoughtVirtualCurrencyAmount,
-                                 Text itemBoughtVirtualCurrencyName,
-                                 Text itemBoughtVirtualCurrencyType, bool isSale) {
+void AnalyticsHandler::DeltaItemCollected(Text itemCollectedSource, Text itemType, Text itemName,
+                                          Text characterGender, int64_t itemId, int64_t itemAmount,
+                                          int64_t itemBoughtVirtualCurrencyAmount,
+                                          Text itemBoughtVirtualCurrencyName,
+                                          Text itemBoughtVirtualCurrencyType, bool isSale) {
   Tell("itemCollected", {{"itemCollectedSource", itemCollectedSource},
                          {"itemAmount", itemAmount},
                          {"itemType", itemType},
@@ -140,29 +142,29 @@ void Handler::DeltaItemCollected(Text itemCollectedSource, Text itemType, Text i
                          {"itemBoughtVirtualCurrencyType", itemBoughtVirtualCurrencyType},
                          {"isSale", isSale}});
 }
-void Handler::DeltaOfferEvent(Text offerType, Text offerName, Text offerAction,
-                              int64_t offerTimeLeft, int64_t offerId) {
+void AnalyticsHandler::DeltaOfferEvent(Text offerType, Text offerName, Text offerAction,
+                                       int64_t offerTimeLeft, int64_t offerId) {
   Tell("offerEvent", {{"offerType", offerType},
                       {"offerName", offerName},
                       {"offerId", offerId},
                       {"offerAction", NotEmpty(offerAction)},
                       {"offerTimeLeft", AboveZero(offerTimeLeft)}});
 }
-void Handler::DeltaPromoEvent(Text promoType, Text promoName, Text promoAction, Text promoFlow,
-                              int64_t promoTimeLeft) {
+void AnalyticsHandler::DeltaPromoEvent(Text promoType, Text promoName, Text promoAction,
+                                       Text promoFlow, int64_t promoTimeLeft) {
   Tell("promoMessageEvent", {{"promoType", promoType},
                              {"promoName", promoName},
                              {"promoAction", NotEmpty(promoAction)},
                              {"promoFlow", promoFlow},
                              {"promoTimeLeft", AboveZero(promoTimeLeft)}});
 }
-void Handler::DeltaClaimCouponEvent(Text couponCode) {
+void AnalyticsHandler::DeltaClaimCouponEvent(Text couponCode) {
   Tell("claimCouponEvent", {{"couponCode", couponCode}});
 }
-void Handler::DeltaShowNormalAd() { Tell("showNormalAd", {{"shownAd", 1}}); }
-void Handler::DeltaSpinBonus(int64_t bonusSpinChipsWon, bool bonusSpinJackpot,
-                             int bonusSpinProgress, double bonusSpinTimeBetweenSpin,
-                             double bonusSpinTimeTillJackpotSpin) {
+void AnalyticsHandler::DeltaShowNormalAd() { Tell("showNormalAd", {{"shownAd", 1}}); }
+void AnalyticsHandler::DeltaSpinBonus(int64_t bonusSpinChipsWon, bool bonusSpinJackpot,
+                                      int bonusSpinProgress, double bonusSpinTimeBetweenSpin,
+                                      double bonusSpinTimeTillJackpotSpin) {
   Tell("bonusSpin", {{"bonusSpinChipsWon", bonusSpinChipsWon},
                      {"bonusSpinJackpot", bonusSpinJackpot},
                      {"bonusSpinProgress", bonusSpinProgress},
@@ -172,12 +174,15 @@ void Handler::DeltaSpinBonus(int64_t bonusSpinChipsWon, bool bonusSpinJackpot,
 
 // Saloons, poker tables and tournaments.
 
-void Handler::DeltaUnlockSaloonEvent(const SaloonFacts& saloon) { TellOf(saloon, "unlockSaloon"); }
-void Handler::DeltaFeatureUnlocked(Text actionType, const SaloonFacts& saloon) {
+void AnalyticsHandler::DeltaUnlockSaloonEvent(const SaloonFacts& saloon) {
+  TellOf(saloon, "unlockSaloon");
+}
+void AnalyticsHandler::DeltaFeatureUnlocked(Text actionType, const SaloonFacts& saloon) {
   TellOf(saloon, "featureUnlock", {{"featureUnlockAction", actionType}});
 }
-void Handler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, bool isPlayNow,
-                                  int tableNumber, int privacyLevel, bool autoTopOff) {
+void AnalyticsHandler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin,
+                                           bool isPlayNow, int tableNumber, int privacyLevel,
+                                           bool autoTopOff) {
   Tell("playGame",
        {{"locationType", saloon.type},
         {"locationName", saloon.name},
@@ -190,89 +195,92 @@ void Handler::DeltaPlayPokerEvent(const SaloonFacts& saloon, int64_t playBuyin, 
         {"autoTopOff", autoTopOff}},
        Sets::TeamAndDefault);
 }
-void Handler::DeltaRebuyEvent(const SaloonFacts& saloon, int64_t rebuyBuyin) {
+void AnalyticsHandler::DeltaRebuyEvent(const SaloonFacts& saloon, int64_t rebuyBuyin) {
   if (UserGameInfo::Instance().IsInTutorial()) return;
   TellOf(saloon, "doRebuy", {{"templateId", saloon.templateId}, {"rebuyBuyin", rebuyBuyin}});
 }
-void Handler::DeltaChatEvent(const SaloonFacts& saloon, Text chatMessage) {
+void AnalyticsHandler::DeltaChatEvent(const SaloonFacts& saloon, Text chatMessage) {
   TellOf(saloon, "chatEvent", {{"templateId", saloon.templateId}, {"chatMessage", chatMessage}});
 }
-void Handler::DeltaMutePlayer(Text mutePlayerAction) {
+void AnalyticsHandler::DeltaMutePlayer(Text mutePlayerAction) {
   Tell("mutePlayer", {{"mutePlayerAction", mutePlayerAction}});
 }
-void Handler::DeltaPrivateGameActionEvent(Text privateGameAction) {
+void AnalyticsHandler::DeltaPrivateGameActionEvent(Text privateGameAction) {
   Tell("privateGameAction", {{"privateGameAction", privateGameAction}});
 }
-void Handler::DeltaPlayerCreatedTournament(const SaloonFacts& saloon, Text gameId) {
+void AnalyticsHandler::DeltaPlayerCreatedTournament(const SaloonFacts& saloon, Text gameId) {
   TellOf(saloon, "playerCreatedTournament", {{"badgeType", saloon.badge}, {"gameId", gameId}});
 }
-void Handler::DeltaTournamentFriendJoined(const SaloonFacts& saloon, Text gameId) {
+void AnalyticsHandler::DeltaTournamentFriendJoined(const SaloonFacts& saloon, Text gameId) {
   TellOf(saloon, "playerFriendJoinedTournament", {{"badgeType", saloon.badge}, {"gameId", gameId}});
 }
-void Handler::DeltaPlayerTournamentStarted(const SaloonFacts& saloon, Text gameId, int timeWaited) {
+void AnalyticsHandler::DeltaPlayerTournamentStarted(const SaloonFacts& saloon, Text gameId,
+                                                    int timeWaited) {
   TellOf(saloon, "playerTournamentStarted",
          {{"badgeType", saloon.badge}, {"timeWaited", timeWaited}, {"gameId", gameId}});
 }
-void Handler::DeltaPlayerLeftTournament(const SaloonFacts& saloon, Text gameId, int timeWaited,
-                                        int playersWaiting) {
+void AnalyticsHandler::DeltaPlayerLeftTournament(const SaloonFacts& saloon, Text gameId,
+                                                 int timeWaited, int playersWaiting) {
   TellOf(saloon, "playerLeftTournament",
          {{"badgeType", saloon.badge},
           {"timeWaited", timeWaited},
           {"gameId", gameId},
           {"playersWaiting", playersWaiting}});
 }
-void Handler::DeltaTournamentFinished(const SaloonFacts& saloon, int tournamentFinalPlace,
-                                      int tournamentDuration) {
+void AnalyticsHandler::DeltaTournamentFinished(const SaloonFacts& saloon, int tournamentFinalPlace,
+                                               int tournamentDuration) {
   TellOf(saloon, "playerTournamentFinished",
          {{"badgeType", saloon.badge},
           {"tournamentFinalPlace", tournamentFinalPlace},
           {"tournamentDuration", tournamentDuration}});
 }
-void Handler::DeltaTournamentPlayAgain(const SaloonFacts& saloon, int tournamentFinalPlace,
-                                       int64_t virtualCurrencyAmount) {
+void AnalyticsHandler::DeltaTournamentPlayAgain(const SaloonFacts& saloon, int tournamentFinalPlace,
+                                                int64_t virtualCurrencyAmount) {
   TellOf(saloon, "tournamentPlayAgain",
          {{"badgeType", saloon.badge},
           {"tournamentFinalPlace", tournamentFinalPlace},
           {"virtualCurrencyAmount", virtualCurrencyAmount}});
 }
-void Handler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevelName) {
+void AnalyticsHandler::DeltaBadgeWonEvent(Text badgeType, int badgeLevel, Text badgeLevelName) {
   Tell("badgeWon",
        {{"badgeType", badgeType}, {"badgeLevel", badgeLevel}, {"badgeLevelName", badgeLevelName}});
 }
 
 // Blackjack.
 
-void Handler::DeltaBJPokerEvent(const SaloonFacts& saloon) {
+void AnalyticsHandler::DeltaBJPokerEvent(const SaloonFacts& saloon) {
   if (!UserGameInfo::Instance().IsInTutorial())
     TellOf(saloon, "playGame", {{"templateId", saloon.templateId}});
 }
-void Handler::DeltaBlackjackAction(const SaloonFacts& saloon, int64_t betAmount,
-                                   Text blackjackAction) {
+void AnalyticsHandler::DeltaBlackjackAction(const SaloonFacts& saloon, int64_t betAmount,
+                                            Text blackjackAction) {
   TellOf(saloon, "blackjackAction",
          {{"templateId", saloon.templateId},
           {"betAmount", betAmount},
           {"blackjackAction", blackjackAction}});
 }
-void Handler::DeltaBlackjackHandResult(const SaloonFacts& saloon, Text blackjackHandResult) {
+void AnalyticsHandler::DeltaBlackjackHandResult(const SaloonFacts& saloon,
+                                                Text blackjackHandResult) {
   TellOf(saloon, "blackjackHandResult",
          {{"templateId", saloon.templateId}, {"blackjackHandResult", blackjackHandResult}});
 }
 
 // Challenges and leaderboards.
 
-void Handler::DeltaChallengeStartEvent(Text challengeType) {
+void AnalyticsHandler::DeltaChallengeStartEvent(Text challengeType) {
   Tell("challengeStartEvent", {{"challengeType", challengeType}});
 }
-void Handler::DeltaChallengeRoundEndedEvent(Text challengeType, int challengeWins,
-                                            int challengeStrikes) {
+void AnalyticsHandler::DeltaChallengeRoundEndedEvent(Text challengeType, int challengeWins,
+                                                     int challengeStrikes) {
   Tell("challengeRoundEnded", {{"challengeType", challengeType},
                                {"challengeWins", challengeWins},
                                {"challengeStrikes", challengeStrikes}});
 }
-void Handler::DeltaChallengeRewardClaimEvent(Text challengeType, int challengeWins,
-                                             int challengeStrikes, int64_t challengeRewardChips,
-                                             int64_t challengeRewardGold,
-                                             Text challengeRewardItemName) {
+void AnalyticsHandler::DeltaChallengeRewardClaimEvent(Text challengeType, int challengeWins,
+                                                      int challengeStrikes,
+                                                      int64_t challengeRewardChips,
+                                                      int64_t challengeRewardGold,
+                                                      Text challengeRewardItemName) {
   Tell("challengeRewardClaimedEvent",
        {{"challengeRewardChips", challengeRewardChips},
         {"challengeRewardGold", challengeRewardGold},
@@ -281,7 +289,7 @@ void Handler::DeltaChallengeRewardClaimEvent(Text challengeType, int challengeWi
         {"challengeWins", challengeWins},
         {"challengeStrikes", challengeStrikes}});
 }
-void Handler::DeltaLeaderboardReward(Text areaName, Text trophyType) {
+void AnalyticsHandler::DeltaLeaderboardReward(Text areaName, Text trophyType) {
   const auto flag = [&](const char* type) { return trophyType == type ? Json(1) : Json(); };
   Tell("trophyWon", {{"areaName", areaName},
                      {"trophyType", trophyType},
@@ -294,55 +302,55 @@ void Handler::DeltaLeaderboardReward(Text areaName, Text trophyType) {
 
 // Friends, referrals and sharing.
 
-void Handler::DeltaInviteFriendsEvent(int friendsInvited) {
+void AnalyticsHandler::DeltaInviteFriendsEvent(int friendsInvited) {
   Tell("inviteFriends", {{"friendsInvited", friendsInvited}});
 }
-void Handler::DeltaShareImageEvent(Text fbPostId, Text fbPostPageId, Text fbErrorMessage,
-                                   Text shareFlow) {
+void AnalyticsHandler::DeltaShareImageEvent(Text fbPostId, Text fbPostPageId, Text fbErrorMessage,
+                                            Text shareFlow) {
   Tell("shareImage", {{"fbPostId", fbPostId},
                       {"fbPostPageId", fbPostPageId},
                       {"fbErrorMessage", fbErrorMessage},
                       {"shareFlow", shareFlow}});
 }
-void Handler::DeltaGiftingEvent(Text giftingType, Text virtualCurrencyType,
-                                int64_t virtualCurrencyAmount, Text virtualCurrencyName) {
+void AnalyticsHandler::DeltaGiftingEvent(Text giftingType, Text virtualCurrencyType,
+                                         int64_t virtualCurrencyAmount, Text virtualCurrencyName) {
   Tell("gifting", {{"giftingType", giftingType},
                    {"virtualCurrencyType", virtualCurrencyType},
                    {"virtualCurrencyAmount", virtualCurrencyAmount},
                    {"virtualCurrencyName", virtualCurrencyName}});
 }
-void Handler::DeltaReferralActionEvent(Text referralActionName) {
+void AnalyticsHandler::DeltaReferralActionEvent(Text referralActionName) {
   Tell("referralAction", {{"referralActionName", referralActionName}});
 }
-void Handler::DeltaReferralClaimRewardEvent(int64_t referralChipsClaimed,
-                                            int referralAchievementLevel) {
+void AnalyticsHandler::DeltaReferralClaimRewardEvent(int64_t referralChipsClaimed,
+                                                     int referralAchievementLevel) {
   Tell("referralClaimReward", {{"referralChipsClaimed", referralChipsClaimed},
                                {"referralAchievementLevel", referralAchievementLevel}});
 }
-void Handler::DeltaReportPlayer(Text reportReason, int64_t reportedUserId) {
+void AnalyticsHandler::DeltaReportPlayer(Text reportReason, int64_t reportedUserId) {
   Tell("reportPlayer", {{"reportReason", reportReason}, {"reportedUserId", reportedUserId}});
 }
 
 // Teams.
 
-void Handler::DeltaCreateTeam() { Tell("createTeam", {}, Sets::TeamAndDefault); }
-void Handler::DeltaJoinTeam(Text joinTeamType) {
+void AnalyticsHandler::DeltaCreateTeam() { Tell("createTeam", {}, Sets::TeamAndDefault); }
+void AnalyticsHandler::DeltaJoinTeam(Text joinTeamType) {
   Tell("joinTeam", {{"joinTeamType", joinTeamType}}, Sets::TeamAndDefault);
 }
-void Handler::DeltaLeaveTeam() { Tell("leaveTeam", {}, Sets::TeamAndDefault); }
-void Handler::DeltaTeamKick() { Tell("teamKick", {}, Sets::TeamAndDefault); }
-void Handler::DeltaTeamRankChange(int rankFrom, int rankTo) {
+void AnalyticsHandler::DeltaLeaveTeam() { Tell("leaveTeam", {}, Sets::TeamAndDefault); }
+void AnalyticsHandler::DeltaTeamKick() { Tell("teamKick", {}, Sets::TeamAndDefault); }
+void AnalyticsHandler::DeltaTeamRankChange(int rankFrom, int rankTo) {
   Tell("teamRankChange", {{"teamRankChangeFrom", rankFrom}, {"teamRankChangeTo", rankTo}},
        Sets::TeamAndDefault);
 }
-void Handler::DeltaTeamInvite(Text teamInviteAction, bool isInvitingPlayerInTeam,
-                              Text teamInviteFailedReason) {
+void AnalyticsHandler::DeltaTeamInvite(Text teamInviteAction, bool isInvitingPlayerInTeam,
+                                       Text teamInviteFailedReason) {
   Tell("teamInvite",
        {{"isInvitingPlayerInTeam", int(isInvitingPlayerInTeam)},
         {"teamInviteAction", teamInviteAction},
         {"teamInviteFailedReason", NotEmpty(teamInviteFailedReason)}},
        Sets::TeamAndDefault);
 }
-void Handler::DeltaChallengeRewardClaimed(int64_t teamChallengeId) {
+void AnalyticsHandler::DeltaChallengeRewardClaimed(int64_t teamChallengeId) {
   Tell("teamChallengeRewardClaimed", {{"teamChallengeId", teamChallengeId}}, Sets::TeamAndDefault);
 }

@@ -25,13 +25,16 @@
 #include "ui/top_bar_controller.h"
 #include "world/region.h"
 
-using Bj = BlackjackController;
-template class ClassTable<Bj, Op<&Bj::OnRoomJoinedEvent>, Op<&Bj::OnErrorEvent>,
-                          Op<&Bj::HandleOnExitRoomRequest>, Op<&Bj::HandleOnPlayerLeaves>,
-                          Op<&Bj::OnAchievementUpdateEvent>, Op<&Bj::OnMaintenanceModeEvent>,
-                          Op<&Bj::OnPlayerAddedToSeat>, Op<&Bj::OnAskBet>, Op<&Bj::OnInitRound>,
-                          Op<&Bj::OnNextAction>, Op<&Bj::OnHit>, Op<&Bj::OnDouble>,
-                          Op<&Bj::OnSplit>, Op<&Bj::OnDealerCards>, Op<&Bj::OnEndRound>>;
+template class ClassTable<
+    BlackjackController, Op<&BlackjackController::OnRoomJoinedEvent>,
+    Op<&BlackjackController::OnErrorEvent>, Op<&BlackjackController::HandleOnExitRoomRequest>,
+    Op<&BlackjackController::HandleOnPlayerLeaves>,
+    Op<&BlackjackController::OnAchievementUpdateEvent>,
+    Op<&BlackjackController::OnMaintenanceModeEvent>, Op<&BlackjackController::OnPlayerAddedToSeat>,
+    Op<&BlackjackController::OnAskBet>, Op<&BlackjackController::OnInitRound>,
+    Op<&BlackjackController::OnNextAction>, Op<&BlackjackController::OnHit>,
+    Op<&BlackjackController::OnDouble>, Op<&BlackjackController::OnSplit>,
+    Op<&BlackjackController::OnDealerCards>, Op<&BlackjackController::OnEndRound>>;
 
 namespace {
 constexpr double mostToSitDown = 30, mostToAnswer = 5;  // seconds

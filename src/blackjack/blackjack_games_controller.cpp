@@ -21,18 +21,21 @@
 template class ClassTable<BlackjackGamesController>;
 
 namespace {
-using Games = BlackjackGamesController;
 
-const Occupation playing{&PopupBase::ShowInPoker, [] { return Games::Instance().playingBlackjack; },
+const Occupation playing{&PopupBase::ShowInPoker,
+                         [] { return BlackjackGamesController::Instance().playingBlackjack; },
                          [] { BlackjackEventHandler::Instance().LeaveRoom(); }};
 const SaloonGame blackjack{
     {Location::LocationType::BLACKJACK_SALOON},
-    [](TableStart start) { Games::Instance().StartBlackjackGame("", start.uid, false); },
-    [](const std::vector<Json>& rooms) {
-      Games::Instance().StartBlackjackGame(std::to_string(rooms.at(0).Get<int64_t>("game_id")),
-                                           rooms.at(0).Get("location_uid", ""), true);
+    [](TableStart start) {
+      BlackjackGamesController::Instance().StartBlackjackGame("", start.uid, false);
     },
-    [] { Games::Instance().LeaveCurrentGame(); },
+    [](const std::vector<Json>& rooms) {
+      BlackjackGamesController::Instance().StartBlackjackGame(
+          std::to_string(rooms.at(0).Get<int64_t>("game_id")), rooms.at(0).Get("location_uid", ""),
+          true);
+    },
+    [] { BlackjackGamesController::Instance().LeaveCurrentGame(); },
     nullptr,
     [](const Json& record) {
       return Shared<SaloonRules>(std::make_shared<BlackjackTemplate>(record));

@@ -8,9 +8,11 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
-using Meter = ConnectionMeterBlackjackComponent;
-template class ClassTable<Meter, Field<&Meter::frontSprite>, Field<&Meter::cross>,
-                          Field<&Meter::goMessage>, Field<&Meter::txtMessage>>;
+template class ClassTable<ConnectionMeterBlackjackComponent,
+                          Field<&ConnectionMeterBlackjackComponent::frontSprite>,
+                          Field<&ConnectionMeterBlackjackComponent::cross>,
+                          Field<&ConnectionMeterBlackjackComponent::goMessage>,
+                          Field<&ConnectionMeterBlackjackComponent::txtMessage>>;
 
 namespace {
 /// Up to which quality so much of the meter is lit.
@@ -18,19 +20,19 @@ constexpr std::array<std::pair<float, float>, 4> bjMeterSteps{
     {{0.4f, 0.2f}, {0.7f, 0.4f}, {0.85f, 0.6f}, {0.95f, 0.8f}}};
 }  // namespace
 
-void Meter::OnCreate() { Show(1, false, nullptr); }
-void Meter::OnStart() {
+void ConnectionMeterBlackjackComponent::OnCreate() { Show(1, false, nullptr); }
+void ConnectionMeterBlackjackComponent::OnStart() {
   BlackjackEventHandler& hub = BlackjackEventHandler::Instance();
-  hub.OnSfStatusReport.Add(this, &Meter::OnSfStatusReport);
-  hub.OnSfResponseTimeReport.Add(this, &Meter::OnConnectionChanged);
+  hub.OnSfStatusReport.Add(this, &ConnectionMeterBlackjackComponent::OnSfStatusReport);
+  hub.OnSfResponseTimeReport.Add(this, &ConnectionMeterBlackjackComponent::OnConnectionChanged);
 }
 
-void Meter::OnSfStatusReport(ConnectionState state) {
+void ConnectionMeterBlackjackComponent::OnSfStatusReport(ConnectionState state) {
   state_ = state;
   if (state == ConnectionState::DISCONNECTED || state == ConnectionState::ERROR)
     Show(0, true, "connection_status_2");
 }
-void Meter::OnConnectionChanged(float response) {
+void ConnectionMeterBlackjackComponent::OnConnectionChanged(float response) {
   if (state_ != ConnectionState::ONLINE) return;
   const float quality = 1 - response;
   float fill = quality > 0 ? 1 : 0;
@@ -38,7 +40,7 @@ void Meter::OnConnectionChanged(float response) {
     if (fill == 1 && quality < below) fill = part;
   Show(fill, false, quality < 0.7f ? "connection_status_1" : nullptr);
 }
-void Meter::Show(float fill, bool lost, const char* message) {
+void ConnectionMeterBlackjackComponent::Show(float fill, bool lost, const char* message) {
   frontSprite->fill = fill;
   frontSprite->color = Named(fill > 0.4f ? "lilac" : "chilli");
   cross->SetActive(lost);

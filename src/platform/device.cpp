@@ -71,7 +71,7 @@ bool MayOpen(const std::string& address) {
 }
 
 /// The process, or 0.
-int Start(std::string program, std::string argument) {
+int StartProgram(std::string program, std::string argument) {
   char* const arguments[] = {program.data(), argument.data(), nullptr};
   pid_t process = 0;
   const int fault = posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ);
@@ -107,7 +107,7 @@ void Device::OpenAddress(const std::string& address) {
   if (!MayOpen(address)) return Log(LogLevel::Warning, "no address to open: " + address);
   Heard("OpenAddress", address);
   if (!opener.empty())
-    openers_.push_back({Start(opener, address), World::Current().unscaledTime(), address});
+    openers_.push_back({StartProgram(opener, address), World::Current().unscaledTime(), address});
 }
 void Device::CheckOpeners() {
   std::vector<std::string> failed;

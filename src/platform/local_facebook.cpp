@@ -15,7 +15,7 @@ Json ListOf(const std::vector<std::string>& texts) {
   for (const std::string& text : texts) list.Append(text);
   return list;
 }
-std::string NameOf(const Json& person) {
+std::string PersonName(const Json& person) {
   return person.Get("first_name", "") + " " + person.Get("last_name", "");
 }
 }  // namespace
@@ -122,7 +122,7 @@ std::string LocalFacebook::NamesOf(const std::vector<std::string>& ids) const {
   for (const char* group : {"playing", "toInvite"})
     for (const Json& one : friends_[group].items())
       if (named < 2 && std::ranges::count(ids, one.Get("id", "")) > 0)
-        names += (named++ > 0 ? ", " : "") + NameOf(one);
+        names += (named++ > 0 ? ", " : "") + PersonName(one);
   if (ids.size() > named) names += fmt::format(" + {}", ids.size() - named);
   return names;
 }

@@ -7,9 +7,9 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 
-using Film = PracticeFilm;
-template class ClassTable<Film, Field<&Film::timeLabel>, Field<&Film::night>, Field<&Film::sun>,
-                          Field<&Film::moon>, Field<&Film::scenes>>;
+template class ClassTable<PracticeFilm, Field<&PracticeFilm::timeLabel>,
+                          Field<&PracticeFilm::night>, Field<&PracticeFilm::sun>,
+                          Field<&PracticeFilm::moon>, Field<&PracticeFilm::scenes>>;
 
 VideoAds& VideoAds::Instance() { return OfWorld<LocalVideoAds>(); }
 

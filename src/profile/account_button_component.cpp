@@ -6,10 +6,11 @@
 #include "net/user_game_info.h"
 #include "profile/person_picture.h"
 
-using AccountRow = AccountButtonComponent;
-template class ClassTable<AccountRow, Field<&AccountRow::Name>, Field<&AccountRow::Level>,
-                          Field<&AccountRow::Chips>, Field<&AccountRow::Source>,
-                          Field<&AccountRow::Icon>, Tap<&AccountRow::AccountButtonPressed>>;
+template class ClassTable<
+    AccountButtonComponent, Field<&AccountButtonComponent::Name>,
+    Field<&AccountButtonComponent::Level>, Field<&AccountButtonComponent::Chips>,
+    Field<&AccountButtonComponent::Source>, Field<&AccountButtonComponent::Icon>,
+    Tap<&AccountButtonComponent::AccountButtonPressed>>;
 
 void AccountButtonComponent::SetupButton(const AccountInfo& info) {
   deviceId_ = info.DeviceId;

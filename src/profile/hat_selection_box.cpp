@@ -6,15 +6,17 @@
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
 
-using Box = HatSelectionBox;
-template class ClassTable<Box, Field<&Box::picture>, Field<&Box::prizeIcon>, Field<&Box::outline>,
-                          Field<&Box::prize>, Field<&Box::itemNameLabel>,
-                          Field<&Box::discountLabel>, Field<&Box::getButton>,
-                          Field<&Box::wearButton>, Field<&Box::check>, Field<&Box::discountObject>,
-                          Op<&Box::OnBoxPressed>, Op<&Box::OnWearPressed>, Op<&Box::OnGetPressed>>;
+template class ClassTable<HatSelectionBox, Field<&HatSelectionBox::picture>,
+                          Field<&HatSelectionBox::prizeIcon>, Field<&HatSelectionBox::outline>,
+                          Field<&HatSelectionBox::prize>, Field<&HatSelectionBox::itemNameLabel>,
+                          Field<&HatSelectionBox::discountLabel>,
+                          Field<&HatSelectionBox::getButton>, Field<&HatSelectionBox::wearButton>,
+                          Field<&HatSelectionBox::check>, Field<&HatSelectionBox::discountObject>,
+                          Op<&HatSelectionBox::OnBoxPressed>, Op<&HatSelectionBox::OnWearPressed>,
+                          Op<&HatSelectionBox::OnGetPressed>>;
 template class ClassTable<HatsPreview, Field<&HatsPreview::table>>;
 
-void Box::InitBox(const Shared<ItemData>& item) {
+void HatSelectionBox::InitBox(const Shared<ItemData>& item) {
   item_ = item;
   isOwned_ = item->userOwns();
   const Shared<DiscountData> sale = ShopController::Instance().GetDiscountData(item->itemId);
@@ -28,13 +30,13 @@ void Box::InitBox(const Shared<ItemData>& item) {
   ShowPrice();
   Select(false);
 }
-void Box::ShowPrice() {
+void HatSelectionBox::ShowPrice() {
   for (const auto& part : {Ref(prize->object()), Ref(prizeIcon->object()), getButton})
     part->SetActive(!isOwned_);
   prize->SetText(std::to_string(price_));
   prizeIcon->picture = item_->shopPriceType == PriceType::Gold ? "gold" : "chips";
 }
-void Box::Select(bool select) {
+void HatSelectionBox::Select(bool select) {
   isSelected_ = select;
   outline->SetAlpha(select ? 1 : 0.3f);
   check->SetActive(select);
@@ -42,10 +44,10 @@ void Box::Select(bool select) {
   getButton->SetActive(!select && !isOwned_);
   if (select) OnSelected(ItemId());
 }
-void Box::OnBoxPressed() {
+void HatSelectionBox::OnBoxPressed() {
   if (isOwned_ && !isSelected_) Select(true);
 }
-void Box::OnItemBought() {
+void HatSelectionBox::OnItemBought() {
   isOwned_ = true;
   ShowPrice();
   Select(true);

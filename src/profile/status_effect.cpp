@@ -12,14 +12,14 @@
 #include "profile/player_status_controller.h"
 #include "ui/popups/popup_manager.h"
 
-using Tooltip = StatusTooltipComponent;
 template class ClassTable<StatusEffect, Field<&StatusEffect::squareContent>,
                           Field<&StatusEffect::txtTopTitle>, Field<&StatusEffect::txtBottomTitle>,
                           Field<&StatusEffect::title>, Field<&StatusEffect::twinkelParticles>,
                           Field<&StatusEffect::chipsParticles>>;
-template class ClassTable<Tooltip, Field<&Tooltip::status1>, Field<&Tooltip::status2>,
-                          Field<&Tooltip::status3>, Field<&Tooltip::status4>,
-                          Field<&Tooltip::status5>>;
+template class ClassTable<
+    StatusTooltipComponent, Field<&StatusTooltipComponent::status1>,
+    Field<&StatusTooltipComponent::status2>, Field<&StatusTooltipComponent::status3>,
+    Field<&StatusTooltipComponent::status4>, Field<&StatusTooltipComponent::status5>>;
 
 namespace {
 std::string ShortChips(const PlayerStatusInfo& status) {
@@ -89,7 +89,7 @@ void StatusEffect::End() {
   });
 }
 
-void Tooltip::OnCreate() {
+void StatusTooltipComponent::OnCreate() {
   const auto write = [](Label& label, const char* name) {
     label.SetText(LocalizationController::Localize(
         label, "profile_statustooltipinfo",

@@ -18,11 +18,12 @@
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
 
-using SaloonWindow = UnlockDefaultSaloonComponent;
-
-template class ClassTable<SaloonWindow, Field<&SaloonWindow::txtTitle>,
-                          Field<&SaloonWindow::txtName>, Field<&SaloonWindow::txtDesciption>,
-                          Field<&SaloonWindow::textureBanner>, Tap<&SaloonWindow::ActionPressed>>;
+template class ClassTable<UnlockDefaultSaloonComponent,
+                          Field<&UnlockDefaultSaloonComponent::txtTitle>,
+                          Field<&UnlockDefaultSaloonComponent::txtName>,
+                          Field<&UnlockDefaultSaloonComponent::txtDesciption>,
+                          Field<&UnlockDefaultSaloonComponent::textureBanner>,
+                          Tap<&UnlockDefaultSaloonComponent::ActionPressed>>;
 template class ClassTable<UnlockAreaComponent>;
 template class ClassTable<UnlockedFeatureView, Field<&UnlockedFeatureView::saloonWindow>,
                           Optional<&UnlockedFeatureView::areaWindow>,
@@ -64,7 +65,7 @@ std::string Describe(const Location& location) {
 }
 }  // namespace
 
-void SaloonWindow::SetContent(Ref<Location> location) {
+void UnlockDefaultSaloonComponent::SetContent(Ref<Location> location) {
   ReportUnlocked("SHOWPOPUP", *location);
   currentLocation = location;
   const Shared<PokerTemplate>& rules = location->pokerTemplate;
@@ -75,11 +76,12 @@ void SaloonWindow::SetContent(Ref<Location> location) {
 }
 
 void UnlockedFeatureView::OnCreate() {
-  for (const Ref<SaloonWindow>& window : {saloonWindow, areaWindow})
+  for (const Ref<UnlockDefaultSaloonComponent>& window : {saloonWindow, areaWindow})
     if (window)
-      window->OnPopupEvent.Add(this, [this, window](SaloonWindow::PopupActions action) {
-        HandlePopupEvent(*window, action);
-      });
+      window->OnPopupEvent.Add(this,
+                               [this, window](UnlockDefaultSaloonComponent::PopupActions action) {
+                                 HandlePopupEvent(*window, action);
+                               });
 }
 void UnlockedFeatureView::CustomStart(const Value& location) {
   saloonWindow->SetContent(location.As<Ref<Location>>());
@@ -109,9 +111,9 @@ void UnlockedFeatureView::TriggeredAction(const Value& location) {
     ExternalImageLoader::Instance().LoadImageFromWWWOrCache(saloon->pokerTemplate->unlockImageUrl,
                                                             {});
 }
-void UnlockedFeatureView::HandlePopupEvent(SaloonWindow& window,
-                                           SaloonWindow::PopupActions action) {
-  using Actions = SaloonWindow::PopupActions;
+void UnlockedFeatureView::HandlePopupEvent(UnlockDefaultSaloonComponent& window,
+                                           UnlockDefaultSaloonComponent::PopupActions action) {
+  using Actions = UnlockDefaultSaloonComponent::PopupActions;
   const Ref<Location> location = std::exchange(window.currentLocation, {});
   Close();
   if (!location) return;  // another tap while it closes

@@ -17,7 +17,7 @@ double TimeOf(const Json& value) {
   std::from_chars(text.data(), text.data() + text.size(), time);
   return time;
 }
-void Fill(std::string& text, const std::string& mark, const std::string& value) {
+void Replace(std::string& text, const std::string& mark, const std::string& value) {
   for (size_t place = 0; (place = text.find(mark, place)) != text.npos; place += value.size())
     text.replace(place, mark.size(), value);
 }
@@ -73,11 +73,11 @@ Notification::Notification(const Json& data) {
   request.Take("locationId", locationId);
   request.Take("type", notificationType);
 
-  Fill(message, "[user_name]", userName);
-  Fill(message, "[item_name]", itemName);
-  Fill(message, "[area_name]", areaName);
-  Fill(message, "[trophy_key]", trophyKey);
-  Fill(message, "[order_id]", orderId);
+  Replace(message, "[user_name]", userName);
+  Replace(message, "[item_name]", itemName);
+  Replace(message, "[area_name]", areaName);
+  Replace(message, "[trophy_key]", trophyKey);
+  Replace(message, "[order_id]", orderId);
 }
 
 int64_t Notification::Age() const {
@@ -86,13 +86,13 @@ int64_t Notification::Age() const {
 
 std::string Notification::TextOf(const std::string& textKey) const {
   std::string text = textKey.empty() ? "" : Translate(textKey);
-  Fill(text, "[user_name]", userName);
-  Fill(text, "[item_name]", itemName);
-  Fill(text, "[area_name]",
-       languageKeyAreaName.empty() ? areaName : Translate(languageKeyAreaName));
-  Fill(text, "[trophy_key]", trophyKey);
-  Fill(text, "[order_id]", orderId);
-  Fill(text, "[team_name]", teamName);
-  Fill(text, "[sender_name]", senderName);
+  Replace(text, "[user_name]", userName);
+  Replace(text, "[item_name]", itemName);
+  Replace(text, "[area_name]",
+          languageKeyAreaName.empty() ? areaName : Translate(languageKeyAreaName));
+  Replace(text, "[trophy_key]", trophyKey);
+  Replace(text, "[order_id]", orderId);
+  Replace(text, "[team_name]", teamName);
+  Replace(text, "[sender_name]", senderName);
   return text;
 }

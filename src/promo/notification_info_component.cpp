@@ -30,49 +30,62 @@ class TeamProfile;
 class LeaderboardResultPopup;
 class ChangeNameComponent;
 
-using InboxRow = NotificationInfoComponent;
 template class ClassTable<
-    InboxRow, Field<&InboxRow::TitleLabel>, Field<&InboxRow::InfoLabel>,
-    Field<&InboxRow::SoloMessage>, Field<&InboxRow::TimeLabel>, Field<&InboxRow::ActionLabel>,
-    Field<&InboxRow::Action>, Field<&InboxRow::DeleteButton>, Field<&InboxRow::Icon>,
-    Field<&InboxRow::Avatar>, Field<&InboxRow::Waiting>, Tap<&InboxRow::ActionPressed>,
-    Tap<&InboxRow::OpenTeamProfile>, Tap<&InboxRow::RemovePressed>>;
+    NotificationInfoComponent, Field<&NotificationInfoComponent::TitleLabel>,
+    Field<&NotificationInfoComponent::InfoLabel>, Field<&NotificationInfoComponent::SoloMessage>,
+    Field<&NotificationInfoComponent::TimeLabel>, Field<&NotificationInfoComponent::ActionLabel>,
+    Field<&NotificationInfoComponent::Action>, Field<&NotificationInfoComponent::DeleteButton>,
+    Field<&NotificationInfoComponent::Icon>, Field<&NotificationInfoComponent::Avatar>,
+    Field<&NotificationInfoComponent::Waiting>, Tap<&NotificationInfoComponent::ActionPressed>,
+    Tap<&NotificationInfoComponent::OpenTeamProfile>,
+    Tap<&NotificationInfoComponent::RemovePressed>>;
 
 namespace {
-using Types = NotificationTypes;
 
 /// What a message offers. The button bears the action's name.
 struct InboxAction {
   const char* type;
   const char* button;
   const char* text;
-  void (InboxRow::*press)();
+  void (NotificationInfoComponent::*press)();
   std::optional<Color> glow = {};
 };
 constexpr Color blueEdge = UITools::COLOR_BACKGROUND_BLUE,
                 amberEdge = UITools::COLOR_BACKGROUND_ORANGE;
 constexpr InboxAction inboxActions[] = {
-    {Types::GIFT, "AcceptGiftButton", "inbox_take", &InboxRow::AcceptPressed},
-    {Types::FREEGIFT, "AcceptGiftButton", "inbox_take", &InboxRow::AcceptPressed},
-    {Types::FRIENDREQUEST, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed, blueEdge},
-    {Types::GAMEINVITE, "JoinTableButton", "inbox_join", &InboxRow::JoinTablePressed, blueEdge},
-    {Types::GAME_INVITE_REQUEST, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed,
-     amberEdge},
-    {Types::BIG_WIN, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
-    {Types::BIGWIN_ALMOST_WON, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
-    {Types::AREA_LEADERBOARD_REWARD, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
-    {Types::TEAM_LEADERBOARD_REWARD, "ViewButton", "inbox_view", &InboxRow::ViewPressed},
-    {Types::FB_MIGRATION_REWARD, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed,
-     blueEdge},
-    {Types::NICKNAME_OFFENSIVE, "ChangeButton", "inbox_change", &InboxRow::ChangePressed},
-    {Types::ELITE_STATUS_GIFT, "AcceptButton", "inbox_accept", &InboxRow::AcceptPressed, blueEdge},
-    {Types::TEAM_INVITE, "JoinTeam", "inbox_jointeam", &InboxRow::JoinTeamPressed},
+    {NotificationTypes::GIFT, "AcceptGiftButton", "inbox_take",
+     &NotificationInfoComponent::AcceptPressed},
+    {NotificationTypes::FREEGIFT, "AcceptGiftButton", "inbox_take",
+     &NotificationInfoComponent::AcceptPressed},
+    {NotificationTypes::FRIENDREQUEST, "AcceptButton", "inbox_accept",
+     &NotificationInfoComponent::AcceptPressed, blueEdge},
+    {NotificationTypes::GAMEINVITE, "JoinTableButton", "inbox_join",
+     &NotificationInfoComponent::JoinTablePressed, blueEdge},
+    {NotificationTypes::GAME_INVITE_REQUEST, "AcceptButton", "inbox_accept",
+     &NotificationInfoComponent::AcceptPressed, amberEdge},
+    {NotificationTypes::BIG_WIN, "ViewButton", "inbox_view",
+     &NotificationInfoComponent::ViewPressed},
+    {NotificationTypes::BIGWIN_ALMOST_WON, "ViewButton", "inbox_view",
+     &NotificationInfoComponent::ViewPressed},
+    {NotificationTypes::AREA_LEADERBOARD_REWARD, "ViewButton", "inbox_view",
+     &NotificationInfoComponent::ViewPressed},
+    {NotificationTypes::TEAM_LEADERBOARD_REWARD, "ViewButton", "inbox_view",
+     &NotificationInfoComponent::ViewPressed},
+    {NotificationTypes::FB_MIGRATION_REWARD, "AcceptButton", "inbox_accept",
+     &NotificationInfoComponent::AcceptPressed, blueEdge},
+    {NotificationTypes::NICKNAME_OFFENSIVE, "ChangeButton", "inbox_change",
+     &NotificationInfoComponent::ChangePressed},
+    {NotificationTypes::ELITE_STATUS_GIFT, "AcceptButton", "inbox_accept",
+     &NotificationInfoComponent::AcceptPressed, blueEdge},
+    {NotificationTypes::TEAM_INVITE, "JoinTeam", "inbox_jointeam",
+     &NotificationInfoComponent::JoinTeamPressed},
 };
-constexpr InboxAction privateTable{Types::GAMEINVITE, "JoinFriendsTableButton", "inbox_join",
-                                   &InboxRow::JoinFriendsTablePressed, amberEdge};
+constexpr InboxAction privateTable{NotificationTypes::GAMEINVITE, "JoinFriendsTableButton",
+                                   "inbox_join",
+                                   &NotificationInfoComponent::JoinFriendsTablePressed, amberEdge};
 
 const InboxAction* ActionOf(const Notification& one) {
-  if (one.type == Types::GAMEINVITE && one.gamePrivacyLevel == 1) return &privateTable;
+  if (one.type == NotificationTypes::GAMEINVITE && one.gamePrivacyLevel == 1) return &privateTable;
   const auto found = std::ranges::find_if(
       inboxActions, [&](const InboxAction& action) { return one.type == action.type; });
   return found == std::end(inboxActions) ? nullptr : found;
@@ -97,23 +110,23 @@ std::string IconOf(const std::string& key) {
 }
 }  // namespace
 
-void InboxRow::OnCreate() {
+void NotificationInfoComponent::OnCreate() {
   SocialLayerController::Instance().OnAcceptTeamInviteResponse.Add(
       this, [this](bool success, int64_t id) { OnAcceptTeamInviteSuccess(success, id); });
   Waiting->OnLoadingTimedOut.Add(this, [this] {
-    if (!notification_ || notification_->type != Types::TEAM_INVITE) return;
+    if (!notification_ || notification_->type != NotificationTypes::TEAM_INVITE) return;
     isWaiting_ = false;
     ShowWaiting();
     ShowIfUnanswered({});
   });
 }
 
-int64_t InboxRow::notificationId() const {
+int64_t NotificationInfoComponent::notificationId() const {
   return notification_ ? notification_->notificationId : -1;
 }
-bool InboxRow::IsWaiting() const { return isWaiting_; }
+bool NotificationInfoComponent::IsWaiting() const { return isWaiting_; }
 
-void InboxRow::UpdateInfo(const Shared<Notification>& notification) {
+void NotificationInfoComponent::UpdateInfo(const Shared<Notification>& notification) {
   if (isWaiting_) return ShowAge();
   notification_ = notification;
   SetMessage();
@@ -121,10 +134,10 @@ void InboxRow::UpdateInfo(const Shared<Notification>& notification) {
   ShowAction();
   ShowAge();
   ShowWaiting();
-  if (notification->type == Types::PAYMENT)
+  if (notification->type == NotificationTypes::PAYMENT)
     NotificationsController::Instance().SaveNotificationSeen(notification->notificationId);
 }
-void InboxRow::SetMessage() {
+void NotificationInfoComponent::SetMessage() {
   const bool hasTitle = !notification_->title.empty();
   TitleLabel->object().SetActive(hasTitle);
   InfoLabel->object().SetActive(hasTitle);
@@ -133,14 +146,14 @@ void InboxRow::SetMessage() {
   if (hasTitle) TitleLabel->SetText(notification_->TextOf(notification_->languageKeyTitle));
   (hasTitle ? InfoLabel : SoloMessage)->SetText(message);
 }
-void InboxRow::ShowSender() {
+void NotificationInfoComponent::ShowSender() {
   const std::string& address = notification_->avatarImageUrl;
   Avatar->object().SetActive(!address.empty());
   Icon->object().SetActive(address.empty());
   if (address.empty()) Icon->picture = IconOf(notification_->key);
   else Avatar->Show(address, -1);
 }
-void InboxRow::ShowAction() {
+void NotificationInfoComponent::ShowAction() {
   const InboxAction* action = ActionOf(*notification_);
   Action->object().SetActive(action != nullptr);
   if (!action) return;
@@ -149,7 +162,7 @@ void InboxRow::ShowAction() {
   if (action->glow) Action->SetGlow(*action->glow);
   else Action->ClearGlow();
 }
-void InboxRow::ShowAge() {
+void NotificationInfoComponent::ShowAge() {
   constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
   const int64_t age = std::max<int64_t>(notification_->Age(), 0);
   const auto write = [&](const char* key, int64_t number) {
@@ -160,18 +173,18 @@ void InboxRow::ShowAge() {
   else write("notification_minutes", age / minute);
 }
 /// What could be booked after it has gone can't be deleted. The claim of a prize deletes its own.
-void InboxRow::ShowWaiting() {
-  DeleteButton->object().SetActive(Lower(notification_->type) != Types::BIG_WIN);
+void NotificationInfoComponent::ShowWaiting() {
+  DeleteButton->object().SetActive(Lower(notification_->type) != NotificationTypes::BIG_WIN);
   DeleteButton->SetEnabled(!isWaiting_);
 }
 
-void InboxRow::ActionPressed() {
+void NotificationInfoComponent::ActionPressed() {
   const InboxAction* action = ActionOf(*notification_);
   if (action && !isWaiting_) (this->*action->press)();
 }
 
-void InboxRow::AcceptPressed() {
-  if (notification_->type == Types::GAME_INVITE_REQUEST)
+void NotificationInfoComponent::AcceptPressed() {
+  if (notification_->type == NotificationTypes::GAME_INVITE_REQUEST)
     AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("gameInviteRequestAccepted");
   const int call = NotificationsController::Instance().AcceptRequest(notificationId());
   isWaiting_ = true;
@@ -186,8 +199,8 @@ void InboxRow::AcceptPressed() {
                                                   ShowIfUnanswered(answer);
                                                 });
 }
-void InboxRow::Accepted(const Notification& one) {
-  if (one.type == Types::ELITE_STATUS_GIFT) {
+void NotificationInfoComponent::Accepted(const Notification& one) {
+  if (one.type == NotificationTypes::ELITE_STATUS_GIFT) {
     UserGameInfo::Instance().isElite = true;
     PlayerStatusController::Instance().TriggerEliteStatus();
   }
@@ -195,7 +208,7 @@ void InboxRow::Accepted(const Notification& one) {
   if (const auto menu = object().GetAbove<NotificationDialogueContainerComponent>())
     menu->UpdateMessageInfo();
 }
-void InboxRow::ProcessGift(const Notification& one) {
+void NotificationInfoComponent::ProcessGift(const Notification& one) {
   const Shared<ItemData> item = ShopController::Instance().GetItem(one.itemId);
   if (!item) return;
   const auto tell = [&](const char* currencyType, const char* total) {
@@ -217,27 +230,28 @@ void InboxRow::ProcessGift(const Notification& one) {
 }
 
 /// The invitation goes when the table opens.
-void InboxRow::JoinTablePressed() {
+void NotificationInfoComponent::JoinTablePressed() {
   PopupManager::Instance().ClosePopup(popupOf<NotificationDialogueContainerComponent>);
   BuddyController::Instance().GetFriendsGame(notification_->senderUserId,
                                              std::to_string(notification_->gameId));
 }
-void InboxRow::JoinFriendsTablePressed() {
+void NotificationInfoComponent::JoinFriendsTablePressed() {
   AnalyticsHandler::Instance().DeltaPrivateGameActionEvent("joinTableFromPrivateGameInvite");
   JoinTablePressed();
 }
-void InboxRow::ViewPressed() {
+void NotificationInfoComponent::ViewPressed() {
   const std::string& type = notification_->type;
-  const bool isBigWin = type == Types::BIG_WIN || type == Types::BIGWIN_ALMOST_WON;
+  const bool isBigWin =
+      type == NotificationTypes::BIG_WIN || type == NotificationTypes::BIGWIN_ALMOST_WON;
   PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>,
                                 std::vector<Value>{notification_, isBigWin});
-  if (type == Types::AREA_LEADERBOARD_REWARD) RemovePressed();
+  if (type == NotificationTypes::AREA_LEADERBOARD_REWARD) RemovePressed();
 }
-void InboxRow::ChangePressed() {
+void NotificationInfoComponent::ChangePressed() {
   PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true);
 }
 
-void InboxRow::JoinTeamPressed() {
+void NotificationInfoComponent::JoinTeamPressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("AcceptInvite",
                                                TeamController::Instance().IsInTeam(), "");
   if (!SocialLayerController::Instance().acceptTeamInvite(notificationId())) return;
@@ -245,8 +259,10 @@ void InboxRow::JoinTeamPressed() {
   Waiting->StartLoading(-1);
   ShowWaiting();
 }
-void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
-  if (!notification_ || notification_->type != Types::TEAM_INVITE || notificationId() != id) return;
+void NotificationInfoComponent::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
+  if (!notification_ || notification_->type != NotificationTypes::TEAM_INVITE ||
+      notificationId() != id)
+    return;
   isWaiting_ = false;
   Waiting->CancelLoading();
   ShowWaiting();
@@ -254,13 +270,13 @@ void InboxRow::OnAcceptTeamInviteSuccess(bool success, int64_t id) {
   NotificationsController::Instance().RemoveLocalNotification(id);
   object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
 }
-void InboxRow::OpenTeamProfile() {
-  if (notification_->type == Types::TEAM_INVITE)
+void NotificationInfoComponent::OpenTeamProfile() {
+  if (notification_->type == NotificationTypes::TEAM_INVITE)
     PopupManager::Instance().Open(popupOf<TeamProfile>, notification_->teamId);
 }
 
-void InboxRow::RemovePressed() {
-  if (notification_->type == Types::TEAM_INVITE)
+void NotificationInfoComponent::RemovePressed() {
+  if (notification_->type == NotificationTypes::TEAM_INVITE)
     AnalyticsHandler::Instance().DeltaTeamInvite("RemoveInvite",
                                                  TeamController::Instance().IsInTeam(), "");
   NotificationsController::Instance().DeleteNotification(notificationId());

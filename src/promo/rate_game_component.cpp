@@ -12,13 +12,13 @@
 #include "engine/text/label.h"
 #include "platform/support_desk.h"
 
-using RateGame = RateGameComponent;
 template class ClassTable<RateIcon, Field<&RateIcon::Emoticon>>;
-template class ClassTable<RateGame, Field<&RateGame::HolderMain>, Field<&RateGame::HolderGood>,
-                          Field<&RateGame::HolderBad>, Field<&RateGame::ConfirmButton>,
-                          Field<&RateGame::ConfirmButtonLabel>, Field<&RateGame::RateIcons>,
-                          Tap<&RateGame::RateIconPressed>, Tap<&RateGame::RateUsPressed>,
-                          Tap<&RateGame::RateGood>, Tap<&RateGame::RateBad>>;
+template class ClassTable<
+    RateGameComponent, Field<&RateGameComponent::HolderMain>, Field<&RateGameComponent::HolderGood>,
+    Field<&RateGameComponent::HolderBad>, Field<&RateGameComponent::ConfirmButton>,
+    Field<&RateGameComponent::ConfirmButtonLabel>, Field<&RateGameComponent::RateIcons>,
+    Tap<&RateGameComponent::RateIconPressed>, Tap<&RateGameComponent::RateUsPressed>,
+    Tap<&RateGameComponent::RateGood>, Tap<&RateGameComponent::RateBad>>;
 
 namespace {
 struct Rating {
@@ -41,10 +41,10 @@ void RateIcon::Show(bool chosen) {
 }
 void RateIcon::Play() { Emoticon->SetAnimation("emoticon", false); }
 
-bool RateGame::CustomCheck(const Value&) {
+bool RateGameComponent::CustomCheck(const Value&) {
   return !IsBuiltFor(Platform::Facebook, Platform::Standalone);
 }
-void RateGame::CustomStart(const Value&) {
+void RateGameComponent::CustomStart(const Value&) {
   isRated_ = false;
   HolderMain->SetActive(true);
   HolderGood->SetActive(false);
@@ -52,11 +52,11 @@ void RateGame::CustomStart(const Value&) {
   ConfirmButton->object().SetActive(false);
   for (const auto& face : RateIcons) face->Show(false);
 }
-void RateGame::Closed() {
+void RateGameComponent::Closed() {
   if (!isRated_) ApplicationManager::Instance().AppRated(false);
 }
 
-void RateGame::RateIconPressed(int rating) {
+void RateGameComponent::RateIconPressed(int rating) {
   chosenId_ = rating;
   for (size_t i = 0; i < RateIcons.size(); ++i) RateIcons[i]->Show(int(i) + 1 == rating);
   RateIcons.at(size_t(rating - 1))->Play();
@@ -65,19 +65,19 @@ void RateGame::RateIconPressed(int rating) {
   ConfirmButton->SetGlow(one.edge);
   ConfirmButtonLabel->SetKey(one.text);
 }
-void RateGame::RateUsPressed() {
+void RateGameComponent::RateUsPressed() {
   AnalyticsHandler::Instance().DeltaRateGameEvent(chosenId_);
   HolderMain->SetActive(false);
   HolderGood->SetActive(chosenId_ >= lowestGood);
   HolderBad->SetActive(chosenId_ < lowestGood);
 }
-void RateGame::RateGood() {
+void RateGameComponent::RateGood() {
   if (std::exchange(isRated_, true)) return;
   ApplicationManager::Instance().AppRated(true);
   ApplicationManager::Instance().OpenUrl(QConfig::Config().appUrl);
   Close();
 }
-void RateGame::RateBad() {
+void RateGameComponent::RateBad() {
   if (std::exchange(isRated_, true)) return;
   ApplicationManager& application = ApplicationManager::Instance();
   application.AppRated(true);

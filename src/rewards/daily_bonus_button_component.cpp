@@ -7,13 +7,14 @@
 #include "rewards/collect_bonus_controller.h"
 #include "shop/credit_reward.h"
 
-using BonusRow = DailyBonusButtonComponent;
-template class ClassTable<BonusRow, Field<&BonusRow::TimeLabel>, Field<&BonusRow::AmountLabel>,
-                          Field<&BonusRow::ClaimButton>, Field<&BonusRow::Waiting>,
-                          Field<&BonusRow::TimeButton>, Field<&BonusRow::RemindMe>,
-                          Field<&BonusRow::check>, Field<&BonusRow::FreeText>,
-                          Field<&BonusRow::chips>, Field<&BonusRow::gold>, Tap<&BonusRow::OnClick>,
-                          Tap<&BonusRow::OnRemindMe>>;
+template class ClassTable<
+    DailyBonusButtonComponent, Field<&DailyBonusButtonComponent::TimeLabel>,
+    Field<&DailyBonusButtonComponent::AmountLabel>, Field<&DailyBonusButtonComponent::ClaimButton>,
+    Field<&DailyBonusButtonComponent::Waiting>, Field<&DailyBonusButtonComponent::TimeButton>,
+    Field<&DailyBonusButtonComponent::RemindMe>, Field<&DailyBonusButtonComponent::check>,
+    Field<&DailyBonusButtonComponent::FreeText>, Field<&DailyBonusButtonComponent::chips>,
+    Field<&DailyBonusButtonComponent::gold>, Tap<&DailyBonusButtonComponent::OnClick>,
+    Tap<&DailyBonusButtonComponent::OnRemindMe>>;
 
 void DailyBonusButtonComponent::OnFrame() {
   const CollectBonusController& bonus = CollectBonusController::Instance();

@@ -13,12 +13,13 @@
 
 class SpinningBonusComponent;
 
-using SpinButton = DailySpinButtonComponent;
-template class ClassTable<SpinButton, Field<&SpinButton::WheelFlippers>,
-                          Field<&SpinButton::WheelBlur>, Field<&SpinButton::Background>,
-                          Field<&SpinButton::TimeLabel>, Field<&SpinButton::TitleLabel>,
-                          Field<&SpinButton::AmountLabelTop>, Field<&SpinButton::AmountLabelBottom>,
-                          Tap<&SpinButton::ButtonPressed>>;
+template class ClassTable<
+    DailySpinButtonComponent, Field<&DailySpinButtonComponent::WheelFlippers>,
+    Field<&DailySpinButtonComponent::WheelBlur>, Field<&DailySpinButtonComponent::Background>,
+    Field<&DailySpinButtonComponent::TimeLabel>, Field<&DailySpinButtonComponent::TitleLabel>,
+    Field<&DailySpinButtonComponent::AmountLabelTop>,
+    Field<&DailySpinButtonComponent::AmountLabelBottom>,
+    Tap<&DailySpinButtonComponent::ButtonPressed>>;
 
 void DailySpinButtonComponent::OnStart() {
   SpinningWheelController& wheel = SpinningWheelController::Instance();

@@ -18,20 +18,22 @@
 #include "shop/open_currency_shop.h"
 #include "ui/loading/loading_indicator.h"
 
-using FreeOffer = FreeCurrencyOneTimeOffer;
-using Free = FreeCurrencyController;
-using Menu = FreeCurrencyDialogComponent;
-using Watch = WatchVideoComponent;
-template class ClassTable<FreeOffer, Field<&FreeOffer::key>, Field<&FreeOffer::txtReward>,
-                          Tap<&FreeOffer::OnClicked>>;
-template class ClassTable<Watch, Field<&Watch::key>, Field<&Watch::amount>, Field<&Watch::active>,
-                          Field<&Watch::inactive>, Tap<&Watch::WatchVideo>>;
+template class ClassTable<FreeCurrencyOneTimeOffer, Field<&FreeCurrencyOneTimeOffer::key>,
+                          Field<&FreeCurrencyOneTimeOffer::txtReward>,
+                          Tap<&FreeCurrencyOneTimeOffer::OnClicked>>;
+template class ClassTable<WatchVideoComponent, Field<&WatchVideoComponent::key>,
+                          Field<&WatchVideoComponent::amount>, Field<&WatchVideoComponent::active>,
+                          Field<&WatchVideoComponent::inactive>,
+                          Tap<&WatchVideoComponent::WatchVideo>>;
 template class ClassTable<FreeCurrencyButtonComponent,
                           Tap<&FreeCurrencyButtonComponent::OpenPopup>>;
-template class ClassTable<Menu, Field<&Menu::grid>, Field<&Menu::frame>, Field<&Menu::offers>,
-                          Field<&Menu::offersGround>, Tap<&Menu::GetMoreChips>>;
+template class ClassTable<FreeCurrencyDialogComponent, Field<&FreeCurrencyDialogComponent::grid>,
+                          Field<&FreeCurrencyDialogComponent::frame>,
+                          Field<&FreeCurrencyDialogComponent::offers>,
+                          Field<&FreeCurrencyDialogComponent::offersGround>,
+                          Tap<&FreeCurrencyDialogComponent::GetMoreChips>>;
 
-void FreeCurrencyButtonComponent::OpenPopup() { Free::Instance().OpenDialog(); }
+void FreeCurrencyButtonComponent::OpenPopup() { FreeCurrencyController::Instance().OpenDialog(); }
 
 // An offer.
 
@@ -39,12 +41,13 @@ void FreeCurrencyOneTimeOffer::Show() {
   const bool isConnected =
       ConnectProviderController::Instance().IsProviderProviderConnected("facebook");
   const bool hasFacebook = Facebook::Instance().available();
-  const bool fits = key == Free::FACEBOOK_REWARD     ? hasFacebook && !isConnected
-                    : key == Free::SHARE_POST_REWARD ? hasFacebook && isConnected
-                    : key == Free::LIKEUS_REWARD     ? hasFacebook
-                                                     : true;
-  object().SetActive(fits && !isDecided_ && Free::ClaimedOf(key) < Free::LimitOf(key));
-  const int64_t reward = Free::AmountOf(key);
+  const bool fits = key == FreeCurrencyController::FACEBOOK_REWARD     ? hasFacebook && !isConnected
+                    : key == FreeCurrencyController::SHARE_POST_REWARD ? hasFacebook && isConnected
+                    : key == FreeCurrencyController::LIKEUS_REWARD     ? hasFacebook
+                                                                       : true;
+  object().SetActive(fits && !isDecided_ &&
+                     FreeCurrencyController::ClaimedOf(key) < FreeCurrencyController::LimitOf(key));
+  const int64_t reward = FreeCurrencyController::AmountOf(key);
   if (reward == 0) txtReward->SetKey("freechips_both");
   else
     txtReward->SetText(LocalizationController::Localize(
@@ -53,29 +56,31 @@ void FreeCurrencyOneTimeOffer::Show() {
 void FreeCurrencyOneTimeOffer::OnClicked() {
   AnalyticsHandler::Instance().DeltaUIEvent(key + "_Clicked", "FreeChipsButtonClicked", "FreeChips",
                                             "FreeChipsMenu");
-  Free::Instance().OneTimeOfferClicked(key, ViewportPointOf(object()));
+  FreeCurrencyController::Instance().OneTimeOfferClicked(key, ViewportPointOf(object()));
 }
 
 // A film.
 
 void WatchVideoComponent::OnStart() {
-  Free::Instance().OnClaimed.Add(this, [this](const std::string&) { CheckStatus(); });
+  FreeCurrencyController::Instance().OnClaimed.Add(this,
+                                                   [this](const std::string&) { CheckStatus(); });
   AdsController::Instance().onAdsAvailableStateChanged.Add(this, &WatchVideoComponent::CheckStatus);
 }
 void WatchVideoComponent::CheckStatus() {
-  const bool isGold = key == Free::VIDEOGOLD_REWARD;
-  const int64_t pays = Free::AmountOf(key);
+  const bool isGold = key == FreeCurrencyController::VIDEOGOLD_REWARD;
+  const int64_t pays = FreeCurrencyController::AmountOf(key);
   amount->object().SetActive(pays > 0);
   amount->SetText(LocalizationController::Localize(
       *amount, isGold ? "freechips_freegold" : "freechips_freechips",
       {UITools::StringFormatCurrencyWithoutSymbol(pays)}));
   const bool isThere =
-      Free::ClaimedOf(key) < Free::LimitOf(key) && AdsController::Instance().adsAvailable();
+      FreeCurrencyController::ClaimedOf(key) < FreeCurrencyController::LimitOf(key) &&
+      AdsController::Instance().adsAvailable();
   active->SetActive(isThere);
   inactive->SetActive(!isThere);
 }
 void WatchVideoComponent::WatchVideo() {
-  Free::Instance().ShowVideo(key, ViewportPointOf(object()));
+  FreeCurrencyController::Instance().ShowVideo(key, ViewportPointOf(object()));
 }
 
 // The menu.
@@ -86,7 +91,7 @@ void FreeCurrencyDialogComponent::OnCreate() {
   AdsController& ads = AdsController::Instance();
   for (Event<>* end : {&ads.OnFetchFailed, &ads.OnIncentivizedResultIncomplete})
     end->Add(this, [this] { waiting_->CancelLoading(); });
-  Free& free = Free::Instance();
+  FreeCurrencyController& free = FreeCurrencyController::Instance();
   free.OnShowVideo.Add(this, [this] {
     if (object().Active()) waiting_->StartLoading(-1);
   });
@@ -100,7 +105,7 @@ void FreeCurrencyDialogComponent::OnCreate() {
   });
 }
 void FreeCurrencyDialogComponent::CustomStart(const Value&) {
-  Free::Instance().ClaimOwed();
+  FreeCurrencyController::Instance().ClaimOwed();
   AdsController::Instance().FetchIncentivized();
   ShowOffers(false);
 }

@@ -13,15 +13,18 @@
 
 class ChestRewardAnimation;
 
-using Effect = GoldChipsXpEffect;
-template class ClassTable<Effect, Field<&Effect::effectIcon>, Field<&Effect::splashIcon>,
-                          Field<&Effect::infoObject>, Field<&Effect::effectAmountLabel>>;
+template class ClassTable<
+    GoldChipsXpEffect, Field<&GoldChipsXpEffect::effectIcon>, Field<&GoldChipsXpEffect::splashIcon>,
+    Field<&GoldChipsXpEffect::infoObject>, Field<&GoldChipsXpEffect::effectAmountLabel>>;
 
 // Experience has its sum right below the star: beside it are the chips.
-const Effect::Currency Effect::currencies[] = {
-    {"gold_piece", &GoldChipsXp::goldAmount, &Effect::OnGoldEffectComplete, &Effect::gold_, 80},
-    {"chip_piece", &GoldChipsXp::chipsAmount, &Effect::OnChipsEffectComplete, &Effect::chips_, 80},
-    {"Star", &GoldChipsXp::xpAmount, &Effect::OnXpEffectComplete, &Effect::xp_, 0}};
+const GoldChipsXpEffect::Currency GoldChipsXpEffect::currencies[] = {
+    {"gold_piece", &GoldChipsXp::goldAmount, &GoldChipsXpEffect::OnGoldEffectComplete,
+     &GoldChipsXpEffect::gold_, 80},
+    {"chip_piece", &GoldChipsXp::chipsAmount, &GoldChipsXpEffect::OnChipsEffectComplete,
+     &GoldChipsXpEffect::chips_, 80},
+    {"Star", &GoldChipsXp::xpAmount, &GoldChipsXpEffect::OnXpEffectComplete,
+     &GoldChipsXpEffect::xp_, 0}};
 
 namespace {
 bool IsAt(const Object& shown, glm::vec3 place) {

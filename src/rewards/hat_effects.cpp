@@ -8,14 +8,14 @@
 #include "engine/scene/tween.h"
 #include "shop/hat_component.h"
 
-using Chameleon = ChameleonEffect;
-using Twinkel = StatusTwinkelParticle;
-template class ClassTable<Chameleon, Field<&Chameleon::isShifting>, Field<&Chameleon::speedValue>,
-                          Field<&Chameleon::eyeSlot>, Field<&Chameleon::eyeAttachments>,
-                          Field<&Chameleon::colorValues>>;
+template class ClassTable<ChameleonEffect, Field<&ChameleonEffect::isShifting>,
+                          Field<&ChameleonEffect::speedValue>, Field<&ChameleonEffect::eyeSlot>,
+                          Field<&ChameleonEffect::eyeAttachments>,
+                          Field<&ChameleonEffect::colorValues>>;
 template class ClassTable<CannonEffect, Field<&CannonEffect::particles>>;
-template class ClassTable<Twinkel, Field<&Twinkel::maxSize>, Field<&Twinkel::minInactiveTime>,
-                          Field<&Twinkel::maxInactiveTime>>;
+template class ClassTable<StatusTwinkelParticle, Field<&StatusTwinkelParticle::maxSize>,
+                          Field<&StatusTwinkelParticle::minInactiveTime>,
+                          Field<&StatusTwinkelParticle::maxInactiveTime>>;
 
 // The chameleon.
 

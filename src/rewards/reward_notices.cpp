@@ -10,14 +10,13 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 
-using Notice = InfoObject;
-using Texts = LocalizationController;
 template class ClassTable<SplashIcon, Field<&SplashIcon::particles>>;
-template class ClassTable<
-    Notice, Field<&Notice::xpAmountLabel>, Field<&Notice::titleLabel>, Field<&Notice::messageLabel>,
-    Field<&Notice::iconSprite>, Field<&Notice::levelLabel>, Field<&Notice::titlePosY1>,
-    Field<&Notice::titlePosY2>, Field<&Notice::xpAmountPosY0>, Field<&Notice::xpAmountPosY1>,
-    Field<&Notice::xpAmountPosY2>, Field<&Notice::shade>>;
+template class ClassTable<InfoObject, Field<&InfoObject::xpAmountLabel>,
+                          Field<&InfoObject::titleLabel>, Field<&InfoObject::messageLabel>,
+                          Field<&InfoObject::iconSprite>, Field<&InfoObject::levelLabel>,
+                          Field<&InfoObject::titlePosY1>, Field<&InfoObject::titlePosY2>,
+                          Field<&InfoObject::xpAmountPosY0>, Field<&InfoObject::xpAmountPosY1>,
+                          Field<&InfoObject::xpAmountPosY2>, Field<&InfoObject::shade>>;
 template class ClassTable<EffectAmountLabel, Field<&EffectAmountLabel::amountLabel>>;
 
 // The burst.
@@ -47,9 +46,10 @@ void SplashIcon::Hide() { object().SetActive(false); }
 void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::string& message,
                       const std::string& iconType, float scale, double durationFactor) {
   const bool isLevelUp = iconType == EFFECT_TYPE_LEVEL_UP, hasIcon = !iconType.empty();
-  xpAmountLabel->SetText(isLevelUp ? Texts::Text("levelup_up")
-                                   : std::to_string(xpAmount) + " " + Texts::Text("levelup_xp"));
-  titleLabel->SetText(isLevelUp ? Texts::Text("levelup_level") : title);
+  xpAmountLabel->SetText(isLevelUp ? LocalizationController::Text("levelup_up")
+                                   : std::to_string(xpAmount) + " " +
+                                         LocalizationController::Text("levelup_xp"));
+  titleLabel->SetText(isLevelUp ? LocalizationController::Text("levelup_level") : title);
   levelLabel->SetText(isLevelUp ? title : "");
   iconSprite->picture = isLevelUp ? "level-star" : "XP_doubler_available";
   iconSprite->TakeOwnSize();

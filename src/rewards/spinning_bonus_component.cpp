@@ -15,15 +15,17 @@
 
 class BuySpinPopupComponent;
 
-using Bonus = SpinningBonusComponent;
 template class ClassTable<SpinningBonusCheck, Optional<&SpinningBonusCheck::Check>,
                           Field<&SpinningBonusCheck::Background>>;
 template class ClassTable<
-    Bonus, Field<&Bonus::HolderContent>, Field<&Bonus::HolderSparkles>,
-    Field<&Bonus::LoadingSprite>, Field<&Bonus::MessageLabel>, Field<&Bonus::CooldownMessage>,
-    Field<&Bonus::title>, Field<&Bonus::header>, Field<&Bonus::SpinButton>,
-    Field<&Bonus::CheckMarks>, Field<&Bonus::CheckJackpot>, Field<&Bonus::CheckRemindMe>,
-    Op<&Bonus::OnCheckRemindMe>, Tap<&Bonus::OnClickSpin>, Tap<&Bonus::OnSpinNow>>;
+    SpinningBonusComponent, Field<&SpinningBonusComponent::HolderContent>,
+    Field<&SpinningBonusComponent::HolderSparkles>, Field<&SpinningBonusComponent::LoadingSprite>,
+    Field<&SpinningBonusComponent::MessageLabel>, Field<&SpinningBonusComponent::CooldownMessage>,
+    Field<&SpinningBonusComponent::title>, Field<&SpinningBonusComponent::header>,
+    Field<&SpinningBonusComponent::SpinButton>, Field<&SpinningBonusComponent::CheckMarks>,
+    Field<&SpinningBonusComponent::CheckJackpot>, Field<&SpinningBonusComponent::CheckRemindMe>,
+    Op<&SpinningBonusComponent::OnCheckRemindMe>, Tap<&SpinningBonusComponent::OnClickSpin>,
+    Tap<&SpinningBonusComponent::OnSpinNow>>;
 
 void SpinningBonusCheck::Toggle(bool on) {
   Background->color = on ? Color{170, 189, 1} : Color{0, 0, 0, 80};

@@ -10,10 +10,10 @@
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
 
-using HatModel = HatAnimationModel;
-template class RecordTable<HatModel, Field<&HatModel::animationState>,
-                           Field<&HatModel::animationSpeed>, Field<&HatModel::soundEffect>,
-                           Field<&HatModel::soundDelay>, Optional<&HatModel::particleEffect>>;
+template class RecordTable<
+    HatAnimationModel, Field<&HatAnimationModel::animationState>,
+    Field<&HatAnimationModel::animationSpeed>, Field<&HatAnimationModel::soundEffect>,
+    Field<&HatAnimationModel::soundDelay>, Optional<&HatAnimationModel::particleEffect>>;
 template class ClassTable<HatComponent, Field<&HatComponent::animationModels>,
                           Field<&HatComponent::minimumCyclesRequired>,
                           Field<&HatComponent::animationChance>, Field<&HatComponent::PinPosition>>;
@@ -30,7 +30,8 @@ void HatComponent::OnStart() {
     skeleton_->OnAnimationStart.Add(this, &HatComponent::OnAnimationStart);
     skeleton_->OnAnimationComplete.Add(this, &HatComponent::OnAnimationComplete);
   }
-  if (std::ranges::any_of(animationModels, [](const HatModel& m) { return bool(m.soundEffect); }))
+  if (std::ranges::any_of(animationModels,
+                          [](const HatAnimationModel& m) { return bool(m.soundEffect); }))
     source_ = object().GetOrAdd<SoundSource>();
   PlayIdleAnimation(0);
 }

@@ -14,12 +14,12 @@
 #include "shop/strike_through_text.h"
 #include "ui/widgets/location_timer.h"
 
-using CurrencyRow = ItemCurrency;
 template class ClassTable<
-    CurrencyRow, Field<&CurrencyRow::revengePopupVersion>, Field<&CurrencyRow::AmountLabel>,
-    Field<&CurrencyRow::MessageLabel>, Field<&CurrencyRow::strike>, Field<&CurrencyRow::IconSprite>,
-    Field<&CurrencyRow::HolderMostPopular>, Field<&CurrencyRow::HolderBestValue>,
-    Field<&CurrencyRow::HolderDiscount>, Field<&CurrencyRow::saleGlow>, Field<&CurrencyRow::timer>>;
+    ItemCurrency, Field<&ItemCurrency::revengePopupVersion>, Field<&ItemCurrency::AmountLabel>,
+    Field<&ItemCurrency::MessageLabel>, Field<&ItemCurrency::strike>,
+    Field<&ItemCurrency::IconSprite>, Field<&ItemCurrency::HolderMostPopular>,
+    Field<&ItemCurrency::HolderBestValue>, Field<&ItemCurrency::HolderDiscount>,
+    Field<&ItemCurrency::saleGlow>, Field<&ItemCurrency::timer>>;
 
 int BonusPercent(double amount, double expected) {
   if (expected <= 0) return 0;

@@ -13,20 +13,21 @@
 #include "shop/shop_popups.h"
 #include "ui/popups/popup_manager.h"
 
-using ShopEntry = ShopInfoItem;
 template class ClassTable<
-    ShopEntry, Field<&ShopEntry::ItemSprite>, Field<&ShopEntry::Head>,
-    Field<&ShopEntry::TitleLabel>, Field<&ShopEntry::subText>, Field<&ShopEntry::levelLabel>,
-    Field<&ShopEntry::discountLabel>, Field<&ShopEntry::dealLabel>,
-    Field<&ShopEntry::DescriptionInfoLabel>, Field<&ShopEntry::Lock>, Field<&ShopEntry::Discount>,
-    Field<&ShopEntry::Collectable>, Field<&ShopEntry::MostSold>, Field<&ShopEntry::DescriptionInfo>,
-    Field<&ShopEntry::Owned>, Field<&ShopEntry::wornMark>, Field<&ShopEntry::ButtonOwned>,
-    Field<&ShopEntry::ButtonBuyWithChips>, Field<&ShopEntry::ButtonBuyWithGold>,
-    Field<&ShopEntry::ButtonBuyWithChipsSale>, Field<&ShopEntry::ButtonBuyWithGoldSale>,
-    Tap<&ShopEntry::ShowDescription>, Tap<&ShopEntry::CloseDescription>,
-    Tap<&ShopEntry::BuyWithChipsPressed>, Tap<&ShopEntry::BuyWithGoldPressed>,
-    Tap<&ShopEntry::EquipItemPressed>, Field<&ShopEntry::isLarge>, Field<&ShopEntry::Preview>,
-    Tap<&ShopEntry::PreviewPressed>, Field<&ShopEntry::aboutLabel>>;
+    ShopInfoItem, Field<&ShopInfoItem::ItemSprite>, Field<&ShopInfoItem::Head>,
+    Field<&ShopInfoItem::TitleLabel>, Field<&ShopInfoItem::subText>,
+    Field<&ShopInfoItem::levelLabel>, Field<&ShopInfoItem::discountLabel>,
+    Field<&ShopInfoItem::dealLabel>, Field<&ShopInfoItem::DescriptionInfoLabel>,
+    Field<&ShopInfoItem::Lock>, Field<&ShopInfoItem::Discount>, Field<&ShopInfoItem::Collectable>,
+    Field<&ShopInfoItem::MostSold>, Field<&ShopInfoItem::DescriptionInfo>,
+    Field<&ShopInfoItem::Owned>, Field<&ShopInfoItem::wornMark>, Field<&ShopInfoItem::ButtonOwned>,
+    Field<&ShopInfoItem::ButtonBuyWithChips>, Field<&ShopInfoItem::ButtonBuyWithGold>,
+    Field<&ShopInfoItem::ButtonBuyWithChipsSale>, Field<&ShopInfoItem::ButtonBuyWithGoldSale>,
+    Tap<&ShopInfoItem::ShowDescription>, Tap<&ShopInfoItem::CloseDescription>,
+    Tap<&ShopInfoItem::BuyWithChipsPressed>, Tap<&ShopInfoItem::BuyWithGoldPressed>,
+    Tap<&ShopInfoItem::EquipItemPressed>, Field<&ShopInfoItem::isLarge>,
+    Field<&ShopInfoItem::Preview>, Tap<&ShopInfoItem::PreviewPressed>,
+    Field<&ShopInfoItem::aboutLabel>>;
 
 namespace {
 bool IsWorn(const ItemData& item) {

@@ -16,14 +16,15 @@ class ReferralMenu;
 class AddFriendMenu;
 class ReferFriendMenu;
 
-using Menu = FriendsMenu;
-template class ClassTable<
-    Menu, Field<&Menu::TabFriends>, Field<&Menu::TabReferrals>, Field<&Menu::FriendsPage>,
-    Field<&Menu::ReferralsPage>, Field<&Menu::ButtonGrid>, Field<&Menu::ButtonReferred>,
-    Field<&Menu::ButtonInviteRef>, Field<&Menu::ButtonConnectFB>, Field<&Menu::ButtonInviteFB>,
-    Field<&Menu::ButtonAddFriends>, Tap<&Menu::TabPressed>, Tap<&Menu::ReferPressed>,
-    Tap<&Menu::InviteRefPressed>, Tap<&Menu::InviteFbPressed>, Tap<&Menu::ConnecFbtPressed>,
-    Tap<&Menu::AddFriendPressed>, Tap<&Menu::ClosePressed>>;
+template class ClassTable<FriendsMenu, Field<&FriendsMenu::TabFriends>,
+                          Field<&FriendsMenu::TabReferrals>, Field<&FriendsMenu::FriendsPage>,
+                          Field<&FriendsMenu::ReferralsPage>, Field<&FriendsMenu::ButtonGrid>,
+                          Field<&FriendsMenu::ButtonReferred>, Field<&FriendsMenu::ButtonInviteRef>,
+                          Field<&FriendsMenu::ButtonConnectFB>, Field<&FriendsMenu::ButtonInviteFB>,
+                          Field<&FriendsMenu::ButtonAddFriends>, Tap<&FriendsMenu::TabPressed>,
+                          Tap<&FriendsMenu::ReferPressed>, Tap<&FriendsMenu::InviteRefPressed>,
+                          Tap<&FriendsMenu::InviteFbPressed>, Tap<&FriendsMenu::ConnecFbtPressed>,
+                          Tap<&FriendsMenu::AddFriendPressed>, Tap<&FriendsMenu::ClosePressed>>;
 
 namespace {
 constexpr int friendsTab = 1, referralsTab = 2;

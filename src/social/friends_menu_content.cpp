@@ -13,15 +13,16 @@
 #include "social/list_object_referral.h"
 #include "social/referral_controller.h"
 
-using FriendsPage = FriendsMenuContentFriends;
-using ReferralsPage = FriendsMenuContentReferrals;
 template class ClassTable<FriendsMenuContent, Field<&FriendsMenuContent::LoadingSprite>,
                           Field<&FriendsMenuContent::Failed>,
                           Field<&FriendsMenuContent::scrollView>, Tap<&FriendsMenuContent::Update>>;
-template class ClassTable<FriendsPage, Field<&FriendsPage::FriendListObject>,
-                          Field<&FriendsPage::FriendListObjectEmpty>,
-                          Field<&FriendsPage::NoFriends>, Field<&FriendsPage::FriendCodeLabel>>;
-template class ClassTable<ReferralsPage, Field<&ReferralsPage::ReferralListObject>>;
+template class ClassTable<FriendsMenuContentFriends,
+                          Field<&FriendsMenuContentFriends::FriendListObject>,
+                          Field<&FriendsMenuContentFriends::FriendListObjectEmpty>,
+                          Field<&FriendsMenuContentFriends::NoFriends>,
+                          Field<&FriendsMenuContentFriends::FriendCodeLabel>>;
+template class ClassTable<FriendsMenuContentReferrals,
+                          Field<&FriendsMenuContentReferrals::ReferralListObject>>;
 
 void FriendsMenuContent::Toggle(bool show, bool privateGameMode) {
   object().SetActive(show);
@@ -45,17 +46,18 @@ void FriendsMenuContent::ContinueUpdate() {
   scrollView->ToStart();
 }
 
-void FriendsPage::OnCreate() {
-  BuddyController::Instance().OnFriendsListUpdated.Add(this, &FriendsPage::ContinueUpdate);
+void FriendsMenuContentFriends::OnCreate() {
+  BuddyController::Instance().OnFriendsListUpdated.Add(this,
+                                                       &FriendsMenuContentFriends::ContinueUpdate);
   FriendCodeLabel->SetText(LocalizationController::Localize(
       *FriendCodeLabel, "buddylist_friendcode", {UserGameInfo::Instance().referrerKey}));
 }
-void FriendsPage::Ask() {
+void FriendsMenuContentFriends::Ask() {
   NoFriends->SetActive(false);
   BuddyController::Instance().UpdateBuddyList();
 }
-bool FriendsPage::IsKnown() const { return BuddyController::Instance().isKnown(); }
-void FriendsPage::Show() {
+bool FriendsMenuContentFriends::IsKnown() const { return BuddyController::Instance().isKnown(); }
+void FriendsMenuContentFriends::Show() {
   FriendListObject.Show(BuddyController::Instance().GetBuddyList(),
                         [this](BuddyInfoComponent& row, const auto& buddy, int place) {
                           row.object().name = UITools::GetOrderId(place) + " - Friend";
@@ -67,12 +69,15 @@ void FriendsPage::Show() {
       ConnectProviderController::Instance().IsProviderProviderConnected("facebook"));
 }
 
-void ReferralsPage::OnCreate() {
-  ReferralController::Instance().OnReferralUpdate.Add(this, &ReferralsPage::ContinueUpdate);
+void FriendsMenuContentReferrals::OnCreate() {
+  ReferralController::Instance().OnReferralUpdate.Add(this,
+                                                      &FriendsMenuContentReferrals::ContinueUpdate);
 }
-void ReferralsPage::Ask() { ReferralController::Instance().UpdateReferralData(); }
-bool ReferralsPage::IsKnown() const { return ReferralController::Instance().isKnown(); }
-void ReferralsPage::Show() {
+void FriendsMenuContentReferrals::Ask() { ReferralController::Instance().UpdateReferralData(); }
+bool FriendsMenuContentReferrals::IsKnown() const {
+  return ReferralController::Instance().isKnown();
+}
+void FriendsMenuContentReferrals::Show() {
   const auto& referrals = ReferralController::Instance().GetReferrals();
   UserGameInfo::Instance().referralsCount = int(referrals.size());
   ReferralListObject.Show(referrals, [](ListObjectReferral& row, const auto& one, int place) {

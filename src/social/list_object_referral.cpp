@@ -15,13 +15,14 @@
 
 class ProfileView;
 
-using Referral = ListObjectReferral;
 template class ClassTable<
-    Referral, Field<&Referral::TitleLabel>, Field<&Referral::LevelLabel>,
-    Field<&Referral::MessageLabel>, Field<&Referral::RewardLabel>, Field<&Referral::Picture>,
-    Field<&Referral::StatusIcon>, Field<&Referral::RewardIcon>, Field<&Referral::Progress>,
-    Field<&Referral::ProgressBar>, Field<&Referral::ButtonClaim>, Field<&Referral::Waiting>,
-    Tap<&Referral::ClaimPressed>, Tap<&Referral::OpenProfile>>;
+    ListObjectReferral, Field<&ListObjectReferral::TitleLabel>,
+    Field<&ListObjectReferral::LevelLabel>, Field<&ListObjectReferral::MessageLabel>,
+    Field<&ListObjectReferral::RewardLabel>, Field<&ListObjectReferral::Picture>,
+    Field<&ListObjectReferral::StatusIcon>, Field<&ListObjectReferral::RewardIcon>,
+    Field<&ListObjectReferral::Progress>, Field<&ListObjectReferral::ProgressBar>,
+    Field<&ListObjectReferral::ButtonClaim>, Field<&ListObjectReferral::Waiting>,
+    Tap<&ListObjectReferral::ClaimPressed>, Tap<&ListObjectReferral::OpenProfile>>;
 
 namespace {
 const char* IconOf(const std::string& reward) {

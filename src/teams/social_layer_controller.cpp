@@ -23,8 +23,6 @@ class TeamProfile;
 
 template class ClassTable<SocialLayerController>;
 
-using Client = SocialClientServerServiceComponent;
-
 namespace {
 constexpr double secondsToReconnect = 7, secondsToBeAccepted = 20, secondsBetweenAddresses = 120,
                  secondsToReopen = 5;
@@ -92,10 +90,11 @@ void SocialLayerController::ConnectToSocialLayerServer() {
       "", host_, UserGameInfo::Instance().userId);
   client_->OnResponse.Add(this, &SocialLayerController::OnResponse);
   client_->OnConnectionFailed.Add(this, &SocialLayerController::Reconnect);
-  client_->OnSfConnectionStateReport.Add(this, [this](Client::ConnectionState state) {
-    using enum Client::ConnectionState;
-    if (state == KILLED || state == DISCONNECTED || state == OFFLINE || state == ERROR) Lost();
-  });
+  client_->OnSfConnectionStateReport.Add(
+      this, [this](SocialClientServerServiceComponent::ConnectionState state) {
+        using enum SocialClientServerServiceComponent::ConnectionState;
+        if (state == KILLED || state == DISCONNECTED || state == OFFLINE || state == ERROR) Lost();
+      });
 }
 
 void SocialLayerController::Lost() {
@@ -251,7 +250,8 @@ void SocialLayerController::PlayerLeftTeamRoom() { isRoomAskedFor_ = isInTeamRoo
 bool SocialLayerController::Send(const char* command, Json parameters, bool toTeam, bool byPlayer) {
   const bool isOpen = IsUserConnectedToZone() && !IsSocialLayerInMaintenance() && client_;
   if (isOpen && client_->Ask(command, std::move(parameters),
-                             toTeam ? Client::To::TeamRoom : Client::To::Zone))
+                             toTeam ? SocialClientServerServiceComponent::To::TeamRoom
+                                    : SocialClientServerServiceComponent::To::Zone))
     return true;
   if (!isOpen) CloseTeamPopups();
   if (byPlayer) ShowNotAvailableWarning();

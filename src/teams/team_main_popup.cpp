@@ -8,20 +8,20 @@
 #include "teams/team_search.h"
 #include "ui/widgets/title_tab.h"
 
-using MainPopup = TeamMainPopup;
-template class ClassTable<MainPopup, Field<&MainPopup::TabChat>, Field<&MainPopup::TabSearch>,
-                          Field<&MainPopup::Chat>, Field<&MainPopup::Create>,
-                          Field<&MainPopup::Search>, Tap<&MainPopup::ChatPressed>,
-                          Tap<&MainPopup::SearchPressed>, Tap<&MainPopup::ClosePressed>>;
+template class ClassTable<TeamMainPopup, Field<&TeamMainPopup::TabChat>,
+                          Field<&TeamMainPopup::TabSearch>, Field<&TeamMainPopup::Chat>,
+                          Field<&TeamMainPopup::Create>, Field<&TeamMainPopup::Search>,
+                          Tap<&TeamMainPopup::ChatPressed>, Tap<&TeamMainPopup::SearchPressed>,
+                          Tap<&TeamMainPopup::ClosePressed>>;
 
-void MainPopup::OnCreate() {
+void TeamMainPopup::OnCreate() {
   TeamController& teams = TeamController::Instance();
-  teams.OnMyTeamData.Add(this, &MainPopup::TeamEntered);
-  teams.OnTeamChanged.Add(this, &MainPopup::TeamChanged);
+  teams.OnMyTeamData.Add(this, &TeamMainPopup::TeamEntered);
+  teams.OnTeamChanged.Add(this, &TeamMainPopup::TeamChanged);
 }
 
 /// What it shows is the controller's: an older argument may wait in the queue.
-void MainPopup::CustomStart(const Value&) {
+void TeamMainPopup::CustomStart(const Value&) {
   const TeamController& teams = TeamController::Instance();
   if (!SocialLayerController::Instance().IsUserConnectedToZone() ||
       (teams.IsInTeam() && !teams.GetMyTeam())) {
@@ -33,13 +33,13 @@ void MainPopup::CustomStart(const Value&) {
   ShowPage(!hasTeam_);
   if (hasTeam_) Chat->Open();
 }
-void MainPopup::TeamEntered() {
+void TeamMainPopup::TeamEntered() {
   if (!object().Active()) return;
   hasTeam_ = true;
   ShowPage(false);
   Chat->Open();
 }
-void MainPopup::TeamChanged() {
+void TeamMainPopup::TeamChanged() {
   const bool hasTeam = TeamController::Instance().IsInTeam();
   if (!object().Active() || hasTeam == hasTeam_) return;
   hasTeam_ = hasTeam;
@@ -48,11 +48,11 @@ void MainPopup::TeamChanged() {
 }
 
 /// It is filled before it is seen. Pages that aren't needed are never woken.
-void MainPopup::PrepareCreate() {
+void TeamMainPopup::PrepareCreate() {
   Create->object().Wake();
   Create->SetInfo();
 }
-void MainPopup::ShowPage(bool search) {
+void TeamMainPopup::ShowPage(bool search) {
   TabChat->SetTitle(hasTeam_ ? "pokerteam_tab_chat" : "pokerteam_tab_create");
   TabSearch->SetTitle(hasTeam_ ? "pokerteam_tab_search" : "pokerteam_tab_join");
   TabChat->SetChosen(!search);
@@ -62,7 +62,7 @@ void MainPopup::ShowPage(bool search) {
   if (search) Search->Open();
   else Search->Close();
 }
-void MainPopup::ChatPressed() {
+void TeamMainPopup::ChatPressed() {
   if (SocialLayerController::Instance().IsUserConnectedToZone()) ShowPage(false);
 }
-void MainPopup::SearchPressed() { ShowPage(true); }
+void TeamMainPopup::SearchPressed() { ShowPage(true); }

@@ -20,10 +20,11 @@
 
 class TeamProfile;
 
-using Result = ListObjectTeamResult;
-template class ClassTable<Result, Field<&Result::NameLabel>, Field<&Result::ChipsLabel>,
-                          Field<&Result::MembersLabel>, Field<&Result::TypeLabel>,
-                          Field<&Result::Avatar>, Tap<&Result::Pressed>>;
+template class ClassTable<
+    ListObjectTeamResult, Field<&ListObjectTeamResult::NameLabel>,
+    Field<&ListObjectTeamResult::ChipsLabel>, Field<&ListObjectTeamResult::MembersLabel>,
+    Field<&ListObjectTeamResult::TypeLabel>, Field<&ListObjectTeamResult::Avatar>,
+    Tap<&ListObjectTeamResult::Pressed>>;
 template class ClassTable<
     AdvancedSearch, Field<&AdvancedSearch::HolderContent>, Field<&AdvancedSearch::LocationLabel>,
     Field<&AdvancedSearch::MinMemberCount>, Field<&AdvancedSearch::MaxMemberCount>,
@@ -47,7 +48,7 @@ int MostMembers() {
 }
 }  // namespace
 
-void Result::Show(const TeamData& team) {
+void ListObjectTeamResult::Show(const TeamData& team) {
   teamId_ = team.TeamId;
   object().name = "Team " + std::to_string(teamId_);
   NameLabel->SetText(team.Name);
@@ -56,7 +57,9 @@ void Result::Show(const TeamData& team) {
   TypeLabel->SetKey(KeyOf(team.Type));
   Avatar->Show(team.AvatarImageUrl);
 }
-void Result::Pressed() { PopupManager::Instance().Open(popupOf<TeamProfile>, teamId_); }
+void ListObjectTeamResult::Pressed() {
+  PopupManager::Instance().Open(popupOf<TeamProfile>, teamId_);
+}
 
 // The filter.
 
@@ -145,8 +148,8 @@ void TeamSearch::SearchPressed() {
 }
 void TeamSearch::ShowResults(const Outcome& answer) {
   const Json teams = answer.reply["teams"];
-  ListObjectResult.Show(teams.items(),
-                        [](Result& row, const Json& team) { row.Show(ReadTeam(team)); });
+  ListObjectResult.Show(
+      teams.items(), [](ListObjectTeamResult& row, const Json& team) { row.Show(ReadTeam(team)); });
   NoResultsLabel->SetKey(answer ? "pokerteam_search_nothing" : "processing_request_failed");
   NoResultsLabel->object().SetActive(teams.size() == 0);
   scrollView->ToStart();

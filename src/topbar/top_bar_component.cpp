@@ -26,20 +26,24 @@ class ProfileView;
 class SettingsDialogueContainerComponent;
 class DebugOffers;
 
-using Bar = TopBarComponent;
 template class ClassTable<
-    Bar, Field<&Bar::ChipsButton>, Field<&Bar::GoldButton>, Field<&Bar::XpButton>,
-    Field<&Bar::AchievementButton>, Field<&Bar::InventoryButton>, Field<&Bar::MessageButton>,
-    Field<&Bar::TeamButton>, Field<&Bar::ShopButton>, Field<&Bar::BackButton>,
-    Field<&Bar::SpinButton>, Field<&Bar::ConnectionBar>, Field<&Bar::LeaderboardButton>,
-    Field<&Bar::FreeCurrencyButton>, Field<&Bar::debugButton>, Field<&Bar::PlayNowButton>,
-    Field<&Bar::PlaySitNGoButton>, Field<&Bar::QuickNavButton>, Field<&Bar::TableSwitchButtons>,
-    Field<&Bar::SaleIndicator>, Field<&Bar::FacebookInviteBlocker>, Field<&Bar::ShopScreen>,
-    Field<&Bar::AchievmentPopup>, Field<&Bar::GoldChipsXpEffectTemplate>,
-    Field<&Bar::StatusEffectTemplate>, Tap<&Bar::OpenGoldShopMenu>, Tap<&Bar::OpenChipsShopMenu>,
-    Tap<&Bar::HandleShopPressed>, Tap<&Bar::OpenSettingsMenu>, Tap<&Bar::OpenMyProfileMenu>,
-    Tap<&Bar::ShowSpecialOfferDebugPopup>, Tap<&Bar::HandleBackPressed>,
-    Tap<&Bar::HandLeaderboardPressed>>;
+    TopBarComponent, Field<&TopBarComponent::ChipsButton>, Field<&TopBarComponent::GoldButton>,
+    Field<&TopBarComponent::XpButton>, Field<&TopBarComponent::AchievementButton>,
+    Field<&TopBarComponent::InventoryButton>, Field<&TopBarComponent::MessageButton>,
+    Field<&TopBarComponent::TeamButton>, Field<&TopBarComponent::ShopButton>,
+    Field<&TopBarComponent::BackButton>, Field<&TopBarComponent::SpinButton>,
+    Field<&TopBarComponent::ConnectionBar>, Field<&TopBarComponent::LeaderboardButton>,
+    Field<&TopBarComponent::FreeCurrencyButton>, Field<&TopBarComponent::debugButton>,
+    Field<&TopBarComponent::PlayNowButton>, Field<&TopBarComponent::PlaySitNGoButton>,
+    Field<&TopBarComponent::QuickNavButton>, Field<&TopBarComponent::TableSwitchButtons>,
+    Field<&TopBarComponent::SaleIndicator>, Field<&TopBarComponent::FacebookInviteBlocker>,
+    Field<&TopBarComponent::ShopScreen>, Field<&TopBarComponent::AchievmentPopup>,
+    Field<&TopBarComponent::GoldChipsXpEffectTemplate>,
+    Field<&TopBarComponent::StatusEffectTemplate>, Tap<&TopBarComponent::OpenGoldShopMenu>,
+    Tap<&TopBarComponent::OpenChipsShopMenu>, Tap<&TopBarComponent::HandleShopPressed>,
+    Tap<&TopBarComponent::OpenSettingsMenu>, Tap<&TopBarComponent::OpenMyProfileMenu>,
+    Tap<&TopBarComponent::ShowSpecialOfferDebugPopup>, Tap<&TopBarComponent::HandleBackPressed>,
+    Tap<&TopBarComponent::HandLeaderboardPressed>>;
 
 namespace {
 void Report(const std::string& what, const std::string& click, const std::string& where,

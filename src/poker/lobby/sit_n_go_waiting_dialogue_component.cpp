@@ -13,11 +13,13 @@
 
 class FriendsMenu;
 
-using Waiting = SitNGoWaitingDialogueComponent;
-
-template class ClassTable<Waiting, Field<&Waiting::avatars>, Field<&Waiting::waitTimer>,
-                          Field<&Waiting::averageWait>, Field<&Waiting::inviteButton>,
-                          Tap<&Waiting::LeavePokerGame>, Tap<&Waiting::OpenFriendsMenu>>;
+template class ClassTable<SitNGoWaitingDialogueComponent,
+                          Field<&SitNGoWaitingDialogueComponent::avatars>,
+                          Field<&SitNGoWaitingDialogueComponent::waitTimer>,
+                          Field<&SitNGoWaitingDialogueComponent::averageWait>,
+                          Field<&SitNGoWaitingDialogueComponent::inviteButton>,
+                          Tap<&SitNGoWaitingDialogueComponent::LeavePokerGame>,
+                          Tap<&SitNGoWaitingDialogueComponent::OpenFriendsMenu>>;
 
 namespace {
 std::string MinutesAndSeconds(int seconds) {  // minutes without end
@@ -25,7 +27,7 @@ std::string MinutesAndSeconds(int seconds) {  // minutes without end
 }
 }  // namespace
 
-void Waiting::Init(int averageWaitTime, int numPlayers, bool showButton) {
+void SitNGoWaitingDialogueComponent::Init(int averageWaitTime, int numPlayers, bool showButton) {
   object().Wake();
   const size_t slots = numPlayers == 2 || numPlayers == 3 ? size_t(numPlayers) : avatars.size();
   for (size_t i = 0; i < avatars.size(); ++i) {
@@ -35,22 +37,24 @@ void Waiting::Init(int averageWaitTime, int numPlayers, bool showButton) {
   averageWait->SetText(MinutesAndSeconds(averageWaitTime));
   inviteButton->SetActive(showButton);
 }
-void Waiting::OnFrame() {
+void SitNGoWaitingDialogueComponent::OnFrame() {
   waited_ += World::Current().unscaledFrameTime();
   waitTimer->SetText(MinutesAndSeconds(int(waited_)));
   PokerGamesController::Instance().timeWaiting = int(waited_);
 }
-void Waiting::PlayerJoined(int64_t userId, int seat, const std::string& name, int64_t hatId,
-                           const std::string& avatarUrl) {
+void SitNGoWaitingDialogueComponent::PlayerJoined(int64_t userId, int seat, const std::string& name,
+                                                  int64_t hatId, const std::string& avatarUrl) {
   if (seat >= 0 && seat < int(avatars.size()))
     avatars[size_t(seat)]->PlayerJoined(userId, name, hatId, avatarUrl);
 }
-void Waiting::PlayerLeft(int seat) {
+void SitNGoWaitingDialogueComponent::PlayerLeft(int seat) {
   if (seat >= 0 && seat < int(avatars.size())) avatars[size_t(seat)]->ShowWaiting();
 }
 
-void Waiting::LeavePokerGame() { Events().PlayerAction(PokerPlayer::Action::EXITROOM); }
-void Waiting::OpenFriendsMenu() {
+void SitNGoWaitingDialogueComponent::LeavePokerGame() {
+  Events().PlayerAction(PokerPlayer::Action::EXITROOM);
+}
+void SitNGoWaitingDialogueComponent::OpenFriendsMenu() {
   AnalyticsHandler::Instance().DeltaUIEvent("OpenBuddyMenu", "OpenBuddyMenu", "SocialEngagement",
                                             "WaitingForPlayers");
   PopupManager::Instance().Open(popupOf<FriendsMenu>);

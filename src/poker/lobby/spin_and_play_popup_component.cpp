@@ -12,15 +12,15 @@
 #include "shop/shop_controller.h"
 #include "world/player_navigation_controller.h"
 
-using Choice = SpinAndPlayBuyinSelect;
-using SpinAndPlay = SpinAndPlayPopupComponent;
-
-template class ClassTable<Choice, Field<&Choice::buyinLabel>, Field<&Choice::prizeLabel>,
-                          Field<&Choice::border>, Field<&Choice::check>, Tap<&Choice::Select>>;
-template class ClassTable<SpinAndPlay, Field<&SpinAndPlay::choices>,
-                          Field<&SpinAndPlay::subHeader1>, Field<&SpinAndPlay::subHeader2>,
-                          Field<&SpinAndPlay::playButton>, Tap<&SpinAndPlay::Play>,
-                          Tap<&SpinAndPlay::Exit>>;
+template class ClassTable<
+    SpinAndPlayBuyinSelect, Field<&SpinAndPlayBuyinSelect::buyinLabel>,
+    Field<&SpinAndPlayBuyinSelect::prizeLabel>, Field<&SpinAndPlayBuyinSelect::border>,
+    Field<&SpinAndPlayBuyinSelect::check>, Tap<&SpinAndPlayBuyinSelect::Select>>;
+template class ClassTable<
+    SpinAndPlayPopupComponent, Field<&SpinAndPlayPopupComponent::choices>,
+    Field<&SpinAndPlayPopupComponent::subHeader1>, Field<&SpinAndPlayPopupComponent::subHeader2>,
+    Field<&SpinAndPlayPopupComponent::playButton>, Tap<&SpinAndPlayPopupComponent::Play>,
+    Tap<&SpinAndPlayPopupComponent::Exit>>;
 
 namespace {
 void Tell(Label& label, const std::string& key, int64_t amount) {
@@ -29,21 +29,22 @@ void Tell(Label& label, const std::string& key, int64_t amount) {
 }
 }  // namespace
 
-void Choice::Init(const SpinAndPlayConfig& config) {
+void SpinAndPlayBuyinSelect::Init(const SpinAndPlayConfig& config) {
   buyin_ = config.buyin;
   Tell(*buyinLabel, "spinandplay_buyin", config.buyin);
   prizeLabel->SetText("$" + UITools::ShortFormatNumber(config.maxPrize, 1000));
 }
-void Choice::SetSelected(bool selected) {
+void SpinAndPlayBuyinSelect::SetSelected(bool selected) {
   border->object().SetActive(selected);
   check->SetActive(selected);
   buyinLabel->color = Named(selected ? "linen" : "lilac");
 }
 
-void SpinAndPlay::OnCreate() {
-  for (const Ref<Choice>& choice : choices) choice->OnSelected.Add(this, &SpinAndPlay::Mark);
+void SpinAndPlayPopupComponent::OnCreate() {
+  for (const Ref<SpinAndPlayBuyinSelect>& choice : choices)
+    choice->OnSelected.Add(this, &SpinAndPlayPopupComponent::Mark);
 }
-void SpinAndPlay::Init(Ref<Location> location, int64_t prize, int place) {
+void SpinAndPlayPopupComponent::Init(Ref<Location> location, int64_t prize, int place) {
   Show();
   TellResult(prize, place);
   const auto configs = location->pokerTemplate ? location->pokerTemplate->spinAndPlayConfigs
@@ -55,7 +56,7 @@ void SpinAndPlay::Init(Ref<Location> location, int64_t prize, int place) {
   playButton->SetActive(!configs.empty());
   Mark(DefaultBuyin());
 }
-void SpinAndPlay::TellResult(int64_t prize, int place) {
+void SpinAndPlayPopupComponent::TellResult(int64_t prize, int place) {
   const bool isLobby = prize == -1, hasWon = place == 0 && prize > 0;
   subHeader2->SetKey(isLobby ? "spinandplay_subheader1" : "spinandplay_subheader2");
   subHeader1->color = Named(isLobby ? "linen" : hasWon ? "agave" : "copper");
@@ -73,22 +74,23 @@ void SpinAndPlay::TellResult(int64_t prize, int place) {
 }
 
 /// The one played last, if it is offered here; else the highest that leaves him chips.
-int64_t SpinAndPlay::DefaultBuyin() const {
+int64_t SpinAndPlayPopupComponent::DefaultBuyin() const {
   const UserGameInfo& player = UserGameInfo::Instance();
   int64_t best = choices.empty() ? 0 : choices[0]->buyin();
-  for (const Ref<Choice>& choice : choices) {
+  for (const Ref<SpinAndPlayBuyinSelect>& choice : choices) {
     if (!choice->object().activeSelf()) continue;
     if (choice->buyin() == player.lastSelectedSpinAndPlayBuyin) return choice->buyin();
     if (choice->buyin() < player.chips()) best = choice->buyin();
   }
   return best;
 }
-void SpinAndPlay::Mark(int64_t buyin) {
+void SpinAndPlayPopupComponent::Mark(int64_t buyin) {
   selected_ = buyin;
-  for (const Ref<Choice>& choice : choices) choice->SetSelected(choice->buyin() == buyin);
+  for (const Ref<SpinAndPlayBuyinSelect>& choice : choices)
+    choice->SetSelected(choice->buyin() == buyin);
 }
 
-void SpinAndPlay::Play() {
+void SpinAndPlayPopupComponent::Play() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.chips() < selected_)
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
@@ -97,7 +99,7 @@ void SpinAndPlay::Play() {
   Close();
   Events().SpinAndPlayPlay(selected_);
 }
-void SpinAndPlay::Exit() {
+void SpinAndPlayPopupComponent::Exit() {
   Close();
   Events().SpinAndPlayExit();
 }

@@ -12,17 +12,17 @@
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
 
-using Wheel = SpinningWheel;
-using Rain = SpinAndPlayParticles;
-
 template class ClassTable<SpinningWheelPrize, Field<&SpinningWheelPrize::prizeImg>,
                           Field<&SpinningWheelPrize::txtPrize>>;
 template class ClassTable<SpinAndPlayWheel, Field<&SpinAndPlayWheel::cell>>;
-template class ClassTable<Rain, Field<&Rain::particle>, Field<&Rain::topLeftPoint>,
-                          Field<&Rain::topRightPoint>, Field<&Rain::bottomPoint>>;
-template class ClassTable<Wheel, Field<&Wheel::wheel>, Field<&Wheel::prizeDisplay>,
-                          Field<&Wheel::txtPrizeDisplay>, Field<&Wheel::prizeGrid>,
-                          Field<&Wheel::particles>>;
+template class ClassTable<SpinAndPlayParticles, Field<&SpinAndPlayParticles::particle>,
+                          Field<&SpinAndPlayParticles::topLeftPoint>,
+                          Field<&SpinAndPlayParticles::topRightPoint>,
+                          Field<&SpinAndPlayParticles::bottomPoint>>;
+template class ClassTable<SpinningWheel, Field<&SpinningWheel::wheel>,
+                          Field<&SpinningWheel::prizeDisplay>,
+                          Field<&SpinningWheel::txtPrizeDisplay>, Field<&SpinningWheel::prizeGrid>,
+                          Field<&SpinningWheel::particles>>;
 
 namespace {
 constexpr int cellCount = 22, rainCount = 39;
@@ -72,7 +72,7 @@ void SpinAndPlayWheel::ShowDrawn(const SpinAndPlaySpinData& data) {
 
 // The chips.
 
-void Rain::Rain() {
+void SpinAndPlayParticles::Rain() {
   falling_.clear();
   particle.HideAll();
   const glm::vec2 corner = topLeftPoint->pose.position;
@@ -88,7 +88,7 @@ void Rain::Rain() {
     falling_.push_back(chip);
   }
 }
-void Rain::OnFrame() {
+void SpinAndPlayParticles::OnFrame() {
   constexpr float speed = 358;  // UI pixels a second
   const float end = bottomPoint->pose.position.y;
   for (const Ref<Object>& chip : falling_) {
@@ -100,19 +100,19 @@ void Rain::OnFrame() {
 
 // The wheel.
 
-void Wheel::OnCreate() {
+void SpinningWheel::OnCreate() {
   inView_ = wheel->Offset(Edge::Top);
   displayPlace_ = prizeDisplay->Offset(Edge::Bottom);
   wheel->SetOffset(Edge::Top, wheel->object().size().y);
   prizeDisplay->object().SetActive(false);
 }
-void Wheel::InitDisplayOnly(int64_t prize) {
+void SpinningWheel::InitDisplayOnly(int64_t prize) {
   txtPrizeDisplay->SetText(LocalizationController::Localize(
       *txtPrizeDisplay, "spinandplay_prizedisplay", {UITools::ShortFormatNumber(prize, 1000)}));
   prizeDisplay->object().SetActive(true);
 }
 
-void Wheel::Init(const SpinAndPlaySpinData& data) {
+void SpinningWheel::Init(const SpinAndPlaySpinData& data) {
   InitDisplayOnly(data.prize);
   prizeDisplay->object().SetActive(false);  // or it would tell what the wheel is to show
   prizeGrid->Fill(data);
@@ -122,7 +122,7 @@ void Wheel::Init(const SpinAndPlaySpinData& data) {
   Object& whole = wheel->object();
   const glm::vec2 down(strip.pose.position.x, strip.pose.position.y - prizeGrid->WayDown());
   TweenSequence spin;
-  spin.Append(TweenPosition(strip, down, 4).OnEnd(this, &Wheel::StopMusic));
+  spin.Append(TweenPosition(strip, down, 4).OnEnd(this, &SpinningWheel::StopMusic));
   for (const float scale : {1.1f, 1.0f, 1.1f, 1.0f})
     spin.Append(TweenScale(whole, {scale, scale}, 0.2));
   spin.Wait(1);
@@ -134,11 +134,11 @@ void Wheel::Init(const SpinAndPlaySpinData& data) {
   spin.Append(TweenOffset(*prizeDisplay, Edge::Bottom, displayPlace_, 0.2));
   spin.Id(object().Root().id());
 }
-void Wheel::StopMusic() {
+void SpinningWheel::StopMusic() {
   SoundEngine::PlayAudioFromResource("currency_effect");
   SoundEngine::SetVolume("spinning_wheel", 0, true);
 }
-void Wheel::ShowWinnerPrize(const SpinAndPlaySpinData& data) {
+void SpinningWheel::ShowWinnerPrize(const SpinAndPlaySpinData& data) {
   particles->Rain();
   prizeGrid->ShowDrawn(data);
   TweenSequence show;

@@ -15,11 +15,10 @@
 
 class SaloonSelectPopup;
 
-using Switch = TableSwitchButton;
-
-template class ClassTable<Switch, Field<&Switch::ButtonId>, Field<&Switch::Outline>,
-                          Field<&Switch::Active>, Field<&Switch::Inactive>,
-                          Field<&Switch::ExclamationMark>, Field<&Switch::Cards>>;
+template class ClassTable<
+    TableSwitchButton, Field<&TableSwitchButton::ButtonId>, Field<&TableSwitchButton::Outline>,
+    Field<&TableSwitchButton::Active>, Field<&TableSwitchButton::Inactive>,
+    Field<&TableSwitchButton::ExclamationMark>, Field<&TableSwitchButton::Cards>>;
 template class ClassTable<TablesSwitchComponent, Tap<&TablesSwitchComponent::ButtonSwitchPressed>>;
 
 namespace {
@@ -29,8 +28,8 @@ constexpr int mostTables = 4;
 
 // One button.
 
-void Switch::OnCreate() { Disable(); }
-void Switch::Enable() {
+void TableSwitchButton::OnCreate() { Disable(); }
+void TableSwitchButton::Enable() {
   if (table_) return;
   const auto hub = PokerEventHandler::Instance().GetPokerEventsWithViewId(ButtonId);
   table_ = std::make_unique<Listener>();
@@ -45,7 +44,7 @@ void Switch::Enable() {
   Active->SetActive(true);
   Inactive->SetActive(false);
 }
-void Switch::Disable() {
+void TableSwitchButton::Disable() {
   table_.reset();
   HideCards();
   ShowFold(false);
@@ -54,34 +53,34 @@ void Switch::Disable() {
   Active->SetActive(false);
   Inactive->SetActive(true);
 }
-void Switch::SetInView(bool inView) {
+void TableSwitchButton::SetInView(bool inView) {
   inView_ = inView;
   Outline->SetActive(inView);
   if (inView && turnTime_ == 0) needed_ = false;  // he sees what there was to see
   ShowMark();
 }
 
-void Switch::ShowCards(const std::vector<PokerCard>& cards) {
+void TableSwitchButton::ShowCards(const std::vector<PokerCard>& cards) {
   ShowFold(false);
   for (size_t i = 0; i < std::min(cards.size(), Cards.size()); ++i)
     Cards[i]->ShowCard(cards[i].suitNumber(), cards[i].valueNumber());
 }
-void Switch::HideCards() {
+void TableSwitchButton::HideCards() {
   for (const Ref<CardGUIComponent>& card : Cards) card->HideCard();
 }
-void Switch::ShowFold(bool folded) {
+void TableSwitchButton::ShowFold(bool folded) {
   for (const Ref<CardGUIComponent>& card : Cards)
     card->ColorCard(folded ? Color{100, 100, 100} : Color{255, 255, 255});
 }
 
 /// A turn counts from its start, whether the table is in view or not.
-void Switch::NeedAction(bool needed, int turnTime) {
+void TableSwitchButton::NeedAction(bool needed, int turnTime) {
   needed_ = needed && (turnTime > 0 || !inView_);
   turnTime_ = needed ? turnTime : 0;
   turnPassed_ = 0;
   ShowMark();
 }
-void Switch::ShowMark() {
+void TableSwitchButton::ShowMark() {
   const bool show = needed_ && !inView_;
   ExclamationMark->SetActive(show);
   if (!show) {
@@ -90,7 +89,7 @@ void Switch::ShowMark() {
   }
 }
 /// When half of the turn is over the mark pulses.
-void Switch::OnFrame() {
+void TableSwitchButton::OnFrame() {
   if (turnTime_ == 0) return;
   turnPassed_ += World::Current().frameTime();
   if (turnPassed_ < turnTime_ / 2 || !ExclamationMark->activeSelf()) return;

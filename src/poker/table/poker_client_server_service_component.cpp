@@ -9,9 +9,8 @@
 
 template class ClassTable<PokerClientServerServiceComponent>;
 
-using PokerRoom = PokerClientServerServiceComponent;
-
-void PokerRoom::OnCommand(const std::string& command, const Json& parameters, Json payload) {
+void PokerClientServerServiceComponent::OnCommand(const std::string& command,
+                                                  const Json& parameters, Json payload) {
   const auto known = std::ranges::find(roomCommands, command, &RoomCommand::name);
   if (known == roomCommands.end() || isWaitingForNetwork()) return;
 
@@ -25,15 +24,15 @@ void PokerRoom::OnCommand(const std::string& command, const Json& parameters, Js
 }
 
 /// The answer to joinRoom() was half its time on the way.
-void PokerRoom::SetClock(const Json& serverTime) {
+void PokerClientServerServiceComponent::SetClock(const Json& serverTime) {
   if (serverTime.IsNumber())
     TimeManager::Instance().SetSfServerTime(serverTime.As<double>() +
                                             (DeviceClock::Milliseconds() - startTime_) / 2);
 }
 
-void PokerRoom::SendReadyToSit(int64_t buyin, const std::string& deltaSessionID,
-                               const std::string& locationName, const std::string& locationUid,
-                               const std::string& templateId, bool autoTopoff) {
+void PokerClientServerServiceComponent::SendReadyToSit(
+    int64_t buyin, const std::string& deltaSessionID, const std::string& locationName,
+    const std::string& locationUid, const std::string& templateId, bool autoTopoff) {
   sendRequest("readyToSit", Json::Object({{"buyin", buyin},
                                           {"deltaSessionID", deltaSessionID},
                                           {"locationName", locationName},
@@ -43,42 +42,48 @@ void PokerRoom::SendReadyToSit(int64_t buyin, const std::string& deltaSessionID,
                                           {"errorVersion", 2},
                                           {"autoTopoff", autoTopoff}}));
 }
-void PokerRoom::RequestSeat(int seatIndex) {
+void PokerClientServerServiceComponent::RequestSeat(int seatIndex) {
   sendRequest("requestSeat", Json::Object({{"seatIndex", seatIndex}}));
 }
-void PokerRoom::SendPlayerBack() { sendRequest("imBack"); }
-void PokerRoom::PauzeGame(bool mode) {
+void PokerClientServerServiceComponent::SendPlayerBack() { sendRequest("imBack"); }
+void PokerClientServerServiceComponent::PauzeGame(bool mode) {
   sendRequest("requestPause", Json::Object({{"mode", mode}}));
 }
-void PokerRoom::ExitPopup() { sendRequest("exitPopup"); }
-void PokerRoom::RequestToLeave() { sendRequest("requestLeaveCurrentGame"); }
+void PokerClientServerServiceComponent::ExitPopup() { sendRequest("exitPopup"); }
+void PokerClientServerServiceComponent::RequestToLeave() { sendRequest("requestLeaveCurrentGame"); }
 
-void PokerRoom::SubmitUserDecision(PokerPlayer::Action action, int64_t value) {
+void PokerClientServerServiceComponent::SubmitUserDecision(PokerPlayer::Action action,
+                                                           int64_t value) {
   sendRequest("requestMove", Json::Object({{"action", int(action)}, {"value", value}}));
 }
-void PokerRoom::SendShowOrHideCards(bool show) {
+void PokerClientServerServiceComponent::SendShowOrHideCards(bool show) {
   sendRequest("requestShowOrHide", Json::Object({{"show", show}}));
 }
 
-void PokerRoom::DoRebuy(int64_t buyin) { sendRequest("doRebuy", Json::Object({{"buyin", buyin}})); }
-void PokerRoom::ConsumeAutoTopoffBank(int64_t chips) {
+void PokerClientServerServiceComponent::DoRebuy(int64_t buyin) {
+  sendRequest("doRebuy", Json::Object({{"buyin", buyin}}));
+}
+void PokerClientServerServiceComponent::ConsumeAutoTopoffBank(int64_t chips) {
   sendRequest("consumeAutoTopoffBank", Json::Object({{"chips", chips}}));
 }
-void PokerRoom::RequestRematch() { sendRequest("requestRematch"); }
+void PokerClientServerServiceComponent::RequestRematch() { sendRequest("requestRematch"); }
 
-void PokerRoom::SendEmotionMessage(const std::string& chatId, ChatMessageData::ChatType chatType,
-                                   int seatIndex) {
+void PokerClientServerServiceComponent::SendEmotionMessage(const std::string& chatId,
+                                                           ChatMessageData::ChatType chatType,
+                                                           int seatIndex) {
   sendRequest("sendEmotion", Json::Object({{"seatIndex", seatIndex},
                                            {"chatId", chatId},
                                            {"chatType", EnumName(chatType)}}));
 }
-void PokerRoom::SendFreeChatMessage(const std::string& message, int seatIndex) {
+void PokerClientServerServiceComponent::SendFreeChatMessage(const std::string& message,
+                                                            int seatIndex) {
   sendRequest("sendFreeChat", Json::Object({{"seatIndex", seatIndex}, {"message", message}}));
 }
-void PokerRoom::UpdateAppearance(int64_t hatId, int64_t shirtId, int64_t buttonId, int index) {
+void PokerClientServerServiceComponent::UpdateAppearance(int64_t hatId, int64_t shirtId,
+                                                         int64_t buttonId, int index) {
   sendRequest(
       "updateAppearance",
       Json::Object(
           {{"hatId", hatId}, {"shirtId", shirtId}, {"buttonId", buttonId}, {"index", index}}));
 }
-void PokerRoom::UpdateConsumables() { sendRequest("updateConsumables"); }
+void PokerClientServerServiceComponent::UpdateConsumables() { sendRequest("updateConsumables"); }

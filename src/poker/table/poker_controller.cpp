@@ -30,26 +30,30 @@
 #include "world/region.h"
 #include "world/table_start.h"
 
-using Room = PokerController;
 template class ClassTable<
-    Room, Op<&Room::OnRoomJoinedEvent>, Op<&Room::Q_OnInitGameStateDataEvent>,
-    Op<&Room::OnRoomRemovedEvent>, Op<&Room::OnErrorEvent>, Op<&Room::ShowExitRoomEvent>,
-    Op<&Room::Q_OnPlayerAddedToSeatEvent>, Op<&Room::Q_OnPlayerRemovedFromSeatEvent>,
-    Op<&Room::Q_OnPlayerIsAwayEvent>, Op<&Room::Q_OnPlayerIsBackEvent>,
-    Op<&Room::Q_OnPlayerStatusEvent>, Op<&Room::Q_OnPlayerStatusBatchEvent>,
-    Op<&Room::OnAppearaceChangedEvent>, Op<&Room::Q_OnNewHandStartedEvent>,
-    Op<&Room::Q_OnDealerIndexEvent>, Op<&Room::Q_OnDealPlayerCardsEvent>,
-    Op<&Room::Q_OnPlayerTurnStartEvent>, Op<&Room::Q_OnPlayerMoveEvent>,
-    Op<&Room::Q_OnNewRoundEvent>, Op<&Room::Q_OnShowOrHideCardsEvent>,
-    Op<&Room::Q_OnPlayerCardsRevealedEvent>, Op<&Room::Q_OnDevideWinningsEvent>,
-    Op<&Room::Q_OnRebuyStatusEvent>, Op<&Room::Q_OnRebuyActivatedEvent>, Op<&Room::OnAutoTopoff>,
-    Op<&Room::Q_OnGainedXpEvent>, Op<&Room::OnAddXpEvent>, Op<&Room::OnPerkStatusEvent>,
-    Op<&Room::Q_OnConsumableUpdateEvent>, Op<&Room::OnAchievementUpdateEvent>,
-    Op<&Room::OnTeamChallengeProgress>, Op<&Room::Q_OnPlayerEmotionEvent>,
-    Op<&Room::Q_OnPublicNotificationSendEvent>, Op<&Room::OnBlindsRaisedEvent>,
-    Op<&Room::OnSitNGoResultEvent>, Op<&Room::OnSpinAndPlaySpinEvent>,
-    Op<&Room::OnSpinAndPlayResultEvent>, Op<&Room::OnHeadsupResult>,
-    Op<&Room::Q_OnBigWinEventFinishedEvent>, Op<&Room::Q_OnMaintenanceModeEvent>>;
+    PokerController, Op<&PokerController::OnRoomJoinedEvent>,
+    Op<&PokerController::Q_OnInitGameStateDataEvent>, Op<&PokerController::OnRoomRemovedEvent>,
+    Op<&PokerController::OnErrorEvent>, Op<&PokerController::ShowExitRoomEvent>,
+    Op<&PokerController::Q_OnPlayerAddedToSeatEvent>,
+    Op<&PokerController::Q_OnPlayerRemovedFromSeatEvent>,
+    Op<&PokerController::Q_OnPlayerIsAwayEvent>, Op<&PokerController::Q_OnPlayerIsBackEvent>,
+    Op<&PokerController::Q_OnPlayerStatusEvent>, Op<&PokerController::Q_OnPlayerStatusBatchEvent>,
+    Op<&PokerController::OnAppearaceChangedEvent>, Op<&PokerController::Q_OnNewHandStartedEvent>,
+    Op<&PokerController::Q_OnDealerIndexEvent>, Op<&PokerController::Q_OnDealPlayerCardsEvent>,
+    Op<&PokerController::Q_OnPlayerTurnStartEvent>, Op<&PokerController::Q_OnPlayerMoveEvent>,
+    Op<&PokerController::Q_OnNewRoundEvent>, Op<&PokerController::Q_OnShowOrHideCardsEvent>,
+    Op<&PokerController::Q_OnPlayerCardsRevealedEvent>,
+    Op<&PokerController::Q_OnDevideWinningsEvent>, Op<&PokerController::Q_OnRebuyStatusEvent>,
+    Op<&PokerController::Q_OnRebuyActivatedEvent>, Op<&PokerController::OnAutoTopoff>,
+    Op<&PokerController::Q_OnGainedXpEvent>, Op<&PokerController::OnAddXpEvent>,
+    Op<&PokerController::OnPerkStatusEvent>, Op<&PokerController::Q_OnConsumableUpdateEvent>,
+    Op<&PokerController::OnAchievementUpdateEvent>, Op<&PokerController::OnTeamChallengeProgress>,
+    Op<&PokerController::Q_OnPlayerEmotionEvent>,
+    Op<&PokerController::Q_OnPublicNotificationSendEvent>,
+    Op<&PokerController::OnBlindsRaisedEvent>, Op<&PokerController::OnSitNGoResultEvent>,
+    Op<&PokerController::OnSpinAndPlaySpinEvent>, Op<&PokerController::OnSpinAndPlayResultEvent>,
+    Op<&PokerController::OnHeadsupResult>, Op<&PokerController::Q_OnBigWinEventFinishedEvent>,
+    Op<&PokerController::Q_OnMaintenanceModeEvent>>;
 
 using enum Location::LocationType;
 

@@ -67,10 +67,11 @@ void PokerController::SetStack(int seat, int64_t chips) {
 
 void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t value) {
   using enum PokerPlayer::Action;
-  using State = BaseClientServerServiceComponent::ConnectionState;
+  using ConnectionState = BaseClientServerServiceComponent::ConnectionState;
   if (!IsInRoom()) {
     if (action == EXITROOM) LeaveUnseen();
-    else if (client_ && client_->sfsConnectionState() == State::ONLINE) RestartPokerGame();
+    else if (client_ && client_->sfsConnectionState() == ConnectionState::ONLINE)
+      RestartPokerGame();
     return;
   }
   if (action == SHOWCARDS || action == HIDECARDS)

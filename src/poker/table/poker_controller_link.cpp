@@ -10,7 +10,7 @@
 #include "ui/popups/notice_popup.h"
 #include "world/region.h"
 
-using State = BaseClientServerServiceComponent::ConnectionState;
+using ConnectionState = BaseClientServerServiceComponent::ConnectionState;
 
 namespace {
 constexpr double mostToEnter = 30;  // seconds
@@ -18,7 +18,7 @@ constexpr double mostToEnter = 30;  // seconds
 
 bool PokerController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
 bool PokerController::IsCutOff() const {
-  return !isTournyEnded && client_ && client_->sfsConnectionState() == State::KILLED;
+  return !isTournyEnded && client_ && client_->sfsConnectionState() == ConnectionState::KILLED;
 }
 
 /// The player reads it in the error dialogue. Only some of them close the table.
@@ -59,8 +59,8 @@ void PokerController::RetrySmartfoxConnection() {
   client_->init();
   AwaitRoom();
 }
-void PokerController::OnSfConnectionStateReport(State state) {
-  if (state == State::DISCONNECTED) {
+void PokerController::OnSfConnectionStateReport(ConnectionState state) {
+  if (state == ConnectionState::DISCONNECTED) {
     Hud().ShowPokerSessionStatus("poker_disconnected_bottom_text");
     view->RemoveEventListeners();  // until the table is joined anew
   }

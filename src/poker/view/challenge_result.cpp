@@ -10,17 +10,17 @@
 #include "profile/person_picture.h"
 #include "progress/challenge_result_data.h"
 
-using Winner = ChallengeResult;
-template class ClassTable<Winner, Field<&Winner::Holder>, Field<&Winner::AvatarHolder>,
-                          Field<&Winner::Avatar>, Field<&Winner::ResultLabel>>;
+template class ClassTable<ChallengeResult, Field<&ChallengeResult::Holder>,
+                          Field<&ChallengeResult::AvatarHolder>, Field<&ChallengeResult::Avatar>,
+                          Field<&ChallengeResult::ResultLabel>>;
 
 namespace {
 constexpr double shownSeconds = 3, popSeconds = 1.25;
 }
 
-void Winner::OnCreate() { Holder->SetActive(false); }
+void ChallengeResult::OnCreate() { Holder->SetActive(false); }
 
-void Winner::ShowResult(PokerController& controller, const ChallengeResultData& winner) {
+void ChallengeResult::ShowResult(PokerController& controller, const ChallengeResultData& winner) {
   Holder->SetActive(true);
   if (winner.UserId == UserGameInfo::Instance().userId)
     ResultLabel->SetKey("challengeresult_winner_you");

@@ -4,14 +4,16 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 
-using Backdrop = PokerBackgroundComponent;
-template class ClassTable<Backdrop, Field<&Backdrop::background>, Optional<&Backdrop::table>,
-                          Optional<&Backdrop::overlayLeft>, Optional<&Backdrop::overlayRight>,
-                          Optional<&Backdrop::overlayTopLeft>, Optional<&Backdrop::overlayTopRight>,
-                          Optional<&Backdrop::overlayBottomLeft>,
-                          Optional<&Backdrop::overlayBottomRight>>;
+template class ClassTable<PokerBackgroundComponent, Field<&PokerBackgroundComponent::background>,
+                          Optional<&PokerBackgroundComponent::table>,
+                          Optional<&PokerBackgroundComponent::overlayLeft>,
+                          Optional<&PokerBackgroundComponent::overlayRight>,
+                          Optional<&PokerBackgroundComponent::overlayTopLeft>,
+                          Optional<&PokerBackgroundComponent::overlayTopRight>,
+                          Optional<&PokerBackgroundComponent::overlayBottomLeft>,
+                          Optional<&PokerBackgroundComponent::overlayBottomRight>>;
 
-void Backdrop::OnCreate() {
+void PokerBackgroundComponent::OnCreate() {
   const Camera& camera = *CameraOf(Layer::Table);
   object().SetWorldPosition({0, camera.ViewportToWorld({0, 0.5, 0}).y, 0});
   const struct {
@@ -30,7 +32,7 @@ void Backdrop::OnCreate() {
     place.overlay->Require<Widget>().depth = 1;
   }
 }
-void Backdrop::OnStart() {
+void PokerBackgroundComponent::OnStart() {
   int order = 0;
   for (const Ref<Object>& part : {background, table}) {
     if (!part) continue;
@@ -38,6 +40,6 @@ void Backdrop::OnStart() {
     part->Require<Widget>().depth = order++;
   }
 }
-void Backdrop::ScaleBackground(float scale) {
+void PokerBackgroundComponent::ScaleBackground(float scale) {
   if (table) table->pose.scale *= scale;
 }

@@ -8,15 +8,15 @@
 class ProfileView;
 class FriendsMenu;
 
-using WaitingAvatar = WaitingAvatarComponent;
-template class ClassTable<WaitingAvatar, Field<&WaitingAvatar::yellowBg>,
-                          Field<&WaitingAvatar::greyBg>, Field<&WaitingAvatar::chipAnimation>,
-                          Field<&WaitingAvatar::avatar>, Field<&WaitingAvatar::playerName>,
-                          Tap<&WaitingAvatar::showPlayerProfile>>;
+template class ClassTable<
+    WaitingAvatarComponent, Field<&WaitingAvatarComponent::yellowBg>,
+    Field<&WaitingAvatarComponent::greyBg>, Field<&WaitingAvatarComponent::chipAnimation>,
+    Field<&WaitingAvatarComponent::avatar>, Field<&WaitingAvatarComponent::playerName>,
+    Tap<&WaitingAvatarComponent::showPlayerProfile>>;
 template class ClassTable<WaitingDialogueComponent,
                           Tap<&WaitingDialogueComponent::InviteFriendsPressed>>;
 
-void WaitingAvatar::ShowWaiting() {
+void WaitingAvatarComponent::ShowWaiting() {
   userId_ = 0;
   yellowBg->SetActive(false);
   greyBg->SetActive(true);
@@ -24,8 +24,8 @@ void WaitingAvatar::ShowWaiting() {
   avatar->object().SetActive(false);
   playerName->SetText("---");
 }
-void WaitingAvatar::PlayerJoined(int64_t newUserId, const std::string& name, int64_t hatId,
-                                 const std::string& avatarUrl) {
+void WaitingAvatarComponent::PlayerJoined(int64_t newUserId, const std::string& name, int64_t hatId,
+                                          const std::string& avatarUrl) {
   userId_ = newUserId;
   yellowBg->SetActive(true);
   greyBg->SetActive(false);
@@ -34,7 +34,7 @@ void WaitingAvatar::PlayerJoined(int64_t newUserId, const std::string& name, int
   avatar->Show(avatarUrl, hatId);
   playerName->SetText(name);
 }
-void WaitingAvatar::showPlayerProfile() {
+void WaitingAvatarComponent::showPlayerProfile() {
   if (userId_ > 0) PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
 }
 

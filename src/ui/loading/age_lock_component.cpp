@@ -9,11 +9,11 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 
-using AgeLock = AgeLockComponent;
-template class ClassTable<AgeLock, Field<&AgeLock::HeaderTxt>, Field<&AgeLock::SubtitleTxt>,
-                          Field<&AgeLock::TimerTxt>, Field<&AgeLock::AgeInput>,
-                          Field<&AgeLock::ConfirmButton>, Field<&AgeLock::TimerHolder>,
-                          Tap<&AgeLock::SubmitAge>>;
+template class ClassTable<AgeLockComponent, Field<&AgeLockComponent::HeaderTxt>,
+                          Field<&AgeLockComponent::SubtitleTxt>, Field<&AgeLockComponent::TimerTxt>,
+                          Field<&AgeLockComponent::AgeInput>,
+                          Field<&AgeLockComponent::ConfirmButton>,
+                          Field<&AgeLockComponent::TimerHolder>, Tap<&AgeLockComponent::SubmitAge>>;
 
 namespace {
 constexpr int adult = 18, mostAttempts = 2;
@@ -26,19 +26,19 @@ void KeepAge(const char* name, Json value) {
 }
 }  // namespace
 
-void AgeLock::OpenPopup() {
+void AgeLockComponent::OpenPopup() {
   object().SetActive(true);
   Ask();
   ShowLock(SecondsLeft() > 0);
 }
-void AgeLock::Ask() {
+void AgeLockComponent::Ask() {
   attempts_ = 0;
   HeaderTxt->SetKey("agelock_yourage");
   HeaderTxt->color = Named("linen");
   SubtitleTxt->SetKey("agelock_onlyused");
 }
 
-void AgeLock::SubmitAge() {
+void AgeLockComponent::SubmitAge() {
   if (isLocked_) return;
   const std::string typed = AgeInput->value();
   int64_t age = 0;
@@ -50,7 +50,7 @@ void AgeLock::SubmitAge() {
   KeepAge("ageLockedConfirmed", true);
   OnClosed();
 }
-void AgeLock::Refuse() {
+void AgeLockComponent::Refuse() {
   AgeInput->SetValue("");
   HeaderTxt->SetKey("agelock_tooyoung");
   HeaderTxt->color = Named("copper");
@@ -64,11 +64,11 @@ void AgeLock::Refuse() {
 }
 
 /// By the device's clock, which also counts while the system sleeps.
-double AgeLock::SecondsLeft() const {
+double AgeLockComponent::SecondsLeft() const {
   return UserGameInfo::Instance().getUserData("general").Get<double>("ageLockUnlockTime") -
          UITools::UnixTimeNow();
 }
-void AgeLock::ShowLock(bool locked) {
+void AgeLockComponent::ShowLock(bool locked) {
   isLocked_ = locked;
   TimerHolder->SetActive(locked);
   AgeInput->object().SetActive(!locked);
@@ -79,7 +79,7 @@ void AgeLock::ShowLock(bool locked) {
   HeaderTxt->color = Named("copper");
   OnFrame();
 }
-void AgeLock::OnFrame() {
+void AgeLockComponent::OnFrame() {
   if (!isLocked_) return;
   const double left = SecondsLeft();
   TimerTxt->SetText(UITools::FormatTimeSeconds(std::max(left, 0.0)));

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Whole numbers in files and frames: the highest byte comes first.
+// Integers in files and network frames are big-endian.
 
 inline uint32_t NumberOf(std::string_view bytes) {
   uint32_t number = 0;

@@ -11,9 +11,10 @@ double Read(clockid_t clock) {
   clock_gettime(clock, &now);
   return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
-/// How long the system has slept since it was started.
+/// Returns for how many seconds the system has been suspended since it booted.
 double SleptInAll() { return Read(CLOCK_BOOTTIME) - Read(CLOCK_MONOTONIC); }
 
+/// A clock that only SetByHand and Advance change.
 struct HandClock {
   double seconds;
   int utcOffset;

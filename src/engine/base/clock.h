@@ -1,17 +1,20 @@
 #pragma once
 
-/// The device's clock. It stands still within a frame, and World::Frame moves it on.
-/// The clocks of the game itself are those of the World.
+/// The device's wall clock. It stands still within a frame; World::Frame advances it. World has the
+/// clocks of the game itself.
 namespace DeviceClock {
 double Seconds();  // since 1970 UTC, with fraction
 double Milliseconds();
-/// In seconds, positive to the east. With summer time, which another moment may not have.
+/// Returns the local time's offset from UTC in seconds, positive to the east. It includes daylight
+/// saving time, which depends on the moment.
 int UtcOffset(double at = Seconds());
 
-/// From now on it moves with the frames only.
+/// Stops following the system's clock: from now on only Advance moves this one.
 void SetByHand(double seconds, int utcOffset = 0);
 void FollowSystem();
 
-void Advance(double seconds);  // by hand, else to the present moment
-double Slept();                // how long the system has slept since it was advanced
+/// Called once in each frame: adds the seconds to a clock set by hand, otherwise reads the
+/// system's.
+void Advance(double seconds);
+double Slept();  // seconds for which the system was suspended since Advance
 }  // namespace DeviceClock

@@ -8,16 +8,16 @@
 #include <string_view>
 #include <utility>
 
-// The names of an enumeration's values travel on the wire, into texts and templates.
+// Enumerations as text: the names of their values are used on the wire, in texts and in templates.
 
 template <class T>
 concept Enumeration = std::is_enum_v<T>;
 
-/// Value and name of each.
+/// The values of an enumeration, each with its name.
 template <Enumeration E, size_t count>
 using EnumTable = std::array<std::pair<E, std::string_view>, count>;
 
-/// The name of a value as the code writes it; "" when it has none.
+/// Returns the name of a value as written in the code; "" if the enumeration doesn't name it.
 template <auto value>
 consteval std::string_view CodeName() {
   std::string_view name = __PRETTY_FUNCTION__;  // ends in "[value = Suit::Clubs]" or "(Suit)9]"
@@ -30,22 +30,22 @@ consteval EnumTable<E, sizeof...(values)> CodeNames(std::index_sequence<values..
   return {std::pair(E(values), CodeName<E(values)>())...};
 }
 
-/// The one table of an enumeration. Values from 0 to 63 are named as the code writes them; what
-/// has other names or values has a table of its own:
+/// The names of an enumeration's values. By default the values from 0 to 63 have their names in the
+/// code; an enumeration with other names or values specializes the table:
 ///
 ///   template <>
 ///   inline constexpr EnumTable<Period, 2> enumTable<Period>{{{Period::Day, "1d"}, ...}};
 template <Enumeration E>
 inline constexpr auto enumTable = CodeNames<E>(std::make_index_sequence<64>());
 
-/// The name, or the number of a value without one.
+/// Returns the name of a value, or its number if it has no name.
 template <Enumeration E>
 std::string EnumName(E value) {
   for (const auto& [one, name] : enumTable<E>)
     if (one == value && !name.empty()) return std::string(name);
   return std::to_string(int64_t(value));
 }
-/// Takes the name exactly as written or a decimal number, also one without a name.
+/// Reads an exact name or a decimal number, even one that has no name.
 template <Enumeration E>
 std::optional<E> ParseEnum(std::string_view text) {
   for (const auto& [value, name] : enumTable<E>)

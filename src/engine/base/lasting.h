@@ -3,11 +3,11 @@
 #include <functional>
 #include <vector>
 
-/// Forgets every lasting value, so that no test depends on another.
+/// Resets every Lasting to its first value, so that no test depends on another.
 void ClearLasting();
 std::vector<std::function<void()>>& LastingValues();
 
-/// Class-level data that outlives a restart of the game inside one run:
+/// Static data that survives a restart of the game within one run of the program:
 ///
 ///   static inline Lasting<std::string> sessionId;
 template <class T>

@@ -8,7 +8,7 @@ std::mt19937_64 numbers{std::random_device{}()};
 
 void Random::Seed(uint64_t seed) { numbers.seed(seed); }
 
-// Counted by hand: the distributions of the library may change with it.
+// Without the distributions of the standard library: their results may change with its version.
 int Random::Whole(int least, int end) {
   if (end <= least) return least;
   return int(least + int64_t(numbers() % uint64_t(int64_t(end) - least)));
@@ -17,7 +17,7 @@ float Random::Real(float least, float most) {
   return least + (most - least) * float(numbers() >> 40) / float(1 << 24);
 }
 
-// A counter, and a mixer that makes equally likely numbers of it.
+// SplitMix64: hashes a counter.
 uint64_t RandomSource::Next() {
   uint64_t number = state_ += 0x9E3779B97F4A7C15;
   number = (number ^ number >> 30) * 0xBF58476D1CE4E5B9;

@@ -4,11 +4,11 @@
 
 #include "engine/base/event.h"
 
-/// Who waits for one answer, and with which operation or lambda:
+/// The callback for one answer, an operation or a lambda with its owner:
 ///
 ///   Facebook::Instance().Get("/me/permissions", {this, &FacebookManager::OnPermissions});
 ///
-/// The answer is dropped when the owner is gone. An empty one is fine.
+/// It isn't called if the owner no longer exists. An empty Reply ignores the answer.
 template <class... Args>
 class Reply {
  public:
@@ -18,7 +18,8 @@ class Reply {
     event_.Add(owner, std::move(handler));
   }
 
-  explicit operator bool() const { return event_.HasListeners(); }  // somebody waits
+  /// Whether anybody still waits for the answer.
+  explicit operator bool() const { return event_.HasListeners(); }
   void operator()(Args... answer) const { event_(std::move(answer)...); }
 
  private:

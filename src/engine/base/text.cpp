@@ -16,7 +16,7 @@ namespace {
 constexpr char32_t unknownLetter = 0xFFFD;
 constexpr size_t longestFileName = 100;
 
-/// The length of the letter with which the text begins; 0 when it begins with none.
+/// Returns the length in bytes of the first letter; 0 if the text doesn't begin with valid UTF-8.
 size_t WholeLetter(std::string_view text) {
   const uint8_t first = uint8_t(text[0]);
   if (first < 0x80) return 1;
@@ -24,14 +24,15 @@ size_t WholeLetter(std::string_view text) {
   if (length == 0 || first > 0xF4 || text.size() < length) return 0;
   for (size_t i = 1; i < length; ++i)
     if ((text[i] & 0xC0) != 0x80) return 0;
-  // Some lengths, halves of pairs and what lies above the last letter are left out.
+  // Overlong encodings, surrogates and values above U+10FFFF are invalid.
   const uint8_t second = uint8_t(text[1]);
   const bool isLetter = (first != 0xE0 || second >= 0xA0) && (first != 0xED || second < 0xA0) &&
                         (first != 0xF0 || second >= 0x90) && (first != 0xF4 || second < 0x90);
   return isLetter ? length : 0;
 }
 
-/// Knows the letters of all scripts, whatever the device's language; none where it is missing.
+/// Returns a locale that knows the letters of all scripts, whatever the device's language; null if
+/// the system lacks it.
 locale_t AllLetters() {
   static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   return all;
@@ -47,7 +48,7 @@ std::string Changed(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
 int64_t RoundToEven(double number) { return Saturated<int64_t>(std::nearbyint(number)); }
 
 std::string NumberText(double number) {
-  return fmt::format("{:.15G}", number == 0 ? 0 : number);  // a zero has no sign
+  return fmt::format("{:.15G}", number == 0 ? 0 : number);  // no "-0"
 }
 
 std::u32string Letters(std::string_view text) {
@@ -88,14 +89,14 @@ bool IsLetterOrDigit(char32_t letter) {
 }
 std::string Upper(std::string_view text) {
   std::string upper = Changed(text, towupper_l);
-  // This letter has no capital; two others, as long as it, stand in.
+  // "ß" has no capital letter. "SS" replaces it and takes two bytes as well.
   for (size_t at = 0; (at = upper.find("ß", at)) != upper.npos;) upper.replace(at, 2, "SS");
   return upper;
 }
 std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
 
 std::string Md5(std::string_view bytes) {
-  static const EVP_MD* const kind = EVP_MD_fetch(nullptr, "MD5", nullptr);  // a long search
+  static const EVP_MD* const kind = EVP_MD_fetch(nullptr, "MD5", nullptr);  // a slow search
   uint8_t digest[EVP_MAX_MD_SIZE];
   unsigned size = 0;
   if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr))
@@ -114,7 +115,7 @@ std::string RandomHex(int digits) {
 }
 std::string NewGuid() {
   std::string text = RandomHex(32);
-  text[12] = '4';  // the kind whose digits are random
+  text[12] = '4';  // version 4: random digits
   text[16] = "89ab"[text[16] % 4];
   for (const size_t place : {20, 16, 12, 8}) text.insert(place, 1, '-');
   return text;

@@ -13,7 +13,7 @@ template class ClassTable<Anchors, Field<&Anchors::target>, Field<&Anchors::left
 template class ClassTable<ScreenAnchor, Field<&ScreenAnchor::side>, Field<&ScreenAnchor::offset>>;
 
 namespace {
-/// What the camera sees that draws an object.
+/// Returns the view of the camera that draws an object.
 Bounds ViewOf(const Object& object) {
   const auto camera = CameraThatDraws(object);
   if (!camera) throw std::runtime_error("no camera draws " + object.Path());

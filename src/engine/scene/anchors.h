@@ -9,48 +9,50 @@
 
 enum class Edge { Left, Right, Bottom, Top };
 
-/// A point of the target along one axis, from 0 (left, bottom) to 1 (right, top), and so many UI
-/// pixels to the right of or above it. Templates write "1 -20".
+/// A point of the target along one axis, from 0 (left, bottom) to 1 (right, top), and an offset to
+/// the right or upwards in UI pixels. Templates write "1 -20".
 struct AnchorPoint {
   float at = 0, offset = 0;
 };
 void Parse(const std::string& text, AnchorPoint& to);
 
-/// Templates name it as they name a reference, but it may also stand beside or above.
+/// A reference to the nearest object of a name, which doesn't need to be below the one that refers
+/// to it.
 struct AnchorTarget : Ref<Object> {
   using Ref::Ref;
 };
 struct FieldSource;
 void ReadField(const FieldSource& source, AnchorTarget& to);
 
-/// Keeps edges of its object at points of another one, or of what its camera sees. Two opposite
-/// edges stretch it, one moves it. It follows the target before every drawing. Places inside the
-/// parent need none: left="20" does.
+/// Keeps edges of its object at points of a target, which may be another object or the camera's
+/// view. A single edge moves the object, two opposite ones stretch it. The target is followed
+/// before each frame is drawn. To place an object inside its parent, attributes such as left="20"
+/// are enough.
 class Anchors : public Component {
  public:
-  AnchorTarget target;  // none: what its camera sees
+  AnchorTarget target;  // none: the camera's view
 
-  float Offset(Edge edge) const;  // 0 for an edge that is free
+  float Offset(Edge edge) const;  // 0 for an edge that isn't anchored
   void SetOffset(Edge edge, float pixels);
   void Recompute();  // at once
 
  private:
   void OnEnable() override;
   std::optional<AnchorPoint>& PointOf(Edge edge);
-  Bounds TargetBounds() const;  // in the parent's measure
+  Bounds TargetBounds() const;  // in the parent's coordinates
   void Follow();
 
   std::optional<AnchorPoint> left, right, bottom, top;
-  std::optional<Bounds> followed_;  // where the target was
+  std::optional<Bounds> followed_;  // the target's bounds at the last update
 };
 
 /// Keeps its object at a side of the screen: (-1, 1) is the upper left corner, (0, 0) the middle.
 class ScreenAnchor : public Component {
  public:
   glm::vec2 side{0, 0};
-  glm::vec2 offset{0, 0};  // in widths and heights of the screen
+  glm::vec2 offset{0, 0};  // as a part of the screen's width and height
 
-  void Recompute();  // at once; otherwise when it is switched on and before every drawing
+  void Recompute();  // at once; otherwise called in OnEnable and before each frame is drawn
 
  private:
   void OnEnable() override;

@@ -12,7 +12,7 @@ template class ClassTable<Camera, Field<&Camera::layer>, Field<&Camera::size>>;
 namespace {
 constexpr int cameraCount = 4;
 
-/// The cameras that were shown, by their order; the last active one of each counts.
+/// All cameras, by their place in the drawing order. The last active one of each place is used.
 std::vector<Ref<Camera>> shown[cameraCount];
 
 Camera* LastShown(int order) {

@@ -1,17 +1,17 @@
 #pragma once
 
-/// Where an object is drawn. Templates write the name: layer="TopBar".
+/// The layer on which an object is drawn. Templates write its name: layer="TopBar".
 enum class Layer {
-  None = 0,  // nowhere
+  None = 0,  // not drawn
   TableHud = 9,
   Map = 11,
   Table = 12,
-  TopBar = 15,   // shop and menus too
-  MapDrag = 18,  // what moves the maps
-  Over = 21,     // notices, hints and all that lies over everything
+  TopBar = 15,   // also for the shop and menus
+  MapDrag = 18,  // for the colliders that drag the maps
+  Over = 21,     // for notices, hints and everything else on top
 };
 
-/// The place of a layer's camera in the order of drawing, 0 to 3; -1 when none draws it.
+/// Returns the place of a layer's camera in the drawing order, 0 to 3; -1 if no camera draws it.
 constexpr int CameraOrder(Layer layer) {
   switch (layer) {
     case Layer::TableHud:

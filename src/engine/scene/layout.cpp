@@ -34,7 +34,8 @@ class Layouts : public Tracked {
     std::function<void()> function;
   };
 
-  /// Inner ones came last, so they are done first: the outer ones then know their sizes.
+  /// Runs the functions in reverse order: inner components are enabled after outer ones, which need
+  /// to know their size.
   void Run() {
     std::erase_if(all_, [](const Entry& one) { return !one.owner || !one.owner->Active(); });
     for (size_t i = all_.size(); i-- > 0;) {
@@ -46,13 +47,14 @@ class Layouts : public Tracked {
   std::vector<Entry> all_;
 };
 
-/// What a child takes up, as seen from its parent, around its position.
+/// Returns the area that a child covers in its parent's coordinates, relative to the child's
+/// position.
 Bounds Extent(const Object& child) {
   const auto label = child.Get<Label>();
   if (label) label->Layout();
   const auto widget = child.Get<Widget>();
   const glm::vec2 size = widget ? widget->ShownSize() : child.size();
-  if (label || size != glm::vec2(0, 0)) {  // a text may be empty
+  if (label || size != glm::vec2(0, 0)) {  // an empty text has no size
     const glm::vec2 half = glm::abs(size * child.pose.scale) / 2.0f;
     return {-half, half};
   }

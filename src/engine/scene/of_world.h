@@ -4,8 +4,8 @@
 
 #include "engine/scene/world.h"
 
-/// The T that belongs to the present world, made when it is first asked for.
-/// A new world, as every test has one, begins with a new one.
+/// Returns the T of the current world and creates it on first use. Each new world, and so each
+/// test, gets a new one.
 template <class T>
 T& OfWorld() {
   static Ref<Object> world;

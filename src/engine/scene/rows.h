@@ -6,8 +6,8 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/pool.h"
 
-/// A list on the screen, one row for each record. The template's list holds one row, of which all
-/// are copies:
+/// A list on the screen with one row for each record. The list in the template contains a single
+/// row, which is copied:
 ///
 ///   <list name="Friends"><friend_row/></list>
 ///
@@ -15,12 +15,12 @@
 ///
 ///   friends.Show(all, [](FriendRow& row, const Friend& one) { row.name->SetText(one.name); });
 ///
-/// Rows that are there are filled anew, those too many are hidden, and the list is laid out. A row
-/// whose filling throws is left out, with an error line.
+/// Show reuses the existing rows, hides surplus ones and lays out the list. If a row can't be
+/// filled because of an exception, it is hidden and an error is logged.
 template <class Row>
 class Rows : public Pool<Row> {
  public:
-  /// Takes any range of records. Fill may ask for the row's number as well, counted from 0.
+  /// Shows any range of records. Fill may take the row's number, from 0, as a third argument.
   template <class Records, class Fill>
   void Show(const Records& records, Fill&& fill) {
     const std::vector<Ref<Row>> rows = this->Copies();

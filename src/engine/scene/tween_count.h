@@ -2,5 +2,5 @@
 
 #include <cstddef>
 
-/// How many tweens the present world has, for tests that look for ones left behind.
+/// Returns how many tweens the current world has, so that tests can find leaked ones.
 size_t CountTweens();

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Tells components whose position came into the view of their camera, or left it: OnVisible. The
-/// size of what they show plays no part, so a thing of scale 0 can grow when it comes into view.
+/// Calls OnVisible of components whose position has entered or left their camera's view. Their size
+/// doesn't matter, so that an object of scale 0 can start to grow when it comes into view.
 void ReportVisibility();

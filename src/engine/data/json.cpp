@@ -15,15 +15,16 @@ struct Json::Data {
   using Items = std::vector<Json>;
   using Members = std::vector<std::pair<std::string, Json>>;
 
-  // In the order of Kind, which begins with none.
+  // In the order of Kind, without its first value, None.
   using Content = std::variant<std::nullptr_t, bool, int64_t, double, std::string, Items, Members>;
 
   Content content;
 
-  /// Frees a tree that code has nested without end in pieces, or the stack would overflow.
+  /// Frees deeply nested content in pieces, because a recursive call for each level could overflow
+  /// the stack.
   ~Data() {
     thread_local int depth = 0;
-    thread_local std::vector<Content>* rest = nullptr;  // that of the outermost call
+    thread_local std::vector<Content>* rest = nullptr;  // the pieces of the outermost call
     if (content.index() < size_t(Kind::List) - 1) return;
     if (depth == 100) {
       rest->push_back(std::move(content));
@@ -43,7 +44,7 @@ struct Json::Data {
 namespace {
 constexpr size_t deepest = 1000;
 
-/// Takes over what the library reads, without a tree of its own in between.
+/// Builds the Json from the events of the library's parser, without the library's own tree.
 class Reader : public nlohmann::json_sax<nlohmann::json> {
  public:
   Json result;
@@ -81,18 +82,19 @@ class Reader : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
 
-  std::vector<std::pair<Json, std::string>> open_;  // with the name of the member to come
+  /// The lists and objects that aren't closed yet, each with the name of its next member.
+  std::vector<std::pair<Json, std::string>> open_;
 };
 
-/// The unit that "\ud83d" at this place stands for; 0 when there is none.
+/// Returns the UTF-16 unit of an escape such as "\ud83d" at this place; 0 if there is none.
 unsigned UnitAt(std::string_view text, size_t at) {
   unsigned unit = 0;
   if (at + 6 <= text.size() && text.substr(at, 2) == "\\u")
     std::from_chars(&text[at + 2], &text[at + 6], unit, 16);
   return unit;
 }
-/// Servers cut names in the middle of an emoji and send numbers that none can hold. The library
-/// takes neither.
+/// Repairs what the library rejects but servers send: half an emoji at the end of a shortened name,
+/// and numbers that are too large for a double.
 std::string Mended(const std::string& text) {
   std::string mended;
   bool quoted = false;
@@ -247,7 +249,7 @@ size_t Json::size() const { return IsList() ? items().size() : members().size();
 Json Json::at(size_t place) const { return items().at(place); }
 bool Json::Has(std::string_view name) const { return bool((*this)[name]); }
 Json Json::operator[](std::string_view name) const {
-  const auto& all = members();  // of equal names the last one counts
+  const auto& all = members();  // if a name is repeated, the last one counts
   const auto found =
       std::find_if(all.rbegin(), all.rend(), [&](const auto& one) { return one.first == name; });
   return found == all.rend() ? Json() : found->second;

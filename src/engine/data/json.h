@@ -10,8 +10,9 @@
 
 #include "engine/base/parse.h"
 
-/// A tree of JSON. Copying shares the tree, Clone() copies it. Members keep their order, whole
-/// numbers are exact to 64 bits. What is absent reads as none, which is false in a condition.
+/// A JSON value. Copies share its content; Clone() makes a deep copy. Members keep their order, and
+/// integers are exact to 64 bits. Reading something absent returns none, which is false in a
+/// condition.
 class Json {
  public:
   enum class Kind { None, Null, Bool, Whole, Number, Text, List, Object };
@@ -26,9 +27,10 @@ class Json {
   static Json List(std::vector<Json> items = {});
   static Json Object(std::vector<std::pair<std::string, Json>> members = {});
 
-  /// None when the text is no JSON as a whole or is nested 1,000 levels deep.
+  /// Returns none if the text as a whole isn't valid JSON, or is nested 1,000 levels deep.
   static Json Parse(std::string_view text);
-  /// Compact; letters outside ASCII stay as they are. Throws when it is nested over 1,000 levels.
+  /// Writes it without blanks; letters outside ASCII aren't escaped. Throws if it is nested over
+  /// 1,000 levels deep.
   std::string Print() const;
   Json Clone() const;
 
@@ -39,30 +41,32 @@ class Json {
   bool IsText() const { return kind() == Kind::Text; }
   bool IsNumber() const { return kind() == Kind::Whole || kind() == Kind::Number; }
 
-  // Members and items. A null member is present. What is no object or list has none.
+  // Members and items. A member that is null counts as present. Values other than objects and lists
+  // have neither.
   bool Has(std::string_view name) const;
-  Json operator[](std::string_view name) const;  // none when absent
+  Json operator[](std::string_view name) const;  // none if absent
   Json operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-  Json at(size_t place) const;  // throws when there is none
+  Json at(size_t place) const;  // throws if there is none
   size_t size() const;
-  const std::vector<Json>& items() const;  // of a list, else none
+  const std::vector<Json>& items() const;  // empty unless it is a list
   const std::vector<std::pair<std::string, Json>>& members() const;
 
-  // Changes of a shared tree are seen by all that share it.
-  void Add(std::string name, Json value);  // removes an equal name and appends
+  // Changes also affect all copies that share the content.
+  void Add(std::string name, Json value);  // at the end; replaces a member of that name
   void Remove(std::string_view name);
-  void Put(std::string name, Json value);  // appends a member that is known to be new
+  void Put(std::string name, Json value);  // like Add, but faster: the name must be new
   void Append(Json value);
 
-  /// The value as T: bool, text or a number, truncated toward zero and held to what T can hold.
-  /// Null, none and what is of another kind give T(); numbers are not read from texts.
+  /// Returns the value as a bool, text or number. Numbers are truncated toward zero and limited to
+  /// the range of T. Null, none and values of another kind give T(); a text is never read as a
+  /// number.
   template <class T>
   T As() const {
     T value{};
     Read(value);
     return value;
   }
-  /// The member as T; the fallback only when it is absent.
+  /// Returns the member as T. The fallback is only used if the member is absent.
   template <class T>
   T Get(std::string_view name, T fallback = {}) const {
     const Json member = (*this)[name];
@@ -71,7 +75,7 @@ class Json {
   std::string Get(std::string_view name, const char* fallback) const {
     return Get<std::string>(name, fallback);
   }
-  /// Reads the member into `to` if it is present, and says so.
+  /// Reads the member into `to` if it is present, and returns whether it is.
   template <class T>
   bool Take(std::string_view name, T& to) const {
     const Json member = (*this)[name];

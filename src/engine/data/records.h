@@ -10,7 +10,7 @@
 template <class Record>
 using Records = std::vector<Shared<Record>>;
 
-/// The bools, numbers or texts of a list.
+/// Returns the bools, numbers or texts of a list.
 template <class T>
 std::vector<T> ReadValues(const Json& list) {
   std::vector<T> values;
@@ -18,7 +18,7 @@ std::vector<T> ReadValues(const Json& list) {
   return values;
 }
 
-/// The records of a list, each made of one of its objects. Anything else in it is left out.
+/// Returns a record for each object in a list. Other entries are skipped with a warning.
 template <class Record>
 std::vector<Record> ReadRecords(const Json& list) {
   std::vector<Record> records;
@@ -27,7 +27,7 @@ std::vector<Record> ReadRecords(const Json& list) {
     else Log(LogLevel::Warning, "a list has a damaged entry: " + entry.Print());
   return records;
 }
-/// The same with records that have several holders.
+/// Like ReadRecords, but returns shared records.
 template <class Record>
 Records<Record> ReadShared(const Json& list) {
   Records<Record> records;
@@ -36,7 +36,8 @@ Records<Record> ReadShared(const Json& list) {
   return records;
 }
 
-/// The same in the order of a key, std::less() or std::greater(). Of equals the first stays first.
+/// Returns the list sorted by a key, with std::less() or std::greater(). Equal entries keep their
+/// order.
 template <class T, class Order, class Key>
 std::vector<T> SortedBy(const std::vector<T>& list, Order order, Key key) {
   std::vector<T> sorted;

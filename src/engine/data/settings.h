@@ -4,5 +4,5 @@
 
 #include "engine/data/json.h"
 
-/// The file assets/settings/<name>.json. A missing or damaged one is an error line and gives none.
+/// Reads assets/settings/<name>.json. If it is missing or damaged, logs an error and returns none.
 Json ReadSettings(const std::string& name);

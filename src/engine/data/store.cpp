@@ -13,24 +13,24 @@
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 
-// Two files take turns, so a damaged one never takes the one before with it. The newer one has the
-// higher number, and each ends with its digest. Long texts lie in files of their own, named after
-// their content.
+// The store is written to two files in turn, so that the previous state remains if one is damaged.
+// The newer file has the higher number, and each ends with a digest. Long texts have files of their
+// own, named after their digest.
 
 namespace {
-constexpr size_t longText = 2000;
+constexpr size_t longText = 2000;  // in bytes; longer texts have their own file
 
 struct Entry {
   std::variant<int, float, std::string> value;
-  std::string file = {};  // of a long text that has been written
-  bool isRead = true;     // a long text is read when it is first asked for
+  std::string file = {};  // the file of a long text that was written
+  bool isRead = true;     // false for a long text that wasn't needed yet
 };
 
 struct Content {
   std::map<std::string, Entry, std::less<>> entries;
-  std::set<std::string> files[2];  // of the long texts that each of the two names
+  std::set<std::string> files[2];  // the files of long texts that each of the two uses
   int64_t number = 0;
-  int current = 1;  // of the two, the one that holds the newest whole state
+  int current = 1;  // the one of the two files that has the newest valid state
   bool changed = false, saveAsked = false;
 };
 
@@ -39,7 +39,7 @@ std::string NameOf(int place) { return place == 0 ? "store-a.json" : "store-b.js
 Json ReadFile(int place) {
   const auto text = Files::Read(NameOf(place));
   if (!text) return {};
-  const size_t end = text->find('\n');  // earlier versions wrote no digest behind it
+  const size_t end = text->find('\n');  // files of older versions have no digest
   const std::string content = text->substr(0, end);
   const bool isWhole = end == text->npos || text->substr(end + 1) == Md5(content);
   const Json json = isWhole ? Json::Parse(content) : Json();
@@ -103,7 +103,8 @@ void Set(std::string_view key, T value) {
   Opened().changed = true;
 }
 
-/// The names of the files in which the long texts now lie; none when one could not be written.
+/// Writes new long texts. Returns the names of the files of all long texts, or nothing if one could
+/// not be written.
 std::optional<std::set<std::string>> WriteLongTexts(Content& content) {
   std::set<std::string> files;
   for (auto& [key, entry] : content.entries) {

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-/// What the client keeps between its runs: small values by key, a text of any length each.
-/// It is written at most once a frame, whole or not at all; also at pause and quit.
-/// A key asked for as another type than it was written gives the fallback.
+/// Values that the client keeps between its runs, by key. Texts may have any length. All values are
+/// written together, at most once a frame and also when the system sleeps or the client ends. A
+/// value that was written as another type reads as the fallback.
 namespace Store {
 bool Has(std::string_view key);
 int GetInt(std::string_view key, int fallback = 0);
@@ -17,10 +17,10 @@ void SetFloat(std::string_view key, float value);
 void SetText(std::string_view key, std::string value);
 void Delete(std::string_view key);
 void DeleteAll();
-void Save();  // at the end of this frame
+void Save();  // writes at the end of this frame
 
 // For the engine.
 void EndFrame();  // writes if Save() was called
 void WriteNow();  // writes if anything has changed
-void Reopen();    // reads anew what is in the data folder
+void Reopen();    // the next access reads the data folder again
 }  // namespace Store

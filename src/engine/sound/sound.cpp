@@ -25,7 +25,7 @@ constexpr const char* interfaceVolumeKey = "Sound";
 
 std::string FileOf(const std::string& clip) { return AssetPath("sounds/" + clip + ".wav"); }
 
-/// As its file's header says: the sound data follow 44 bytes.
+/// Returns the duration of a sound. The header of its WAV file takes 44 bytes.
 double SecondsOf(const std::string& clip) {
   static std::map<std::string, double> known;
   const auto [entry, isNew] = known.try_emplace(clip, 0);
@@ -38,7 +38,7 @@ double SecondsOf(const std::string& clip) {
   return entry->second = double(int64_t(file.tellg()) - 44) / bytesPerSecond;
 }
 
-/// The channels of the sound device.
+/// Plays sounds on the channels of the sound device.
 class Mixer {
  public:
   void Open() {
@@ -81,12 +81,12 @@ class Mixer {
   static void SetVolume(int channel, float volume) { Mix_Volume(channel, Steps(volume)); }
   void Stop(int channel) {
     voices_[size_t(channel)] = {};
-    Mix_FadeOutChannel(channel, 20);  // cut off at once it would click
+    Mix_FadeOutChannel(channel, 20);  // a hard cut would click
   }
 
  private:
   struct Voice {
-    const SoundSource* source = nullptr;  // only compared
+    const SoundSource* source = nullptr;  // only compared, as it may no longer exist
     bool loop = false;
     long played = 0;
   };
@@ -98,7 +98,7 @@ class Mixer {
     if (isNew && !entry->second) LogError("sound " + clip + ": " + Mix_GetError());
     return entry->second;
   }
-  /// One that is silent, else that of the oldest effect.
+  /// Returns a silent channel, otherwise the one with the oldest effect. Loops keep theirs.
   int FreeChannel() const {
     int oldest = noChannel;
     for (int i = 0; i < channelCount; ++i) {

@@ -17,7 +17,7 @@ constexpr double longestDownload = 300;
 constexpr size_t largestBundle = 256 * 1024 * 1024;
 const std::string folder = "bundles/", indexName = folder + "index.json";
 
-/// The index tells the version of each address and when it was last used.
+/// The downloaded bundles. The index has the version of each address and when it was last used.
 class Cache final : public Tracked {
  public:
   Cache() : index_(Json::Parse(Files::Read(indexName).value_or("{}"))) {
@@ -50,8 +50,8 @@ class Cache final : public Tracked {
     std::string url;
     int version;
     Shared<Download> download;
-    long frame;             // in which it was asked for
-    Shared<HttpCall> call;  // none before the cache was asked
+    long frame;             // in which it was requested
+    Shared<HttpCall> call;  // empty until the data folder was searched
 
     bool IsWanted() const { return download.record().use_count() > 1; }
   };
@@ -92,7 +92,7 @@ class Cache final : public Tracked {
     download.progress = call.progress;
     if (!call.IsOver()) return;
     if (call.IsSuccess()) {
-      Forget(loading.url);  // another version, which must not stay under the new one's number
+      Forget(loading.url);  // or an old version could pass for the new one, should writing fail
       Files::Write(PathOf(loading.url), call.body);
       TakeOver(loading, call.body);
     } else {
@@ -101,7 +101,8 @@ class Cache final : public Tracked {
     download.progress = 1;
     download.isOver = true;
   }
-  /// Ends the download with the bundle, if the bytes are one.
+  /// Ends the download with the bundle that the bytes contain. If they are damaged, only sets the
+  /// error and deletes the file.
   void TakeOver(Loading& loading, std::string_view bytes) {
     Download& download = *loading.download;
     try {

@@ -4,21 +4,21 @@
 
 #include "engine/data/bundle.h"
 
-/// A bundle on its way. Letting go of it stops it.
+/// A bundle that is being downloaded. Dropping the last reference to it stops the download.
 struct Download {
-  double progress = 0;  // 0 to 1; 1 when it is over, also when it failed
+  double progress = 0;  // 0 to 1; also 1 after a failure
   bool isOver = false;
   Shared<Bundle> bundle;
   std::string error;  // why there is no bundle
 };
 
-/// Keeps downloaded bundles by address and version in the player's data folder.
+/// Downloads bundles and keeps them in the player's data folder, by address and version.
 namespace Downloads {
 bool IsReady();
 bool Has(const std::string& url, int version);
-/// From the cache, else from the network; over in a later frame.
+/// Loads a bundle from the data folder, otherwise from the network. It is over in a later frame.
 Shared<Download> Load(const std::string& url, int version);
-/// A bundle that was not used for so long is deleted: 604,800 unless told.
+/// Sets after how many seconds without use a bundle is deleted; 604,800 (a week) by default.
 void SetExpiry(double seconds);
 void Clear();
 }  // namespace Downloads

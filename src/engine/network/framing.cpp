@@ -6,7 +6,7 @@
 #include "engine/base/enum.h"
 
 namespace {
-constexpr size_t headSize = 4;  // of the length
+constexpr size_t headSize = 4;  // the length field
 
 Message Parsed(std::string_view text) {
   const Json json = Json::Parse(text);

@@ -9,7 +9,7 @@
 
 constexpr int realtimePort = 9933;
 
-/// What travels over a real-time link, in either direction.
+/// A message on a real-time link, in either direction.
 struct Message {
   enum class Kind {
     // to the server
@@ -33,27 +33,27 @@ struct Message {
   std::string name = {};
   std::string room = {};
   std::string text = {};
-  Json parameters = {};  // an object of numbers, bools and texts, in their order
+  Json parameters = {};  // an object with numbers, bools and texts
 };
 
 constexpr size_t longestFrame = 1024 * 1024;
 
-/// A message as its frame: four bytes of length, the highest first, and JSON.
+/// Returns the frame of a message: the length in four bytes (big-endian), then JSON.
 std::string Frame(const Message& message);
 
-/// Cuts what arrives into messages.
+/// Splits the received bytes into messages.
 class FrameReader {
  public:
   void Add(std::string_view bytes) {
     bytes_.erase(0, std::exchange(read_, 0));
     bytes_ += bytes;
   }
-  /// The next whole message, if it is there. Throws what is wrong with a malformed one; the
-  /// connection is of no use then.
+  /// Returns the next message if it has arrived completely. Throws if it is malformed; the
+  /// connection can't be used any further then.
   std::optional<Message> Next();
   bool InsideFrame() const { return read_ < bytes_.size(); }
 
  private:
   std::string bytes_;
-  size_t read_ = 0;  // of them
+  size_t read_ = 0;  // how many of the bytes were read
 };

@@ -17,7 +17,7 @@ Http& Current() {
   return *current;
 }
 
-/// "" when the address is malformed.
+/// Returns a part of an address; "" if the address is malformed.
 std::string PartOf(std::string_view url, CURLUPart part) {
   const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), curl_url_cleanup);
   char* text = nullptr;
@@ -83,7 +83,7 @@ void Http::HandOver() {
     Drop(*open.call);
   }
   Step();
-  std::vector<Open> over;  // a handler may send more
+  std::vector<Open> over;  // copied first, because handlers may send new requests
   for (const Open& open : open_)
     if (open.call->IsOver() && open.frame < World::Current().frame()) over.push_back(open);
   std::erase_if(open_, [&](const Open& open) {
@@ -120,7 +120,7 @@ struct CurlHttp::Transfers {
 };
 
 namespace {
-/// Takes a piece of the body. Less than its size ends the transfer.
+/// Receives a piece of the body. Returning less than its size ends the transfer.
 size_t TakeBody(const char* bytes, size_t, size_t size, void* target) {
   auto& transfer = *static_cast<Transfer*>(target);
   HttpCall& call = *transfer.call;
@@ -143,7 +143,7 @@ std::string FormOf(const HttpRequest& request) {
   return form;
 }
 
-/// Ends the call as the transfer has ended.
+/// Ends the call with the result of its transfer.
 void Finish(const Transfer& transfer, CURLcode result) {
   HttpCall& call = *transfer.call;
   if (result == CURLE_OK) {
@@ -192,7 +192,7 @@ void CurlHttp::Begin(const Shared<HttpCall>& call) {
   curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
   curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.silentSeconds));
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // never waits for a name that is looked up
+  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // don't wait for pending name lookups
   curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, transfer.error);
   curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, TakeBody);
   curl_easy_setopt(curl, CURLOPT_WRITEDATA, &transfer);

@@ -41,7 +41,7 @@ bool RealtimeLink::IsInRoom(std::string_view name) const {
 }
 
 void RealtimeLink::Deliver() {
-  const std::weak_ptr<const void> self = life();  // a handler may let go of the link
+  const std::weak_ptr<const void> self = life();  // a handler may destroy the link
   Poll();
   for (const auto& raise : std::exchange(waiting_, {})) {
     if (self.expired()) return;
@@ -112,7 +112,7 @@ void RealtimeLink::Raise(const Message& message) {
     case Kind::Login:
     case Kind::Request:
     case Kind::Closing:
-      return;  // not for a client
+      return;  // never raised: sent by the client, or handled on arrival
   }
 }
 

@@ -8,27 +8,28 @@
 #include "engine/base/shared.h"
 #include "engine/network/framing.h"
 
-/// A connection to a real-time server. What happens on it waits until the owner asks for it with
-/// Deliver(). Letting go of the last reference closes it and raises nothing.
+/// A connection to a real-time server. Events are only raised inside Deliver(). Dropping the last
+/// reference closes the connection without raising any.
 class RealtimeLink : public Tracked {
  public:
-  /// A new link over TCP, or of the kind that was set.
+  /// Creates a link over TCP, or of the kind that was set.
   static Shared<RealtimeLink> Make();
-  static void SetKind(std::function<Shared<RealtimeLink>()> make);  // none: TCP
+  static void SetKind(std::function<Shared<RealtimeLink>()> make);  // empty: TCP
   virtual ~RealtimeLink() = default;
 
   void Connect(const std::string& host, int port = realtimePort);
-  void Disconnect();  // the loss is told with the reason "manual"; harmless when not connected
+  void Disconnect();  // if connected, raises OnConnectionLost with the reason "manual"
   bool IsConnected() const { return state_ == State::Connected; }
   bool IsConnecting() const { return state_ == State::Connecting; }
-  void SetHttpFallback(bool) {}  // there is none
+  void SetHttpFallback(bool) {}  // does nothing: there is no fallback
 
-  // Dropped silently while not connected.
+  // These two do nothing while not connected.
   void Login(const std::string& zone, Json parameters);
   void Request(const std::string& command, Json parameters, const std::string& room = "");
   bool IsInRoom(std::string_view name) const;
 
-  /// Raises the events of what has happened, in its order. To be called on each fixed step.
+  /// Raises the events that have occurred since the last call, in their order. To be called at each
+  /// fixed step.
   void Deliver();
 
   Event<bool, std::string> OnConnection;  // whether it succeeded, and the message if not
@@ -48,13 +49,13 @@ class RealtimeLink : public Tracked {
   void RemoveAllListeners();
 
  protected:
-  // What a kind of link does.
+  // Implemented by each kind of link.
   virtual void Open(const std::string& host, int port) = 0;
   virtual void Close() = 0;
   virtual void Send(const Message& message) = 0;
-  virtual void Poll() {}  // at each Deliver
+  virtual void Poll() {}  // called by each Deliver()
 
-  // What it reports.
+  // Called by the implementation when something happens.
   void Opened();
   void Failed(std::string message);  // could not connect
   void Received(Message message);
@@ -73,7 +74,7 @@ class RealtimeLink : public Tracked {
   std::vector<std::function<void()>> waiting_;
 };
 
-/// A link whose other end is the test.
+/// A link for tests, which play the server.
 class HandLink : public RealtimeLink {
  public:
   std::string host;

@@ -27,7 +27,7 @@ class TcpLink : public RealtimeLink {
   void SendUnsent();
   void CloseSocket();
 
-  // The library looks up the name and connects without blocking; then the socket is ours.
+  // libcurl looks up the name and connects without blocking; from then on only its socket is used.
   CURLM* multi_ = nullptr;
   CURL* curl_ = nullptr;
   curl_socket_t socket_ = CURL_SOCKET_BAD;
@@ -37,7 +37,7 @@ class TcpLink : public RealtimeLink {
 };
 
 void TcpLink::Open(const std::string& host, int port) {
-  const bool isAddress = host.find(':') != std::string::npos;  // of version 6
+  const bool isAddress = host.find(':') != std::string::npos;  // of IP version 6
   multi_ = curl_multi_init();
   curl_ = curl_easy_init();
   curl_easy_setopt(curl_, CURLOPT_URL,
@@ -113,7 +113,7 @@ void TcpLink::SendUnsent() {
     if (size > 0) unsent_.erase(0, size_t(size));
     else if (errno != EINTR) break;
   }
-  // A broken connection shows when it is read, after what still arrived on it.
+  // Errors are left to ReadAll, so that messages that still arrived are read first.
 }
 }  // namespace
 

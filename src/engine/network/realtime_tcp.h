@@ -2,5 +2,5 @@
 
 #include "engine/network/realtime.h"
 
-/// A link over a socket that never blocks.
+/// Creates a link over a non-blocking socket.
 Shared<RealtimeLink> MakeTcpLink();

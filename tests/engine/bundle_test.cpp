@@ -19,7 +19,7 @@ TEST(Bundle, HoldsItsPartsByNameAndKind) {
   EXPECT_EQ(*bundle.Find("hat", Bundle::Kind::Picture), "png");
   EXPECT_EQ(bundle.Find("hat", Bundle::Kind::Template), nullptr);
   EXPECT_FALSE(bundle.LoadPicture("animated"));
-  EXPECT_FALSE(bundle.LoadPicture("hat"));  // it is none
+  EXPECT_FALSE(bundle.LoadPicture("hat"));  // not a valid picture
   const Shared<Picture> coat = bundle.LoadPicture("coat");
   EXPECT_TRUE(coat);
   EXPECT_EQ(bundle.LoadPicture("coat"), coat);
@@ -82,7 +82,7 @@ TEST(Downloads, NeverGiveAnOldVersionForANewOneThatFoundNoRoom) {
   };
   EXPECT_TRUE(load(3, "old"));
   {
-    const FullDisk full(1000);  // the index has room
+    const FullDisk full(1000);  // enough for the index, but not for the bundle
     EXPECT_TRUE(load(4, "new"));
   }
   rig.ExpectErrors({"cannot write"});
@@ -106,7 +106,7 @@ TEST(Downloads, TellWhyThereIsNoBundle) {
     EXPECT_EQ(download->error, error);
     EXPECT_FALSE(Downloads::Has(url, 3));
   }
-  Downloads::Load(url, 3);  // nobody holds it
+  Downloads::Load(url, 3);  // the only reference is dropped at once
   rig.Frames(2);
   EXPECT_TRUE(rig.http.open.empty());
 }

@@ -15,7 +15,7 @@ TEST(Cameras, ConvertPointsOnEveryScreen) {
     const float right = 3 * float(width) / float(height);
     EXPECT_EQ(camera.WorldToViewport({right, -12, 5}), glm::vec3(1, 1, 15));
     EXPECT_EQ(camera.WorldToScreen({0, -18, 0}), glm::vec3(width / 2, 0, 10));
-    // A point goes from the table to the place of the screen where another camera sees it.
+    // Finds the point that another camera shows at the same place of the screen.
     const glm::vec3 over =
         CameraOf(Layer::Over)->ViewportToWorld(camera.WorldToViewport({1, -14, -10}));
     EXPECT_NEAR(over.x, 1, 1e-4);

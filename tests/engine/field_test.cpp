@@ -27,7 +27,7 @@ struct Walker : Component {
   std::vector<Route> routes;
 };
 
-/// Tells by its events what a widget would.
+/// Has the events of several widgets, which the tests raise.
 struct Sender : TouchArea {
   Event<> OnChange, OnSubmit;
   Event<bool> OnSelect;
@@ -82,7 +82,7 @@ TEST(TemplateFields, OfEveryKind) {
   EXPECT_EQ(walker.routes[0].speed, 3);
   EXPECT_EQ(walker.routes[0].nodes, (std::vector<std::string>{"well", "inn"}));
   ASSERT_EQ(walker.routes[0].legs.size(), 2u);
-  EXPECT_EQ(walker.routes[0].legs[0].sign.Get(), made.Find("B"));  // of this copy
+  EXPECT_EQ(walker.routes[0].legs[0].sign.Get(), made.Find("B"));  // the copy's own B
   EXPECT_EQ(walker.routes[0].legs[1].to, "well");
 }
 
@@ -158,7 +158,7 @@ struct Double : Component {
 };
 }  // namespace
 template class ClassTable<Double>;
-template class ClassTable<Double, Op<&Double::Nothing>>;  // as that of another room
+template class ClassTable<Double, Op<&Double::Nothing>>;  // as if another room had such a class
 
 TEST(Fields, TellThatSeveralComponentsHaveOneName) {
   Rig rig;

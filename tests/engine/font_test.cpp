@@ -15,7 +15,7 @@ TEST(Fonts, LendLettersThatOursLackAndHoldNoFileOpen) {
     ASSERT_EQ(runs.size(), 3u);
     EXPECT_EQ(runs[0].face, "lato/Lato-Medium");
     EXPECT_NE(runs[1].face, runs[0].face);
-    EXPECT_EQ(runs[2].text, " Bo \U000E0001");  // no face has the last one
+    EXPECT_EQ(runs[2].text, " Bo \U000E0001");  // no font has the last letter
     EXPECT_GT(TextWidth(runs[1].text, {.size = size}), size / 2);
   }
   EXPECT_EQ(openFiles(), before);

@@ -42,7 +42,7 @@ TEST(Http, AnswersInALaterFrameWhoIsStillThere) {
   EXPECT_EQ(ann.body, "hello");
   bo.object().Destroy();
   rig.Frames(2);
-  EXPECT_EQ(rig.http.open.size(), 1u);  // the other was dropped
+  EXPECT_EQ(rig.http.open.size(), 1u);  // Bo's request was dropped
   Http::Abort(*last);
   EXPECT_EQ(EnumName(last->state), "Aborted");
   EXPECT_EQ(ann.answers, 1);
@@ -71,7 +71,7 @@ TEST(Http, SendsAFormAndAsksForNoCompression) {
 }
 
 TEST(Http, EndsEveryBadAnswerWithItsState) {
-  const std::string packed =  // "hello"
+  const std::string packed =  // "hello", compressed
       {"\x1f\x8b\x08\0\0\0\0\0\0\x03\xcb\x48\xcd\xc9\xc9\x07\0\x86\xa6\x10\x36\x05\0\0\0", 25};
   const std::string ok = "HTTP/1.1 200 OK\r\n";
   const struct {

@@ -4,7 +4,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// Every letter is half as wide as the type is high.
+/// Replaces the real fonts: every letter is half as wide as the font size.
 struct PlainLetters {
   PlainLetters() {
     SetTextMeasurer({[](const std::string& line, const Font& font) {
@@ -31,11 +31,11 @@ TEST(Labels, FitTheirTextInFourWays) {
       {Overflow::Shrink, {60, 20}, "12345", {50, 20}, {60, 20}},
       {Overflow::Shrink, {60, 20}, "1234567890", {60, 12}, {60, 20}},
       {Overflow::Shrink, {60, 40}, "12345 67890", {50, 40}, {60, 40}},
-      {Overflow::Shrink, {60, 40}, "1234567", {59.5f, 17}, {60, 40}},  // before a word is cut
+      {Overflow::Shrink, {60, 40}, "1234567", {59.5f, 17}, {60, 40}},  // rather than cutting a word
       {Overflow::Shrink, {60, 40}, "1234567890", {60, 40}, {60, 40}},
       {Overflow::Grow, {60, 0}, "12 45 78 01 3", {50, 60}, {60, 60}},
       {Overflow::Grow, {60, 0}, "1234567 9", {60, 40}, {60, 40}},
-      {Overflow::Cut, {60, 45}, "12345 67890 12345", {60, 40}, {60, 45}},  // it ends in "…"
+      {Overflow::Cut, {60, 45}, "12345 67890 12345", {60, 40}, {60, 45}},  // ends in "…"
   };
   for (const auto& [overflow, box, text, printed, size] : cases) {
     auto& label = rig.Add<Label>("Label");

@@ -30,7 +30,7 @@ TEST(LanguageTable, TakesOverOnlyWhatIsATable) {
       {"FR", "only_english", "Yes"},
       {"DE", "no_such_key", "no_such_key"},
       {"DE", "short", "short"},
-      {"DE", "cancel", "Abbrechen"},  // came with the client
+      {"DE", "cancel", "Abbrechen"},  // from the client's own table
       {"DE", "", ""},
   };
   for (const auto& [language, key, text] : cases) {

@@ -15,7 +15,7 @@ struct Layouts : testing::Test {
     rig.Frames(1);
     return *root.children().at(0);
   }
-  /// "a 10 20, b 30 40": the children that are shown and where they are.
+  /// Returns the active children with their positions: "a 10 20, b 30 40".
   static std::string Places(const Object& object) {
     std::string all;
     for (const auto& child : object.children())
@@ -57,19 +57,19 @@ TEST_F(Layouts, FollowWhoComesAndGoes) {
   rig.Frames(1);
   EXPECT_EQ(Places(grid), "a -100 0, b 0 0, c 100 0");
   grid.Find("a")->Destroy();
-  grid.Get<Grid>()->Layout();  // skips it though it is there until the frame ends
+  grid.Get<Grid>()->Layout();  // skips it, although it exists until the frame ends
   EXPECT_EQ(Places(grid), "b -50 0, c 50 0");
   grid.Find("b")->SetActive(false);
   grid.Find("c")->pose.position.x = 7;
   rig.Frames(2);
-  EXPECT_EQ(Places(grid), "c 7 0");  // hiding one moves nothing until the caller asks
+  EXPECT_EQ(Places(grid), "c 7 0");  // hiding a child moves nothing until Layout()
   grid.Get<Grid>()->Layout();
   EXPECT_EQ(Places(grid), "c 0 0");
 
   grid.Get<Grid>()->smooth = true;
   grid.AddObject("d");
   rig.Frames(2);
-  EXPECT_LT(grid.Find("c")->pose.position.x, 0);  // on its way, while the new one is in its place
+  EXPECT_LT(grid.Find("c")->pose.position.x, 0);  // still gliding, while the new one is in place
   EXPECT_GT(grid.Find("c")->pose.position.x, -50);
   rig.Seconds(0.3);
   EXPECT_EQ(Places(grid), "c -50 0, d 50 0");

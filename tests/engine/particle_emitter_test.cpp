@@ -70,7 +70,7 @@ TEST_F(EmitterTest, FliesAsItWasToldAndChangesNoOtherChance) {
   rig.Seconds(1);
   EXPECT_EQ(Random::Whole(0, 1'000'000), next);
   screen.Draw();
-  // 100 up and 25 down again, at half the size.
+  // After one second they have risen by 100 and fallen by 25, and have half their size.
   const SDL_Surface& pixels = screen.pixels();
   const auto lit = [&](int up) {
     return static_cast<const uint32_t*>(

@@ -22,7 +22,7 @@ TEST(PictureCopies, AreMeansOfAllThatTheyCoverWithoutDarkRims) {
   EXPECT_EQ(PixelRow(*Averaged(*edge, 30, 30), 9)[14], 0u);
   EXPECT_EQ(PixelRow(*Averaged(*edge, 18, 18), 9)[9], 0xFFFFFFFF);
   EXPECT_EQ(PixelRow(*Averaged(*edge, 10, 10), 9)[5], 0xFFFFFFFF);
-  EXPECT_EQ(PixelRow(*Averaged(*edge, 9, 9), 4)[4], 0x80FFFFFF);  // half of it, and no grey
+  EXPECT_EQ(PixelRow(*Averaged(*edge, 9, 9), 4)[4], 0x80FFFFFF);  // half transparent, but not grey
 }
 
 TEST(PictureCopies, KeepEveryPixelAtRightAngles) {
@@ -58,11 +58,11 @@ TEST(PictureCopies, AreMadeForWhatRestsAndGoWithIt) {
   MemoryScreen screen(1920, 1080);
   object.pose.scale = {0.3f, 0.3f};
   EXPECT_TRUE(screen.Draw());
-  EXPECT_TRUE(screen.Draw());  // now averaged
+  EXPECT_TRUE(screen.Draw());  // from now on an averaged copy
   EXPECT_FALSE(screen.Draw());
   object.pose.degrees = 10;
   EXPECT_TRUE(screen.Draw());
-  object.pose.degrees = 10.3f;  // which nobody sees
+  object.pose.degrees = 10.3f;  // too little to be seen
   EXPECT_FALSE(screen.Draw());
   EXPECT_GT(screen.canvas().copies().count(), 0u);
   object.SetActive(false);

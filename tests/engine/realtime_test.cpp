@@ -7,7 +7,7 @@
 namespace {
 using Kind = Message::Kind;
 
-/// What happened on a link, one word for each event.
+/// Writes the link's events to `said`, and logs in once it is connected.
 void Follow(Rig& rig, RealtimeLink& link, std::string& said) {
   link.OnConnection.Add(&rig, [&](bool ok, const std::string& why) {
     said += ok ? "connected " : "failed: " + why + ' ';
@@ -49,7 +49,7 @@ TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
   EXPECT_EQ(said, "lost: manual");
   EXPECT_FALSE(link->IsInRoom("r1"));
 
-  // Letting go of it in the midst of its events ends them.
+  // No more events are raised after a handler has destroyed the link.
   link->Connect("127.0.0.1");
   link->OnConnection.ReplaceAll(&rig, [&](bool, const std::string&) { link = {}; });
   server.Opened();

@@ -7,8 +7,8 @@
 
 #include "engine/data/assets.h"
 
-/// The build gives each layer a folder with all that it may include. This finds the headers that
-/// reach further, which it doesn't as long as no source of their layer includes them.
+/// The build gives each layer a folder with everything that it may include. This test also finds
+/// wrong includes in headers that no source of their layer uses, which the build can't notice.
 TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
   namespace fs = std::filesystem;
   std::vector<fs::path> layers;
@@ -17,7 +17,7 @@ TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
   std::ranges::sort(layers, {}, [](const fs::path& layer) {
     return std::distance(fs::directory_iterator(layer), {});
   });
-  std::set<fs::path> seen;  // folders, each in its own layer
+  std::set<fs::path> seen;  // folders that were checked in their own layer
   int files = 0;
   for (const fs::path& layer : layers)
     for (const auto& folder : fs::directory_iterator(layer)) {

@@ -38,7 +38,7 @@ struct Lists : testing::Test {
       row.shown = name + std::to_string(place);
     });
   }
-  /// What the list shows from top to bottom.
+  /// Returns what the list shows, from top to bottom.
   static std::string Seen(const NeighboursMenu& menu) {
     std::string seen;
     float above = 1000;
@@ -60,7 +60,7 @@ template class ClassTable<NeighboursMenu, Field<&NeighboursMenu::friends>,
 
 TEST_F(Lists, ShowARowForEachRecordWhereThePatternStood) {
   auto& menu = rig.Make<NeighboursMenu>("test");
-  EXPECT_EQ(created, 0);  // the pattern never lives
+  EXPECT_EQ(created, 0);  // not for the pattern
   Show(menu, {"Ann", "Bob", "Cid"});
   EXPECT_EQ(Seen(menu), "Head Ann0 Bob1 Cid2 Foot ");
   Show(menu, {"Dan"});

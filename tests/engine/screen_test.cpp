@@ -7,7 +7,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// SDL's choice of a display, for one test.
+/// Makes SDL use the given display driver, for one test.
 struct Display {
   explicit Display(const char* driver) { SDL_setenv("SDL_VIDEODRIVER", driver, 1); }
   ~Display() { unsetenv("SDL_VIDEODRIVER"); }
@@ -39,7 +39,7 @@ TEST(Screens, ThePictureKeepsItsShapeInEveryWindow) {
     int width, height, pictureWidth, pictureHeight;
   } cases[] = {
       {800, 600, 800, 450},     {1280, 800, 1280, 720},
-      {2560, 1080, 1920, 1080}, {1366, 768, 1366, 768},  // one pixel from the shape: no bars
+      {2560, 1080, 1920, 1080}, {1366, 768, 1366, 768},  // almost 16:9: no bars
       {320, 900, 320, 180},     {1280, 720, 1280, 720},
   };
   for (const auto& [width, height, pictureWidth, pictureHeight] : cases) {
@@ -53,7 +53,8 @@ TEST(Screens, ThePictureKeepsItsShapeInEveryWindow) {
     EXPECT_EQ(pixels[0], 0xFFFFFFFF);
     EXPECT_EQ(pixels[pictureWidth * pictureHeight - 1], 0xFFDC8C50);
 
-    // The mouse in the middle of the corner, as the system tells it, and on a bar.
+    // Moves the mouse to the middle of the corner and onto a bar, with events as the system sends
+    // them.
     const int left = (width - pictureWidth) / 2, top = (height - pictureHeight) / 2;
     const auto moveTo = [&](int x, int y) {
       SDL_Event event{};

@@ -8,7 +8,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// Rows of 100 and a gap of 9 in a view of 500, on a screen of 1920 x 1080.
+/// Rows of 100 pixels with gaps of 9 in a view of 500, on a screen of 1920 x 1080.
 struct Scrolls : testing::Test {
   Rig rig;
   Input& input = Input::Instance();
@@ -16,7 +16,7 @@ struct Scrolls : testing::Test {
   Object* content = nullptr;
   std::string told;
 
-  /// The list lies in a popup, where its rows must lie on top.
+  /// Creates the list in a popup that has a touch area, too: the rows must be above it.
   void Make(const std::string& list, int rows) {
     SetTemplate("templates/test",
                 "<object layer='TopBar'><UIRoot/><object w='1900' h='1000'>"
@@ -45,7 +45,7 @@ struct Scrolls : testing::Test {
     input.PointerDown(mousePointer, from);
     rig.Frames(1);
     for (int i = 1; i <= 10; ++i) input.PointerMove(mousePointer, from + by * (float(i) / 10));
-    rig.Seconds(0.5);  // held: it doesn't glide on
+    rig.Seconds(0.5);  // held still, so the list doesn't glide on
     input.PointerUp(mousePointer, from + by);
     rig.Seconds(1);
   }
@@ -54,8 +54,8 @@ struct Scrolls : testing::Test {
 }  // namespace
 
 TEST_F(Scrolls, MoveByDragWheelKeysAndBar) {
-  Make("<scroll w='400' h='506'/>",
-       20);  // 20 rows and both ends are 2189 long, so it moves by 1689
+  // The 20 rows and both ends are 2189 long, so the list moves by up to 1689.
+  Make("<scroll w='400' h='506'/>", 20);
   const glm::vec2 third = PointOf(*content->Find("2"));
   Drag(third, {0, 0});
   EXPECT_EQ(Told(), "tap:2 ");
@@ -64,7 +64,7 @@ TEST_F(Scrolls, MoveByDragWheelKeysAndBar) {
   EXPECT_EQ(view->position(), 0);
   Drag(third, {0, 200});
   EXPECT_EQ(Told(), "dragged ");
-  EXPECT_NEAR(view->position() * 1689, 180, 21);  // less what told the drag from a tap
+  EXPECT_NEAR(view->position() * 1689, 180, 21);  // without the distance that makes it a drag
   EXPECT_GT(PointOf(*content->Find("2")).y, third.y + 170);
 
   const auto turn = [&](Key key) {
@@ -129,7 +129,8 @@ TEST_F(Scrolls, KeepWhatIsBeingReadInItsPlace) {
     whole.SetSize({400, 306});  // something opened above it
     rig.Frames(1);
     EXPECT_EQ(view->position(), 1);
-    // At the top of a chat older lines come; at that of a list what is new.
+    // Rows that are added above a chat are older and don't move it. Those of a list are new and
+    // appear.
     view->ToStart();
     rig.Frames(1);
     EXPECT_EQ(moved("0", addAbove), chat == "yes" ? 0 : -109);
@@ -139,7 +140,7 @@ TEST_F(Scrolls, KeepWhatIsBeingReadInItsPlace) {
 }
 
 TEST_F(Scrolls, RestWithAnEntryInTheMiddle) {
-  Make("<strip w='700' h='150' snap='yes'/>", 5);  // 224 from one to the next
+  Make("<strip w='700' h='150' snap='yes'/>", 5);  // entries are 224 apart
   const auto inMiddle = [&](const char* row) {
     return std::abs(PointOf(*content->Find(row)).x - 960) < 1;
   };

@@ -10,7 +10,7 @@ Shared<const SkeletonData> Read(const char* json) {
   return MakeShared<const SkeletonData>(Json::Parse(json));
 }
 
-/// An arm that turns up and a hand that closes.
+/// A skeleton with an arm that is raised and a hand that closes.
 class SkeletonTest : public testing::Test {
  protected:
   SkeletonTest() {
@@ -103,7 +103,7 @@ TEST_F(SkeletonTest, CarriesWhatFollowsABone) {
   SetTemplate("templates/pin", "<object scale='0.2'><BoneFollower bone='hand'/></object>");
   skeleton.object().pose = {{100, 0, 0}, 0, {2, 2}};
   Object& pin = Instantiate("pin", skeleton.object());
-  EXPECT_NEAR(pin.WorldPosition().x, 120, 1e-3);  // from the first moment
+  EXPECT_NEAR(pin.WorldPosition().x, 120, 1e-3);  // even before the first frame
   skeleton.SetAnimation("raise", false);
   rig.Seconds(2);
   EXPECT_NEAR(pin.pose.scale.x, 3, 1e-3);

@@ -6,7 +6,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// On a screen of 1920 x 1080 the middle of its knob goes from 660 to 1260.
+/// The middle of the knob moves from 660 to 1260, on a screen of 1920 x 1080.
 struct Sliders : testing::Test {
   Rig rig;
   Input& input = Input::Instance();
@@ -63,8 +63,8 @@ TEST_F(Sliders, ReadTheNearestOfTheirPlaces) {
 }
 
 TEST_F(Sliders, FollowThePointerAndKeys) {
-  EXPECT_NEAR(Drag(960, 960), 0.5, 1e-6);  // the track was pressed
-  EXPECT_NEAR(Drag(980, 980), 0.5, 1e-6);  // the knob, beside its middle
+  EXPECT_NEAR(Drag(960, 960), 0.5, 1e-6);  // on the track
+  EXPECT_NEAR(Drag(980, 980), 0.5, 1e-6);  // on the knob, next to its middle
   EXPECT_NEAR(Drag(980, 1040), 0.6, 1e-6);
   EXPECT_EQ(Drag(1020, 1900), 1);
   EXPECT_EQ(Drag(1260, 0), 0);

@@ -16,7 +16,7 @@ TEST(Text, WritesAndRoundsNumbers) {
 TEST(Text, ChangesCaseInEveryAlphabetAndSurvivesBrokenLetters) {
   EXPECT_EQ(Upper("Zoé größer Жизнь"), "ZOÉ GRÖSSER ЖИЗНЬ");
   EXPECT_EQ(Lower("ÄÖÜ ЖИЗНЬ"), "äöü жизнь");
-  // Cut short, too long a form, half of a pair, beyond the last letter.
+  // Truncated, overlong, a surrogate, beyond U+10FFFF.
   for (const char* broken : {"a\xC3", "a\xC0\xAF", "a\xED\xA0\x80", "a\xF4\x90\x80\x80"}) {
     EXPECT_FALSE(IsUtf8(broken));
     EXPECT_TRUE(IsUtf8(Lower(broken)));

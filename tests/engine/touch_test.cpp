@@ -16,7 +16,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// A screen of 1920 x 1080 with touch areas that tell what happens to them.
+/// A screen of 1920 x 1080 with touch areas whose events are written to `said`.
 struct Touch : testing::Test {
   std::string said;
   Rig rig;
@@ -36,7 +36,7 @@ struct Touch : testing::Test {
     area.OnPress.Add(&area, [say](bool down) { say(down ? ":down" : ":up"); });
     area.OnHover.Add(&area, [say](bool on) { say(on ? ":over" : ":off"); });
   }
-  /// Steps as in "down -1 500 500": what the pointer of that id does, and where. One a frame.
+  /// Does steps such as "down -1 500 500", one in each frame: an action, the pointer's id, a point.
   void Do(const std::string& steps) {
     std::istringstream all(steps);
     std::string what;
@@ -81,8 +81,8 @@ TEST_F(Touch, HitsWhatLiesOnTop) {
     const char* hit;
   } cases[] = {
       {100, 1000, "Place"}, {250, 1000, "Place"}, {400, 1000, "Map"},  // Low lies behind its map
-      {950, 1000, "Strip"},                        // without a picture: behind all
-      {1200, 850, "Row"},   {1200, 700, "Strip"},  // clipped away
+      {950, 1000, "Strip"},                        // without a picture: behind everything
+      {1200, 850, "Row"},   {1200, 700, "Strip"},  // the row is clipped
       {1100, 450, "Buy"},   {1300, 450, "Entry"}, {1600, 100, "Popup"}, {500, 100, "Late"},
   };
   for (const auto& [x, y, hit] : cases) EXPECT_EQ(HitAt(x, y), hit) << x << " " << y;
@@ -100,7 +100,7 @@ TEST_F(Touch, TellsPressesTapsAndHovers) {
       {"down -1 100 1000 up -1 100 1000", "A:over-1 A:down-1 A:up-1 A:tap0 "},
       {"down 0 100 1000 up 0 100 1000", "A:down0 A:up0 A:tap0 "},
       {"down 0 100 1000 up 0 1500 1000", "A:down0 A:up0 "},  // the release goes to the pressed one
-      {"down 0 100 1000 move 0 150 1000 up 0 150 1000", "A:down0 A:up0 A:tap0 "},  // drags nothing
+      {"down 0 100 1000 move 0 150 1000 up 0 150 1000", "A:down0 A:up0 A:tap0 "},  // not draggable
       {"down 0 100 1000 down 1 1500 1000 up 0 100 1000 up 1 1500 1000",
        "A:down0 B:down1 A:up0 A:tap0 B:up1 B:tap1 "},
       {"down 0 100 1000 down 1 100 1000 up 1 100 1000 up 0 100 1000", "A:down0 A:up0 A:tap0 "},
@@ -135,7 +135,7 @@ TEST_F(Touch, ADoubleClickReachesOnlyWhatLayThereAtFirst) {
   });
   const struct {
     const char* steps;
-    std::function<void()> change;  // by them
+    std::function<void()> change;  // called on release
     double later;
     const char *again, *reached;
   } cases[] = {
@@ -185,7 +185,7 @@ TEST_F(Touch, AnswersQuestionsForOneFrame) {
   rig.Frames(1);
   EXPECT_FALSE(input.pressed() || input.released());
   Do("down 0 5000 -20");
-  EXPECT_EQ(input.position(), glm::vec2(1919, 0));  // held to the screen
+  EXPECT_EQ(input.position(), glm::vec2(1919, 0));  // limited to the screen
   EXPECT_EQ(input.selected(), nullptr);
 }
 
@@ -264,7 +264,7 @@ TEST_F(Touch, RaysMeetTheNearestBoxOnAnyLayer) {
   };
   EXPECT_EQ(hit(1100), "House");
   EXPECT_EQ(hit(900), "Strip");
-  EXPECT_EQ(HitAt(1100, 540), "Strip");  // a plain box takes no presses
+  EXPECT_EQ(HitAt(1100, 540), "Strip");  // a plain box receives no presses
 }
 
 TEST_F(Touch, ButtonsShowTheirState) {
@@ -312,7 +312,7 @@ TEST_F(Touch, EnterTapsTheMainButtonIfItIsTheOnlyOneInReach) {
 TEST_F(Touch, ButtonsAndIconsAnswerToTheMouseAndClick) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   Sound::Open();
-  SDL_PauseAudioDevice(2, 1);  // its first one: what has begun stays
+  SDL_PauseAudioDevice(2, 1);  // pauses SDL's first device, so that no sound ends
   Make(R"(<button name="Buy" w="300"/><menu_button name="Shop" left="0" icon="shop"/>
           <counter name="Gold" right="0" w="210" icon="gold" sounds="yes"/>)");
   for (const auto& [name, x, light] :
@@ -334,7 +334,7 @@ TEST_F(Touch, ButtonsAndIconsAnswerToTheMouseAndClick) {
     rig.Seconds(0.2);
     EXPECT_EQ(over.color.alpha, 0);
   }
-  rig.Tap("Gold/Buy");  // what it does has a sound of its own
+  rig.Tap("Gold/Buy");  // what this opens has a sound of its own
   EXPECT_EQ(Mix_Playing(-1), 0);
   Sound::Close();
 }
@@ -377,7 +377,7 @@ TEST_F(Touch, KeysGoToOneAlone) {
   second.object().SetActive(false);
   EXPECT_EQ(type(), "back | ");
   second.object().SetActive(true);
-  EXPECT_EQ(type(), "| back ");  // who was hidden has lost the keyboard
+  EXPECT_EQ(type(), "| back ");  // hiding it has taken the focus away
 }
 
 TEST_F(Touch, TheBackKeyGoesToTheTopmostInSight) {

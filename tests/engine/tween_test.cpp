@@ -158,7 +158,7 @@ TEST_F(TweenTest, PunchSwingsRoundTheScaleThatTheObjectHasWithoutIt) {
   PunchScale(object, {0.5, 0.5}, 1).Name("punch");
   Wait(0.1);
   EXPECT_GT(object.pose.scale.x, 2.2);
-  PunchScale(object, {0.5, 0.5}, 1).Name("punch");  // in mid-swing
+  PunchScale(object, {0.5, 0.5}, 1).Name("punch");  // while the first one still swings
   Wait(0.3);
   EXPECT_NE(object.pose.scale.x, 2);
   Wait(0.7);

@@ -2,7 +2,7 @@
 
 #include "net/room_client.h"
 
-/// The link to a room of the poker zone that takes no notice of what is said there.
+/// A connection to a room of the poker zone that ignores everything it receives.
 class BareRoom : public RoomClient {
  public:
   static constexpr const char *objectName = "BareRoom", *zoneName = "Vavavevur";

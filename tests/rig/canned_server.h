@@ -9,10 +9,10 @@
 #include <string>
 #include <thread>
 
-/// A server on this machine that sends fixed bytes to whoever connects and speaks first.
+/// A server on this machine that answers the first bytes of each connection with fixed bytes.
 class CannedServer {
  public:
-  /// Then it closes the connection, or leaves it open.
+  /// With `closes`, the server closes the connection after its answer.
   explicit CannedServer(std::string bytes, bool closes = true) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -31,7 +31,7 @@ class CannedServer {
   }
 
   int port() const { return port_; }
-  std::string Heard() {  // ends the server
+  std::string Heard() {  // stops the server
     done_ = true;
     thread_.join();
     thread_ = std::thread([] {});

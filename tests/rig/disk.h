@@ -21,7 +21,7 @@ struct Folder {
   }
 };
 
-/// A disk on which no file can grow beyond so many bytes, as long as this lives.
+/// While this exists, no file can grow beyond the given size, as on a full disk.
 class FullDisk {
  public:
   explicit FullDisk(rlim_t bytes) {

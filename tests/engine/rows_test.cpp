@@ -60,7 +60,7 @@ template class ClassTable<NeighboursMenu, Field<&NeighboursMenu::friends>,
 
 TEST_F(Lists, ShowARowForEachRecordWhereThePatternStood) {
   auto& menu = rig.Make<NeighboursMenu>("test");
-  EXPECT_EQ(created, 0);  // not for the pattern
+  EXPECT_EQ(created, 0);  // OnCreate isn't called for the pattern
   Show(menu, {"Ann", "Bob", "Cid"});
   EXPECT_EQ(Seen(menu), "Head Ann0 Bob1 Cid2 Foot ");
   Show(menu, {"Dan"});

@@ -16,7 +16,7 @@ struct Scrolls : testing::Test {
   Object* content = nullptr;
   std::string told;
 
-  /// Creates the list in a popup that has a touch area, too: the rows must be above it.
+  /// Creates the list in a popup whose own touch area must not cover the rows.
   void Make(const std::string& list, int rows) {
     SetTemplate("templates/test",
                 "<object layer='TopBar'><UIRoot/><object w='1900' h='1000'>"
@@ -129,8 +129,7 @@ TEST_F(Scrolls, KeepWhatIsBeingReadInItsPlace) {
     whole.SetSize({400, 306});  // something opened above it
     rig.Frames(1);
     EXPECT_EQ(view->position(), 1);
-    // Rows that are added above a chat are older and don't move it. Those of a list are new and
-    // appear.
+    // A chat doesn't move when older rows are added above it; a list shows the new ones.
     view->ToStart();
     rig.Frames(1);
     EXPECT_EQ(moved("0", addAbove), chat == "yes" ? 0 : -109);

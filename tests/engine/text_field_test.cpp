@@ -165,7 +165,7 @@ TEST_F(TextFields, HaveTheKeyboardOneAfterTheOther) {
   EXPECT_EQ(told, "First= ");
   EXPECT_TRUE(prompt.Active());
   second.Select();
-  Press(second, {second.object().size().x / 2 - 25, 0});  // its button leaves it the focus
+  Press(second, {second.object().size().x / 2 - 25, 0});  // its button doesn't take the focus
   EXPECT_TRUE(second.selected());
   first.Select();
   Press(first, {0, -300});

@@ -36,7 +36,7 @@ struct Touch : testing::Test {
     area.OnPress.Add(&area, [say](bool down) { say(down ? ":down" : ":up"); });
     area.OnHover.Add(&area, [say](bool on) { say(on ? ":over" : ":off"); });
   }
-  /// Does steps such as "down -1 500 500", one in each frame: an action, the pointer's id, a point.
+  /// Performs steps such as "down -1 500 500", one a frame: an action, the pointer's id, a point.
   void Do(const std::string& steps) {
     std::istringstream all(steps);
     std::string what;
@@ -80,7 +80,7 @@ TEST_F(Touch, HitsWhatLiesOnTop) {
     float x, y;
     const char* hit;
   } cases[] = {
-      {100, 1000, "Place"}, {250, 1000, "Place"}, {400, 1000, "Map"},  // Low lies behind its map
+      {100, 1000, "Place"}, {250, 1000, "Place"}, {400, 1000, "Map"},  // Low is behind its map
       {950, 1000, "Strip"},                        // without a picture: behind everything
       {1200, 850, "Row"},   {1200, 700, "Strip"},  // the row is clipped
       {1100, 450, "Buy"},   {1300, 450, "Entry"}, {1600, 100, "Popup"}, {500, 100, "Late"},

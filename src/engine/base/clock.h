@@ -16,5 +16,5 @@ void FollowSystem();
 /// Called once in each frame: adds the seconds to a clock set by hand, otherwise reads the
 /// system's.
 void Advance(double seconds);
-double Slept();  // seconds for which the system was suspended since Advance
+double Slept();  // how many seconds the system has slept since Advance
 }  // namespace DeviceClock

@@ -43,7 +43,7 @@ class Found {
 
  private:
   T* target_;
-  std::string name_;  // what was searched for, for the exception; "": the type's name will do
+  std::string name_;  // of the missing target, for the exception; "": its type is named instead
 };
 
 /// A weak reference: false once its target is destroyed; dereferencing it then throws. T may be

@@ -4,7 +4,7 @@
 
 #include "engine/base/event.h"
 
-/// The callback for one answer, an operation or a lambda with its owner:
+/// The callback for a single answer: an owner with one of its operations, or with a lambda.
 ///
 ///   Facebook::Instance().Get("/me/permissions", {this, &FacebookManager::OnPermissions});
 ///

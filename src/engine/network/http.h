@@ -12,7 +12,7 @@
 #include "engine/base/ref.h"
 #include "engine/base/shared.h"
 
-/// The names are written in texts, by EnumName(call.state).
+/// The names appear in reports about the connection, by EnumName.
 enum class HttpState {
   Initial,
   Queued,
@@ -26,7 +26,7 @@ enum class HttpState {
 
 struct HttpRequest {
   std::string url;
-  std::vector<std::pair<std::string, std::string>> fields = {};  // if any, it is a POST form
+  std::vector<std::pair<std::string, std::string>> fields = {};  // sent as a POST form; none: GET
   double seconds = 20;                                           // for the whole request
   double connectSeconds = 20;
   int silentSeconds = 30;               // the longest time without a byte
@@ -74,7 +74,7 @@ class Http : public Tracked {
   static void Abort(HttpCall& call);  // the handler is called in a later frame
 
  protected:
-  /// Starts a request. It ends when its state says so, which may be at once.
+  /// Starts a request. It ends when its state says so, which may happen immediately.
   virtual void Begin(const Shared<HttpCall>& call) = 0;
   virtual void Step() {}                 // once a frame, before the answers are passed on
   virtual void Drop(const HttpCall&) {}  // its answer is no longer needed

@@ -9,15 +9,15 @@
 
 enum class Edge { Left, Right, Bottom, Top };
 
-/// A point of the target along one axis, from 0 (left, bottom) to 1 (right, top), and an offset to
-/// the right or upwards in UI pixels. Templates write "1 -20".
+/// A point of the target along one axis, from 0 (left, bottom) to 1 (right, top), plus an offset in
+/// UI pixels to the right or upwards. Templates write "1 -20".
 struct AnchorPoint {
   float at = 0, offset = 0;
 };
 void Parse(const std::string& text, AnchorPoint& to);
 
-/// A reference to the nearest object of a name, which doesn't need to be below the one that refers
-/// to it.
+/// A reference to an object. Unlike for other references, the object doesn't need to be below the
+/// one that has the field.
 struct AnchorTarget : Ref<Object> {
   using Ref::Ref;
 };
@@ -34,7 +34,7 @@ class Anchors : public Component {
 
   float Offset(Edge edge) const;  // 0 for an edge that isn't anchored
   void SetOffset(Edge edge, float pixels);
-  void Recompute();  // at once
+  void Recompute();  // immediately, not only before the next frame is drawn
 
  private:
   void OnEnable() override;
@@ -52,7 +52,7 @@ class ScreenAnchor : public Component {
   glm::vec2 side{0, 0};
   glm::vec2 offset{0, 0};  // as a part of the screen's width and height
 
-  void Recompute();  // at once; otherwise called in OnEnable and before each frame is drawn
+  void Recompute();  // called in OnEnable and before each frame is drawn
 
  private:
   void OnEnable() override;

@@ -34,8 +34,8 @@ struct Ray {
 
 /// Draws the objects on its layers. Its view is centred on its object's position.
 ///
-/// There are four, for the tables, the maps, the top bar and what lies over everything, drawn in
-/// this order. The last three are below a UI root, where objects are measured in UI pixels.
+/// There are four, drawn in this order: for the tables, the maps, the top bar, and notices on top
+/// of everything. The last three are below a UI root, where objects are measured in UI pixels.
 ///
 /// Viewport points (0 to 1) and screen points (pixels) are measured from the lower left. Their z is
 /// the distance from the camera, and stays the same when a point is converted for another camera.
@@ -72,6 +72,6 @@ struct RootParts {
   Panel& panel;
   Camera& camera;
 };
-/// Creates a topmost object with a UI root and a panel, and below it the camera that now draws the
-/// layer.
+/// Creates a topmost object with a UI root and a panel and, below it, the camera that draws the
+/// layer from now on.
 RootParts CreateRoot(Layer layer);

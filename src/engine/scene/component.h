@@ -38,7 +38,7 @@ class Component : public Tracked {
   bool Active() const;
 
   void StopRoutines();
-  /// Calls a function once, after so many seconds of game time. The name is for CancelCalls.
+  /// Calls a function once, after a delay in seconds of game time. CancelCalls needs the name.
   void CallLater(std::string name, double seconds, std::function<void()> function);
   void CancelCalls(std::string_view name);
   bool IsCallDue(std::string_view name) const;

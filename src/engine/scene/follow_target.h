@@ -6,7 +6,7 @@
 /// where it is once the other one is destroyed.
 class FollowTarget : public Component {
  public:
-  void SetTarget(const Ref<Object>& to);  // moves there at once
+  void SetTarget(const Ref<Object>& to);  // moves there immediately
 
  private:
   void OnLateFrame() override { Follow(); }

@@ -19,7 +19,7 @@ class ChildLayout : public Component {
   /// The corner of the object's box at which the children are aligned; (-1, 1) is the upper left.
   glm::vec2 align{0, 0};
 
-  void Layout();  // arranges the children at once
+  void Layout();  // arranges the children immediately
   /// Returns the children to arrange, in their order.
   std::vector<Ref<Object>> Children() const;
 

@@ -6,7 +6,7 @@
 class Object;
 struct Member;
 
-/// Whether a copy is active at once. A hidden one runs no callbacks until it is shown.
+/// Whether a copy is active from the start. A hidden one runs no callbacks until it is shown.
 enum class Start { Shown, Hidden };
 
 /// Creates the objects of templates/<name>.xml below the parent, on the layers that the template

@@ -67,7 +67,7 @@ class Tween {
  public:
   Tween(std::shared_ptr<TweenState> state) : state_(std::move(state)) {}
 
-  /// Runs backwards: starts at the given value, which applies at once, and ends at the current one.
+  /// Runs backwards: jumps to the given value immediately and ends at the current one.
   Tween& From();
   Tween& Delay(double seconds);
   Tween& Ease(Easing easing);  // OutQuad by default
@@ -127,7 +127,7 @@ Tween TweenColor(Widget& widget, Color to, TweenTime time);
 Tween TweenAlpha(Widget& widget, float to, TweenTime time);  // 0 to 1
 Tween TweenAlpha(Panel& panel, float to, TweenTime time);
 
-/// Changes any number of an object or component, through functions that read and write it.
+/// Changes a number of an object or component that `get` reads and `set` writes.
 Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
                   float to, TweenTime time);
 inline Tween TweenOffset(Anchors& anchors, Edge edge, float to, TweenTime time) {
@@ -156,9 +156,8 @@ Tween PunchScale(Object& object, glm::vec2 amount, double seconds);
 ///   TweenSequence().Append(TweenScale(star, {2, 2}, 0.1)).Wait(1).Call(this, &Prize::Collect);
 class TweenSequence {
  public:
-  TweenSequence& Append(Tween tween);  // starts after everything added so far
-  TweenSequence& Insert(double seconds,
-                        Tween tween);  // starts so many seconds after the sequence's start
+  TweenSequence& Append(Tween tween);                  // after everything added so far
+  TweenSequence& Insert(double seconds, Tween tween);  // this many seconds after the start
   TweenSequence& Wait(double seconds);
   template <class Owner, class Handler, class... Args>
   TweenSequence& Call(Owner* owner, Handler handler, Args... args) {

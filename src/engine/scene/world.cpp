@@ -39,7 +39,8 @@ void World::Frame(double seconds) {
 
   OnAnswers();
   StartCreated();
-  fixedTime_ = std::min(fixedTime_ + frameTime_, 8 * fixedStepSeconds);
+  fixedTime_ = std::min(fixedTime_ + frameTime_,
+                        8 * fixedStepSeconds);  // limits the steps after a long frame
   for (; fixedTime_ > fixedStepSeconds - 1e-6; fixedTime_ -= fixedStepSeconds) {
     OnMessages();
     Step(fixedSteps_, eventsBegun_ + 1);

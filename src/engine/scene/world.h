@@ -19,14 +19,14 @@ class World {
 
   // The scene.
   Object& root() { return *root_; }  // the parent of the topmost objects
-  /// Returns the first active component of a type, in the order of the tree.
+  /// Returns the first component of a type on an active object, in the order of the tree.
   template <class T>
   Found<T> FindFirst() const {
     const std::vector<Component*> living = Living(Kinds<T>());
     if (living.size() > 1) return root_->GetBelow<T>(true);
     return living.empty() ? nullptr : dynamic_cast<T*>(living[0]);
   }
-  /// Returns all active components of a type, in the order of the tree.
+  /// Returns all components of a type on active objects, in the order of the tree.
   template <class T>
   std::vector<Ref<T>> FindAll() const {
     return root_->GetAllBelow<T>(true);
@@ -40,8 +40,8 @@ class World {
 
   // The frame.
   void Frame(double seconds);
-  /// Called after the system has slept for so many seconds. The device's clock advances between
-  /// OnPause(true) and OnPause(false).
+  /// Called after the system has slept for the given number of seconds. The device's clock advances
+  /// between OnPause(true) and OnPause(false).
   void Sleep(double seconds);
   void Pause(bool paused);  // calls OnPause of every active component
   void Focus(bool focused);

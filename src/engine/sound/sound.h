@@ -24,7 +24,7 @@ class SoundSource : public Component {
   bool muted() const { return muted_; }
   void SetMuted(bool muted);  // a muted clip plays on silently
 
-  void Play(double delay = 0);  // from the start, after so many seconds of game time
+  void Play(double delay = 0);  // from the start, after a delay in seconds of game time
   void Stop();
   bool Playing() const;     // also true during the delay
   bool HasChannel() const;  // false without a device, or when another sound took its channel

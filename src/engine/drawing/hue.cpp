@@ -17,7 +17,7 @@ struct HueCopies {
   std::map<std::tuple<std::string, int, int>, Shared<Picture>> all;  // name, hue, set
 };
 
-/// Turns a colour about the axis of the greys, so that it keeps its brightness.
+/// Turns a colour's hue around the axis of the greys, so that it keeps its brightness.
 uint32_t Turned(uint32_t argb, float cosine, float sine) {
   const float red = float(argb >> 16 & 255), green = float(argb >> 8 & 255),
               blue = float(argb & 255);

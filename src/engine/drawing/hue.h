@@ -4,6 +4,6 @@
 
 #include "engine/drawing/picture.h"
 
-/// One of the client's own pictures with its colours turned by so many degrees, in steps: all that
-/// show it in the same colours share one copy.
+/// Returns a built-in picture with its colours turned by so many degrees, rounded to steps, so that
+/// everything that shows the same colours shares one copy.
 Shared<Picture> InHue(const std::string& name, float degrees);

@@ -12,7 +12,7 @@ namespace {
 constexpr int cameraCount = 4;
 constexpr Bounds everywhere{{-1e9f, -1e9f}, {1e9f, 1e9f}};
 
-/// Goes through the tree once and notes what is to be drawn.
+/// Goes through the tree once and collects what has to be drawn.
 class Collector {
  public:
   using Wanted = bool (*)(const Component&);
@@ -30,18 +30,18 @@ class Collector {
 
  private:
   struct PanelFacts {
-    int camera, depth;  // without a panel there is one below all others
+    int camera, depth;  // INT_MIN: stands in for the panel of all objects without one
     long shown;
     Bounds clip;
     uint64_t rank = 0;
 
     auto Key() const { return std::tuple(camera, depth, shown); }
   };
-  /// What holds for an object from above.
+  /// What an object inherits from those above it.
   struct Above {
     Pose world;
     float alpha = 1;
-    int panel = -1;  // none
+    int panel = -1;  // -1: none
     Bounds clip = everywhere;
   };
 
@@ -54,7 +54,7 @@ class Collector {
         Enter(object, *panel, above);
       if (!first) first = component->AsWidget();
     }
-    // Nothing is left to see or touch here: most of a long list.
+    // Everything here is clipped, as in most of a long list.
     if (above.clip.low.x > above.clip.high.x || above.clip.low.y > above.clip.high.y) return;
     const int panel = above.panel < 0 ? CameraOrder(object.layer) : above.panel;
     float below = above.alpha;
@@ -99,7 +99,7 @@ class Collector {
   }
   void Add(const Component& component, const Widget* place, int panel, const Above& above) {
     if (panels_[size_t(panel)].camera < 0) return;
-    // The panel's rank is put in when all panels are known.
+    // Rank() adds the panel's rank when all panels are known.
     uint64_t order = 0;
     if (place) order = uint64_t(place->sorting) << 32 | (uint32_t(place->depth) ^ 0x80000000u);
     items_.push_back({order, &component, above.world, above.alpha, above.clip,
@@ -123,7 +123,7 @@ class Collector {
   std::vector<PanelFacts> panels_;
 };
 
-/// The items' places from the lowest to the topmost; equal ones stay in the order of the tree.
+/// Lists the items' indexes, the lowest first. Items of equal order stay in the order of the tree.
 void SortPlaces(const std::vector<DrawItem>& items,
                 std::vector<std::pair<uint64_t, uint32_t>>& to) {
   to.clear();
@@ -149,7 +149,7 @@ std::vector<DrawItem> DrawOrder(const Object& root, bool (*wanted)(const Compone
 }
 
 bool DrawScene(Canvas& canvas, const Object& root) {
-  static std::vector<DrawItem> items;  // they keep their memory from frame to frame
+  static std::vector<DrawItem> items;  // static, so that they keep their memory from frame to frame
   static std::vector<std::pair<uint64_t, uint32_t>> places;
   Collector(items, nullptr).Collect(root);
   SortPlaces(items, places);

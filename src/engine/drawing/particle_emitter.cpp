@@ -23,7 +23,7 @@ uint64_t NextSeed() {
 }
 
 float Between(float a, float b, float part) { return a + (b - a) * part; }
-/// The value of a list whose first one holds at the beginning and whose last one at the end.
+/// Returns a particle's value at a part (0 to 1) of its life, over which the list is spread evenly.
 template <class T>
 T Along(const std::vector<T>& list, float part, T usual) {
   if (list.empty()) return usual;

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-/// What is known of one of the client's own pictures before it is loaded, in UI pixels.
+/// What is known about a built-in picture before it is loaded, in UI pixels.
 struct PictureFacts {
   glm::vec2 size{0, 0};
   float left = 0, top = 0, right = 0, bottom = 0;  // the margins that are never stretched
@@ -12,11 +12,11 @@ struct PictureFacts {
   bool sliced() const { return left + top + right + bottom > 0; }
 };
 const std::map<std::string, PictureFacts, std::less<>>& PictureIndex();
-/// None when there is no such picture.
+/// Returns null if there is no such picture.
 const PictureFacts* FactsOf(std::string_view name);
-/// Its file, rendered for a screen of 720, 1080, 1440 or 2160 lines.
+/// Returns the path of a picture's file, rendered for a screen of 720, 1080, 1440 or 2160 lines.
 std::string PictureFile(const std::string& name, int lines);
-/// Which of them suits a screen: its own ones, or the next larger.
+/// Returns which set of pictures suits a screen: the one for its height, or the next larger one.
 constexpr int PictureLines(int screenHeight) {
   for (const int lines : {720, 1080, 1440})
     if (screenHeight <= lines) return lines;

@@ -6,15 +6,15 @@
 #include "engine/scene/pose.h"
 
 namespace {
-/// Two pixels mixed: `part` of the second one, of 256.
+/// Mixes two pixels. `part` is the share of the second one, in 256ths.
 uint32_t Mixed(uint32_t a, uint32_t b, uint32_t part) {
-  constexpr uint32_t two = 0xFF00FF;  // channels at a time
+  constexpr uint32_t two = 0xFF00FF;  // masks two channels, which are mixed at the same time
   const uint32_t low = (a & two) * (256 - part) + (b & two) * part;
   const uint32_t high = (a >> 8 & two) * (256 - part) + (b >> 8 & two) * part;
   return (low >> 8 & two) | (high & ~two);
 }
 
-/// The pixels that one of a smaller picture covers, with how much of the outer ones.
+/// The pixels that one pixel of a smaller picture covers, the outer ones perhaps only in part.
 struct Span {
   int first, last;
   float begin, end;
@@ -92,8 +92,8 @@ Surface Turned(const SDL_Surface& from, const Stance& stance) {
       length(size.x * turned.y + size.y * turned.x, lies ? stance.width : stance.height);
   Surface to = NewPixels(width, height);
 
-  // Places in `from` count in 65536ths, from the middle of its first pixel, and are rounded to
-  // 256ths.
+  // Positions in `from` are given in 65536ths of a pixel, from the centre of its first pixel, and
+  // are rounded to 256ths.
   constexpr float one = 65536;
   const glm::vec2 zoom = glm::vec2(from.w - 2, from.h - 2) / size *
                          glm::vec2(stance.flipX ? -one : one, stance.flipY ? -one : one);

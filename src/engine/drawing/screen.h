@@ -17,15 +17,15 @@ struct Resolution {
   int width = 0, height = 0;
   int refreshRate = 60;
 };
-/// The largest picture of the game's shape, 16:9, in a window of so many pixels.
+/// Returns the largest 16:9 picture that fits into a window, in pixels.
 Resolution PictureIn(int width, int height);
 
-/// What the player looks at. There always is one: without a window it lies in memory.
+/// The screen on which the game is drawn. There always is one: without a window, it is in memory.
 class Screen : public Tracked {
  public:
-  Event<> OnResize;  // UI roots have their new size by then
+  Event<> OnResize;  // raised when UI roots have their new size
 
-  /// The last one made; a memory screen of 1920 x 1080 when there is none.
+  /// Returns the last screen made; a memory screen of 1920 x 1080 if there is none.
   static Screen& Current();
   virtual ~Screen();
 
@@ -35,14 +35,15 @@ class Screen : public Tracked {
   Resolution resolution() const { return size_; }
   virtual std::vector<Resolution> Resolutions() const { return {size_}; }
   virtual bool fullScreen() const { return false; }
-  /// A window of that size, or the whole desktop in its own resolution, the sharpest that there is.
+  /// Switches to a window of that size, or to full screen, always in the desktop's own resolution
+  /// because that is the sharpest.
   virtual void SetResolution(int width, int height, bool fullScreen) = 0;
 
-  /// Draws the scene. One that looks like the last costs next to nothing; says whether it didn't.
+  /// Draws the scene. Returns false if it looks like the last one, which costs next to nothing.
   virtual bool Draw() = 0;
-  /// The scene as it stands now, in screen pixels without transparency.
+  /// Returns a picture of the current scene, in screen pixels without transparency.
   virtual Shared<Picture> Capture() = 0;
-  virtual void ReleaseUnused() = 0;  // frees pictures that were not drawn since the last call
+  virtual void ReleaseUnused() = 0;  // frees pictures that weren't drawn since the last call
 
  protected:
   explicit Screen(Resolution size);
@@ -57,23 +58,23 @@ class MemoryScreen : public Screen {
   MemoryScreen(int width, int height);
   ~MemoryScreen() override;
 
-  void SetResolution(int, int, bool) override {}  // there is only one
+  void SetResolution(int, int, bool) override {}  // its size is fixed
   bool Draw() override;
   Shared<Picture> Capture() override;
   void ReleaseUnused() override;
-  /// What was drawn last.
+  /// The result of the last Draw().
   SDL_Surface& pixels();
   Canvas& canvas();
 
  private:
   struct Parts;
-  Parts& parts();  // made when something is drawn for the first time
+  Parts& parts();  // created when something is drawn for the first time
 
   std::unique_ptr<Parts> parts_;
 };
 
-/// A window of the desktop. Without a display it throws and says what to do.
-/// The picture keeps its shape: where the window has another, black bars remain.
+/// A window on the desktop. The constructor throws, and says what to do, if there is no display.
+/// The picture keeps its shape, with black bars where the window has another one.
 class Window : public Screen {
  public:
   Window(const std::string& title, int width, int height, bool fullScreen);
@@ -81,25 +82,25 @@ class Window : public Screen {
 
   std::vector<Resolution> Resolutions() const override;
   bool fullScreen() const override;
-  /// Out of full screen it returns to the size that the player gave it.
+  /// When it leaves full screen, the window gets back the size that the player gave it.
   void SetResolution(int width, int height, bool fullScreen) override;
   bool Draw() override;
   Shared<Picture> Capture() override;
   void ReleaseUnused() override;
 
   void SetIcon(const Picture& icon);
-  void Take(const SDL_Event& event);  // what happens to the window; others are left alone
-  /// Whether the mouse moves or presses beside the picture, on the bars.
+  void Take(const SDL_Event& event);  // handles the window's events and ignores all others
+  /// Returns whether the mouse moves or is pressed outside the picture, on the black bars.
   bool IsBeside(const SDL_Event& event) const;
 
  private:
-  void Fit();                   // into what the system gave
-  glm::vec2 PointedAt() const;  // by the mouse, as parts of the picture
+  void Fit();                   // adapts the picture to the size that the window really has
+  glm::vec2 PointedAt() const;  // the position of the mouse, as a part of the picture
   void PointAt(glm::vec2 part);
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
   std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer_;
   std::unique_ptr<Canvas> canvas_;
-  bool stale_ = true;    // it has to be drawn anew
-  Resolution windowed_;  // what it was before it filled the screen; empty when it always has
+  bool stale_ = true;    // has to be shown again, even if the scene hasn't changed
+  Resolution windowed_;  // the size before full screen; 0 x 0 if it always was full screen
 };

@@ -12,7 +12,7 @@ template class ClassTable<Skeleton, Field<&Skeleton::data>, Field<&Skeleton::ski
 template class ClassTable<BoneFollower, Field<&BoneFollower::bone>, Field<&BoneFollower::scales>>;
 
 namespace {
-/// The place in one of the skeleton's lists; -1, with an error line, when nothing has that name.
+/// Returns the index in one of the skeleton's lists; -1, and logs an error, if the name is unknown.
 template <class List>
 int PlaceOrError(const Skeleton& skeleton, const List& list, const std::string& name,
                  const char* kind) {

@@ -21,7 +21,7 @@ void ReadValue(const Json& from, glm::vec2& to) {
   if (from) to = {from.at(0).As<float>(), from.at(1).As<float>()};
 }
 
-/// Keys whose times don't rise would never be reached.
+/// Throws unless the times of the keys rise, because the others would never be reached.
 void Follow(double& last, double time) {
   if (time <= last) throw std::runtime_error(fmt::format("the key at {} comes too late", time));
   last = time;

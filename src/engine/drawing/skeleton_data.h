@@ -14,11 +14,12 @@ struct Track {
   struct Key {
     double time;
     T value;
-    Easing easing = Easing::Linear;  // towards it
+    Easing easing = Easing::Linear;  // of the change towards this value
   };
   std::vector<Key> keys;
 
-  /// The first value holds before its time, the last one after it; without any there is no change.
+  /// Returns the value at a time: the first one before the first key, the last one after the last
+  /// key, `rest` if there are no keys.
   T At(double time, T rest) const {
     if (keys.empty()) return rest;
     size_t next = 0;
@@ -30,7 +31,7 @@ struct Track {
   }
 };
 
-/// What a file of assets/skeletons holds: bones, the pictures on them, and how both move.
+/// The content of a file in assets/skeletons: bones, the pictures on them, and how both move.
 ///
 ///   {"bones": [{"name": "arm", "at": [0, 46], "degrees": 14}, {"name": "hand", "parent": "arm"}],
 ///    "slots": [{"name": "skin", "bone": "hand"}],
@@ -39,19 +40,19 @@ struct Track {
 ///        "bones": {"arm": {"degrees": [[0, 0], [0.3, -25, "OutQuad"], [0.6, 0]]}},
 ///        "slots": {"skin": {"show": [[0, "open"]]}}}}}
 ///
-/// Lengths are UI pixels, y up, degrees anticlockwise. A key is a time, a value and the easing
-/// towards it.
+/// Lengths are UI pixels, y points up, degrees are anticlockwise. A key consists of a time, a value
+/// and, if it isn't linear, the easing towards the value.
 struct SkeletonData {
-  explicit SkeletonData(const Json& file);  // throws and says what is wrong with it
+  explicit SkeletonData(const Json& file);  // throws, and says why, if the file isn't valid
 
   struct Bone {
     std::string name;
-    int parent;  // stands before it; -1 for none
-    Pose rest;   // in the parent
+    int parent;  // index of an earlier bone; -1 for none
+    Pose rest;   // relative to the parent
   };
   struct Piece {
     std::string name, picture;
-    glm::vec2 at;  // where its middle lies on the bone
+    glm::vec2 at;  // the picture's centre, relative to the bone
   };
   struct Slot {
     std::string name;
@@ -61,14 +62,14 @@ struct SkeletonData {
     std::string name;
     std::vector<std::vector<Piece>> pieces;  // for each slot
   };
-  /// What is added to the rest of a bone, and its scale.
+  /// How a bone moves: offset and degrees are added to its rest pose, the scale is replaced.
   struct Motion {
     Track<glm::vec2> at, scale;
     Track<float> degrees;
   };
   struct Change {
     double time;
-    std::string piece;  // is shown from then on
+    std::string piece;  // shown from this time on
   };
   struct Animation {
     std::string name;
@@ -78,14 +79,14 @@ struct SkeletonData {
   };
 
   std::vector<Bone> bones;
-  std::vector<Slot> slots;  // the first one lies lowest
+  std::vector<Slot> slots;  // in drawing order, the lowest first
   std::vector<Skin> skins;
   std::vector<Animation> animations;
 };
-/// Templates write the name of the file; each is read once.
+/// Reads the name of a file from a template. Each file is read only once.
 void Parse(const std::string& name, Shared<const SkeletonData>& to);
 
-/// The place of what has that name; -1 when nothing has.
+/// Returns the index of the entry with that name; -1 if there is none.
 template <class List>
 int PlaceOf(const List& list, std::string_view name) {
   for (size_t i = 0; i < list.size(); ++i)

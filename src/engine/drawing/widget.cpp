@@ -57,7 +57,7 @@ void Sprite::DrawTinted(Canvas& canvas, const Pose& world, const Tint& tint) con
     return world * Pose{{side * (size - shown) / 2.0f, 0}};
   };
   const glm::vec2 shown = size * (across ? glm::vec2(fill, 1) : glm::vec2(1, fill));
-  // A sliced picture keeps both ends while they fit.
+  // A sliced picture keeps both ends as long as they fit.
   glm::vec2 drawn = size;
   if (const PictureFacts* facts = FactsOf(picture); facts && facts->sliced())
     drawn = glm::max(shown, glm::vec2(facts->left + facts->right, facts->top + facts->bottom));

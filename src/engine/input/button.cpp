@@ -24,7 +24,7 @@ void Button::OnCreate() {
   OnClick.Add(this, [this] {
     if (!sounds) Sound::PlayInterface("click");
   });
-  Show(true);  // also one that is disabled from the start
+  Show(true);  // OnEnable isn't called for a button that is disabled from the start
 }
 void Button::OnEnable() {
   TouchArea::OnEnable();
@@ -87,7 +87,8 @@ void ShowDisabled(const TouchArea& area) {
   area.object().Require<Widget>().SetAlpha(area.enabled() ? 1 : disabledAlpha);
 }
 
-/// A sprite over the face, below all that stands on it. One without margins keeps its size.
+/// Returns the sprite of that name over the face and below everything else on the button; adds it
+/// if it is missing. A picture without margins keeps its own size.
 Sprite& Button::Overlay(const char* name, const std::string& picture) {
   if (const auto there = object().Find(name)) return *there->Get<Sprite>();
   Object& added = object().AddObject(name);
@@ -110,7 +111,7 @@ void Button::Sink(float depth) {
   for (const auto& child : object().children()) child->pose.position.y -= by;
 }
 
-/// Texts turn grey, pictures pale. What the game coloured meanwhile keeps its colour.
+/// Makes texts grey and pictures pale. A colour that the game has changed in the meantime is kept.
 void Button::Dim(bool dimmed) {
   if (dimmed != dimmed_.empty()) return;
   if (!dimmed) {
@@ -121,7 +122,7 @@ void Button::Dim(bool dimmed) {
   const bool paleFace = look == "round";
   for (const Ref<Widget>& widget : object().GetAllBelow<Widget>()) {
     const bool face = &widget->object() == &object();
-    if (face ? !paleFace : paleFace) continue;  // its alpha counts for what stands on it
+    if (face ? !paleFace : paleFace) continue;  // its alpha also applies to its contents
     Color now = widget->color;
     if (dynamic_cast<Label*>(widget.Get())) now = Named("disabled");
     else now.alpha = uint8_t(float(now.alpha) * disabledAlpha);

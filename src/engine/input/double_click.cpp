@@ -10,13 +10,13 @@
 #include "engine/text/label.h"
 
 namespace {
-constexpr double rememberedFor = 0.5;  // what desktops take for a double click
-constexpr double longestFrame = 0.1;   // of which all counts
-constexpr float beside = 48;           // a finger that taps twice comes down so far away
+constexpr double rememberedFor = 0.5;  // the usual time for a double click on a desktop
+constexpr double longestFrame = 0.1;   // in seconds; longer frames count as this long
+constexpr float beside = 48;           // in UI pixels; two taps with a finger can be this far apart
 
 float UIPixel() { return float(Screen::Current().height()) / 1080; }
 
-/// What a button says that a press does, without the words that hold a number.
+/// Returns the words on a button, without those that contain digits; "" for other areas.
 std::string WordsOn(const TouchArea& area) {
   std::string words;
   if (!dynamic_cast<const Button*>(&area)) return words;
@@ -42,7 +42,8 @@ void DoubleClick::Press(glm::vec2 point) {
   left_ = 0;
 }
 void DoubleClick::Release(glm::vec2 point) { left_ = IsBeside(point) ? rememberedFor : 0; }
-/// What is clicked while a frame takes long is clicked before anybody sees what has changed.
+/// A long frame doesn't count in full, because clicks during it are made before the player can see
+/// what has changed.
 void DoubleClick::PassFrame(double seconds) { left_ -= std::min(seconds, longestFrame); }
 bool DoubleClick::Misses(glm::vec2 point) const {
   return left_ > 0 && IsBeside(point) && TargetAt(point_) != target_;

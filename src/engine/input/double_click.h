@@ -7,29 +7,28 @@
 
 class Object;
 
-/// The one rule for double clicks: the second click reaches only what lay there when the first one
-/// fell.
+/// The rule for double clicks: the second click only counts if it hits the same thing as the first
+/// one.
 ///
-/// A click often changes what lies under the pointer: a popup opens, the next row slides up,
-/// "Confirm" stands where "Raise" was. Whoever clicks twice out of habit never meant that. So for
-/// half a second after a click a press beside it counts only if the same thing still lies there:
-/// the same object, and a button has to say the same words. Amounts may change: "Call $20" and
-/// "Call $40" are one thing.
+/// A click often changes what is under the pointer: a popup opens, the next row moves up, "Confirm"
+/// replaces "Raise". Players who double-click out of habit don't mean the new thing. So for half a
+/// second after a click, a press close to it only counts if the same object is still there and, for
+/// a button, if its words are the same. Amounts may change: "Call $20" and "Call $40" are the same.
 ///
 /// Every other press counts at once: again and again on the same thing, as on a stepper; somewhere
 /// else; and after a drag, which is no click. The second one counts, too, as soon as it drags.
 class DoubleClick {
  public:
-  void Press(glm::vec2 point);    // one that counts
-  void Release(glm::vec2 point);  // of that press, unless something was dragged
+  void Press(glm::vec2 point);    // called for each press that counts
+  void Release(glm::vec2 point);  // called for its release, unless something was dragged
   void PassFrame(double seconds);
-  /// Whether a press there would be the second half of a double click that has lost its aim.
+  /// Returns whether a press there would be a second click whose target has changed.
   bool Misses(glm::vec2 point) const;
 
  private:
-  /// What a press at a place means.
+  /// What a press at a point hits.
   struct Target {
-    Ref<Object> object;  // none: nothing takes it
+    Ref<Object> object;  // null: nothing
     std::string words;
 
     bool operator==(const Target&) const = default;
@@ -37,7 +36,7 @@ class DoubleClick {
   static Target TargetAt(glm::vec2 point);
   bool IsBeside(glm::vec2 point) const;
 
-  glm::vec2 point_{0, 0};  // of the last press, in UI pixels: the screen may be another one by now
+  glm::vec2 point_{0, 0};  // of the last press, in UI pixels because the screen's size may change
   Target target_;
-  double left_ = 0;  // seconds until its click is forgotten
+  double left_ = 0;  // seconds until the last click is forgotten
 };

@@ -14,10 +14,10 @@ template class ClassTable<DragObject, Optional<&DragObject::target>, Field<&Drag
                           Field<&DragObject::momentum>>;
 
 namespace {
-constexpr float friction = 6;  // the part of its speed that it loses in a second, at each moment
+constexpr float friction = 6;  // the speed decays by exp(-friction * seconds)
 }  // namespace
 
-/// Without a listener to its drags the area takes every release for a tap.
+/// With a listener for drags, a long movement isn't a tap. So this only listens while it can move.
 void DragObject::Listen(bool listens) {
   if (std::exchange(listens_, listens) == listens) return;
   auto& area = object().GetOrAdd<TouchArea>();
@@ -48,7 +48,7 @@ void DragObject::OnFrame() {
   if (dragging_) {
     if (seconds > 0) speed_ += (std::exchange(moved_, {0, 0}) / seconds - speed_) * 0.5f;
   } else if (Input::Instance().pressed()) {
-    speed_ = {0, 0};  // whatever was pressed: a hand on the screen stops it
+    speed_ = {0, 0};  // any press stops it, wherever it is
   } else if (speed_ != glm::vec2(0, 0)) {
     Move(speed_ * seconds);
     speed_ *= std::exp(-friction * seconds);

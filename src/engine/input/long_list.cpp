@@ -14,7 +14,7 @@ constexpr size_t noEntry = size_t(-1);
 
 void LongList::OnCreate() {
   const auto& rows = object().children();
-  if (!rows.empty()) row_.SetPattern(*rows[0]);  // the part alone has none
+  if (!rows.empty()) row_.SetPattern(*rows[0]);  // the part on its own has none
 }
 void LongList::OnEnable() {
   LayoutOnDraw(*this, [this] { Follow(); });
@@ -38,7 +38,7 @@ void LongList::Follow() {
     Object& made = row_.Next();
     made.SetActive(true);
     lines_.push_back({made, noEntry});
-    for (Line& line : lines_) line.entry = noEntry;  // each entry has another row now
+    for (Line& line : lines_) line.entry = noEntry;  // each entry now has another row
   }
   const float height = object().size().y;
   const float above = (height - view) / 2 + object().pose.position.y;

@@ -5,8 +5,9 @@
 
 #include "engine/scene/pool.h"
 
-/// A list of thousands in a scroll view. Only as many rows exist as the view holds, and ten more;
-/// each is filled anew with the entry that comes into view. The part long_scroll has one:
+/// A list of thousands of entries in a scroll view. There are only as many rows as the view can
+/// show, plus ten; they are filled again with the entries that come into view. The part long_scroll
+/// contains one:
 ///
 ///   <long_scroll name="Friends" rowHeight="96"><invite_row/></long_scroll>
 ///
@@ -16,12 +17,12 @@ class LongList : public Component {
   using Fill = std::function<void(Object& row, size_t entry)>;
 
   void Show(size_t count, Fill fill);
-  void Refill();  // what is seen has changed
+  void Refill();  // called when the data of visible entries has changed
 
  private:
   void OnCreate() override;
   void OnEnable() override;
-  void Follow();  // what the view shows now
+  void Follow();  // fills rows with the entries that are in view now
 
   struct Line {
     Ref<Object> row;

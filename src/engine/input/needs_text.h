@@ -5,7 +5,7 @@
 class Button;
 class TextField;
 
-/// A button that can only be pressed while something stands in its field:
+/// Disables a button while its text field is empty:
 ///
 ///   <NeedsText button="ButtonAdd" field="CodeInput"/>
 class NeedsText : public Component {

@@ -14,19 +14,19 @@ template class ClassTable<ScrollView, Field<&ScrollView::bar>, Field<&ScrollView
                           Field<&ScrollView::fromEnd>, Field<&ScrollView::snap>>;
 
 namespace {
-constexpr float wheelStep = 120;     // UI pixels
-constexpr float centeringRate = 12;  // the part of the way that it goes in a second, at each moment
+constexpr float wheelStep = 120;     // UI pixels per step
+constexpr float centeringRate = 12;  // the remaining way shrinks by exp(-centeringRate * seconds)
 constexpr float leastThumb = 48;
-constexpr float edge = 2;  // so near an end it counts as there
+constexpr float edge = 2;  // in UI pixels; closer to an end, the view counts as being there
 
-/// Calls a function with all that the content's layout places; of other contents nothing is known.
+/// Calls a function for each entry that the content's layout places. Other contents have none.
 template <class Function>
 void ForEntries(const Object& content, Function&& function) {
   if (!content.Get<ChildLayout>()) return;
   for (const auto& child : content.children())
     if (child->activeSelf() && !child->dying()) function(*child);
 }
-/// What came since the last drawing has no place yet.
+/// Entries that were added since the last frame have no place until this is called.
 void LayOutContent(const Object& content) {
   if (const auto layout = content.Get<ChildLayout>()) layout->Layout();
 }
@@ -40,7 +40,7 @@ void ScrollView::OnCreate() {
   bar->OnPress.Add(this, [this](bool held) {
     dragged_ = true;
     Hold(held);
-    if (!held) Input::Instance().SetFocus(nullptr);  // keys turn the wheel again
+    if (!held) Input::Instance().SetFocus(nullptr);  // so that keys turn the wheel again
   });
   bar->OnChange.Add(this, [this] {
     if (bar->value() == shown_) return;
@@ -117,7 +117,7 @@ void ScrollView::ScrollTo(float place) {
   scrolled_ = std::clamp(place, range.least, range.most);
   if (range.Length() < 1) keeps_ = fromEnd ? Keeps::End : Keeps::Start;
   else if (range.most - scrolled_ < edge) keeps_ = Keeps::End;
-  // Above the start of a chat there may be more, which is yet to come.
+  // At the start of a chat, older messages may still be added above.
   else if (scrolled_ - range.least < edge && !fromEnd) keeps_ = Keeps::Start;
   else keeps_ = Keeps::Entry;
   read_ = keeps_ == Keeps::Entry ? EntryInMiddle() : nullptr;

@@ -20,7 +20,7 @@ void Slider::OnCreate() {
 }
 void Slider::OnEnable() {
   ShowDisabled(*this);
-  LayoutOnDraw(*this, [this] { Show(); });  // its track may be longer or shorter by now
+  LayoutOnDraw(*this, [this] { Show(); });  // the track may have another length now
 }
 void Slider::OnDisable() {
   TouchArea::OnDisable();
@@ -73,7 +73,7 @@ void Slider::Press(bool held) {
   if (!held) return;
   Input::Instance().SetFocus(this);
   grip_ = Along(glm::vec2(knob->pose.position)) - Along(PointerHere());
-  if (std::abs(grip_) > KnobLength() / 2) grip_ = 0;  // the track: the knob comes to the pointer
+  if (std::abs(grip_) > KnobLength() / 2) grip_ = 0;  // beside the knob: it moves to the pointer
   FollowPointer();
 }
 void Slider::FollowPointer() {
@@ -81,7 +81,7 @@ void Slider::FollowPointer() {
 }
 void Slider::OnKey(Key key) {
   const auto step = [&](double sign) {
-    // A tenth of the knob's length, which is a good step for the bar of a list, too.
+    // At least a tenth of the knob's length, which is a good step for a scroll bar, too.
     const double next = places > 1 ? 1 / double(places - 1) : 0;
     SetValue(value() + sign * std::max(next, 0.1 * KnobLength() / std::max(Way(), 1.0f)));
   };

@@ -10,16 +10,16 @@ class Widget;
 ///
 ///   <slider name="Amount" places="25" change="ChangeValue"/>
 ///
-/// Once it was pressed, the arrow keys, Home and End move it too.
+/// Once it was pressed, the arrow keys, Home and End move it, too.
 class Slider : public TouchArea {
  public:
-  Event<> OnChange;  // once for each new value, also for one set by code
+  Event<> OnChange;  // raised once for each new value, also if it is set by code
 
-  /// Of so many places, equally far apart, that of the nearest; of a single one 0.
+  /// The value, rounded to the nearest of `places` equally spaced ones; 0 if there is only one.
   double value() const;
-  void SetValue(double value);    // held to 0..1
-  void SetPlaces(int64_t count);  // 0: it may stand anywhere
-  /// Along the track. A bar shows by it how much of something is seen.
+  void SetValue(double value);    // clamped to 0..1
+  void SetPlaces(int64_t count);  // 0: any value is possible
+  /// The length along the track. On a scroll bar, it shows how much of the content is in view.
   void SetKnobLength(float length);
 
  private:
@@ -29,18 +29,18 @@ class Slider : public TouchArea {
   void OnKey(Key key) override;
   void Press(bool held);
   void FollowPointer();
-  void Tell(double before);  // if the value is another by now
+  void Tell(double before);  // raises OnChange if the value has changed
   void Show();
-  float Along(glm::vec2 point) const;  // the track, from its middle
+  float Along(glm::vec2 point) const;  // the position along the track, from its middle
   float KnobLength() const;
-  float Way() const;  // of the knob, from one end to the other
+  float Way() const;  // how far the knob can move
 
   Ref<Object> knob;
-  Ref<Object> fill;  // from the beginning of the track to the knob
-  Ref<Widget> over;  // the light over the knob
+  Ref<Object> fill;  // from the start of the track to the knob
+  Ref<Widget> over;  // the hover light of the knob
   int64_t places = 0;
-  bool downwards = false;  // 0 is above
+  bool downwards = false;  // vertical, with 0 at the top
 
-  double value_ = 0;  // as it was set
-  float grip_ = 0;    // from the pointer to the middle of the knob that it holds
+  double value_ = 0;  // as it was set, not rounded to a place
+  float grip_ = 0;    // from the pointer to the middle of the held knob
 };

@@ -6,36 +6,36 @@
 
 struct Ray;
 
-/// A box that rays hit. Without a size of its own it has that of its object.
+/// A box that can be hit by rays. Without a size, it has that of its object.
 class BoxCollider : public Component {
  public:
-  glm::vec2 centre{0, 0};  // from the middle of its object
+  glm::vec2 centre{0, 0};  // relative to the centre of its object
   glm::vec2 size{0, 0};
 
   bool Contains(glm::vec2 world) const;
 };
 
-/// The nearest active box that a ray meets, on any layer; touch areas are boxes too.
+/// Returns the nearest active box that a ray hits, on any layer. Touch areas are boxes, too.
 BoxCollider* Raycast(const Ray& ray);
 
-/// Takes presses, with listeners or without: one without keeps them from what lies behind.
-/// The pointer's id is Input::Instance().pointer().
+/// Takes presses. Without listeners, it still keeps them from what lies behind it. The pointer's id
+/// is Input::Instance().pointer().
 class TouchArea : public BoxCollider {
  public:
-  Event<> OnClick;      // pressed and released here, and nothing dragged meanwhile
-  Event<bool> OnPress;  // true, and false at the release, wherever the pointer is by then
-  Event<bool> OnHover;  // the mouse comes and goes
-  /// How far the pointer moved while it is held, in UI pixels. A drag on an area without listeners
-  /// goes over to the next one above in the tree that has some: a list follows also where a button
-  /// of it was pressed, which then gets no tap.
+  Event<> OnClick;      // pressed and released here, without a drag
+  Event<bool> OnPress;  // true when pressed; false when released, wherever the pointer is then
+  Event<bool> OnHover;  // the mouse enters (true) or leaves (false)
+  /// How far the pointer has moved while it holds the area, in UI pixels. Without listeners, a drag
+  /// goes to the next area above in the tree that has some: a list can also be dragged by a button
+  /// in it, which then isn't tapped.
   Event<glm::vec2> OnDrag;
-  /// Turns of the wheel above it, away from the user above 0. The topmost area that listens gets
-  /// them; one without any listener keeps them, too, from what lies behind.
+  /// Steps of the wheel over the area, positive if away from the user. They go to the topmost area
+  /// that listens. An area without any listeners also keeps them from what lies behind it.
   Event<float> OnWheel;
 
   bool held() const { return held_; }
   bool hovered() const { return hovered_; }
-  /// Where the pointer used last is, in the measure of its object and from its middle.
+  /// Returns the position of the pointer used last, from the centre of its object and in its units.
   glm::vec2 PointerHere() const;
 
  protected:
@@ -47,10 +47,10 @@ class TouchArea : public BoxCollider {
   bool held_ = false, hovered_ = false;
 };
 
-/// The topmost active touch area at a screen point: what a press there would hit.
+/// Returns the topmost active touch area at a screen point, which a press there would hit.
 TouchArea* TouchAreaAt(glm::vec2 screenPoint);
-/// Whether a press on its middle would hit it. Keys go by the same rule: not to what lies under
-/// something else, nor to what is about to go.
+/// Returns whether a press on the area's centre would hit it. Keys follow the same rule: they don't
+/// go to areas that are covered or about to be destroyed.
 bool IsInReach(const TouchArea& area);
-/// The one that the wheel would turn there.
+/// Returns the area that gets the steps of the wheel at a screen point.
 TouchArea* WheelAreaAt(glm::vec2 screenPoint);

@@ -12,41 +12,41 @@ enum class Alignment { Automatic, Left, Center, Right, Justified };
 enum class TextEffect { None, Shadow, Outline };
 
 struct Font {
-  std::string face = "lato/Lato-Medium";  // a file of the installed fonts
+  std::string face = "lato/Lato-Medium";  // one of the installed font files
   int size = 28;                          // in UI pixels
   FontStyle style = FontStyle::Normal;
 
   bool operator==(const Font&) const = default;
 };
 
-/// The text without its colour marks: [RRGGBB], [RRGGBBAA], [-], [c], [/c].
+/// Returns the text without its colour marks: [RRGGBB], [RRGGBBAA], [-], [c], [/c].
 std::string StripMarks(std::string_view text);
 
-/// The width of a line without marks, in whole UI pixels, the same on every screen.
+/// Returns the width of a line without marks, in whole UI pixels. It is the same on every screen.
 float TextWidth(const std::string& line, const Font& font);
 float LineHeight(const Font& font);
-/// Makes a character ready to be drawn without delay.
+/// Loads a character, so that it can be drawn later without delay.
 void PrepareCharacter(const std::string& character, const Font& font);
 
-/// Measures in place of the real fonts, until it is set to none.
+/// Functions that measure texts instead of the real fonts. Empty ones restore those.
 struct TextMeasurer {
   std::function<float(const std::string& line, const Font& font)> width;
   std::function<float(const Font& font)> height;  // of a line
 };
 void SetTextMeasurer(TextMeasurer measurer);
-/// How many texts were measured so far.
+/// Returns how many texts have been measured so far.
 long MeasureCount();
 
-/// A text cut into lines and into runs of one colour, ready to be drawn.
+/// A text that is divided into lines and into runs of one colour, ready to be drawn.
 struct TextBlock {
   struct Run {
     std::string text;
-    float left;  // in the line, in UI pixels
+    float left;  // relative to the line, in UI pixels
     Color color;
   };
   struct Line {
     std::vector<Run> runs;
-    size_t from = 0;  // where it begins in the text without its marks
+    size_t from = 0;  // index of its first byte in the text without marks
     float left = 0, width = 0;
   };
   Font font;
@@ -55,5 +55,5 @@ struct TextBlock {
   float lineHeight = 0;
   TextEffect effect = TextEffect::None;
   Color effectColor;
-  bool tinted = true;  // or its colours hold as they stand
+  bool tinted = true;  // false: its colours already include the tint
 };

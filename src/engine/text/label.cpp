@@ -80,7 +80,7 @@ void Label::Layout() {
   if (printed != before) OnPrintedSize();
 }
 const TextBlock& Label::Block() const {
-  // What it shows doesn't change by being measured.
+  // Laying out the text doesn't change what the label shows.
   const_cast<Label*>(this)->Layout();
   return *block_;
 }

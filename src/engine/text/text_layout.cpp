@@ -9,11 +9,11 @@
 namespace {
 constexpr int leastSize = 8;
 
-/// A text without its marks, and from which place on which colour holds.
+/// A text without its marks, and the places where another colour begins.
 struct Marked {
   std::string text;
   std::vector<std::pair<size_t, Color>> colors;
-  bool tinted = true;  // by who draws it, or here
+  bool tinted = true;  // false: the colours already include the tint
 
   Color At(size_t place) const {
     const auto after = std::upper_bound(colors.begin(), colors.end(), place,
@@ -26,7 +26,7 @@ Marked ReadMarks(const TextDemand& demand) {
   Marked read;
   read.tinted = demand.effect == TextEffect::None && demand.text.find("[c]") == std::string::npos;
   Color tint = demand.tint;
-  tint.alpha = 255;  // it is always left to who draws
+  tint.alpha = 255;  // alpha is always applied when the text is drawn
   if (read.tinted) tint = {};
   read.colors.emplace_back(0, tint);
   if (!demand.marks) return read.text = demand.text, read;
@@ -52,9 +52,9 @@ Marked ReadMarks(const TextDemand& demand) {
   return read;
 }
 
-using Line = std::pair<size_t, size_t>;  // from one place of the text to another
+using Line = std::pair<size_t, size_t>;  // the places where it begins and ends
 
-/// Where the letter begins to which that byte belongs.
+/// Returns where the letter begins to which a byte belongs.
 size_t LetterAt(const std::string& text, size_t at) {
   while (at > 0 && at < text.size() && (text[at] & 0xC0) == 0x80) --at;
   return at;
@@ -65,12 +65,13 @@ size_t AfterLetter(const std::string& text, size_t at) {
   return at;
 }
 
-/// Cuts at line breaks and, where a width is given, between words; longer words are cut too.
+/// Cuts a text at line breaks and, if a width is given, between words. Words that are longer than a
+/// line are cut, too.
 std::vector<Line> CutLines(const std::string& text, const Font& font, float width) {
   const auto fits = [&](size_t from, size_t to) {
     return TextWidth(text.substr(from, to - from), font) <= width;
   };
-  /// How far a line can reach, one letter at least. An endless text is never measured as a whole.
+  /// Returns how far a line reaches, at least one letter. A long text is never measured as a whole.
   const auto reach = [&](size_t from, size_t end) {
     size_t inside = from, outside = end;
     for (size_t length = 64; inside < end; length *= 2) {
@@ -87,7 +88,7 @@ std::vector<Line> CutLines(const std::string& text, const Font& font, float widt
     }
     return inside > from || inside == end ? inside : AfterLetter(text, from);
   };
-  /// Where the line that begins at a place ends.
+  /// Returns where the line that begins at a place ends.
   const auto endOfLine = [&](size_t from, size_t end) {
     if (width <= 0) return end;
     const size_t furthest = reach(from, end);
@@ -121,8 +122,8 @@ bool CutsWords(const std::string& text, const std::vector<Line>& lines) {
   });
 }
 
-/// The lines of the largest type, up to that of the font, with which the text fits into the box.
-/// Words are only cut where it would have to get much smaller for them.
+/// Reduces the font's size until the text fits into the box, and returns the lines. Words are only
+/// cut if the type would have to get much smaller otherwise.
 std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
   const auto cut = [&] { return CutLines(text, font, box.y >= 2 * LineHeight(font) ? box.x : 0); };
   int fitting = font.size;
@@ -146,7 +147,7 @@ std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
   return lines;
 }
 
-/// The text ends with this line, in "…", after as many letters as fit beside that.
+/// Makes this line the text's last one, which ends in "…" after as many letters as fit.
 void EndWith(std::string& text, Line& line, const Font& font, float width) {
   constexpr const char* rest = "…";
   const auto fits = [&](size_t to) {
@@ -160,7 +161,7 @@ void EndWith(std::string& text, Line& line, const Font& font, float width) {
   line.second = text.size();
 }
 
-/// The line's runs of one colour; of a justified one, its words.
+/// Divides a line into runs of one colour, or into words if it is justified to the width `spread`.
 TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, float spread) {
   TextBlock::Line line;
   line.from = place.first;
@@ -231,7 +232,7 @@ std::unordered_map<TextDemand, std::shared_ptr<const TextBlock>, DemandHash> kep
 std::shared_ptr<const TextBlock> LayOut(const TextDemand& demand) {
   const auto known = kept.find(demand);
   if (known != kept.end()) return known->second;
-  if (kept.size() == mostKept) kept.clear();  // the labels hold on to what they show
+  if (kept.size() == mostKept) kept.clear();  // labels keep the blocks that they show
   return kept[demand] = std::make_shared<const TextBlock>(Make(demand));
 }
 void ForgetLayouts() { kept.clear(); }

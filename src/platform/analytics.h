@@ -9,17 +9,17 @@
 #include "engine/base/reply.h"
 #include "engine/data/json.h"
 
-// The services that learn how the game is played. Here nothing leaves the machine: platform/local.h
-// has recorders in their place.
+// Services that collect how the game is played. In this client nothing leaves the machine: the
+// recorders in platform/local.h take their place.
 
-/// What happens in the game, and what experiments change for a player.
+/// Records what happens in the game, and knows which experiments apply to a player.
 class EventAnalytics {
  public:
   struct Settings {
     std::string version, environment, collectUrl, engageUrl, userId;
-    std::function<double()> clock;  // stamps the events, in Unix seconds
-    bool tellsNewPlayers = false;   // by an event of its own
-    bool debug = false;             // it logs what it does
+    std::function<double()> clock;  // time stamps for the events, in Unix seconds
+    bool tellsNewPlayers = false;   // records an event of its own for new players
+    bool debug = false;             // logs what it does
     int uploadSeconds = 10;         // between two uploads
     int engageSeconds = 10;         // until a request counts as lost
     int retries = 2;
@@ -30,12 +30,12 @@ class EventAnalytics {
   virtual void Start(const Settings& settings) = 0;
   virtual void Stop() = 0;
   virtual void Record(const std::string& event, const Json& parameters) = 0;
-  /// Asks what holds for this player at some point of the game; none when there is no answer.
+  /// Asks what applies to this player at a point of the game; the answer is null if there is none.
   virtual void Engage(const std::string& point, const Json& parameters, Reply<Json> done) = 0;
   virtual std::string sessionId() const = 0;
 };
 
-/// Where players came from, and what becomes of them.
+/// Records where players came from and what they do later.
 class Attribution {
  public:
   using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -46,13 +46,13 @@ class Attribution {
 
   static Attribution& Instance();
 
-  virtual void Start(const Settings& settings) = 0;  // tells that the game was opened
-  /// What led to this installation: JSON, or why it isn't known.
+  virtual void Start(const Settings& settings) = 0;  // reports that the game was opened
+  /// Asks what led to this installation: `data` gets it as JSON, `failure` gets why it isn't known.
   virtual void LoadConversion(Reply<std::string> data, Reply<std::string> failure) = 0;
   virtual void Track(const std::string& event, const Fields& values) = 0;
 };
 
-/// Visits as a web site counts them.
+/// Counts visits in the way of a web site.
 class WebAnalytics {
  public:
   static WebAnalytics& Instance();
@@ -65,7 +65,7 @@ class WebAnalytics {
                               double tax, double shipping) = 0;
 };
 
-/// Visits as the makers of the device count them.
+/// The analytics of the device's manufacturer.
 class AppAnalytics {
  public:
   static AppAnalytics& Instance();

@@ -19,7 +19,7 @@ const SecretSchema& Schema() {
   return schema;
 }
 
-/// Whether the service could be asked.
+/// Returns whether the service could be asked; logs why not.
 bool Worked(GError* error) {
   if (!error) return true;
   Log(LogLevel::Info, std::string("there is no secret service: ") + error->message);

@@ -33,7 +33,7 @@ std::string OperatingSystem() {
   return SDL_GetPlatform();
 }
 
-/// By the first of the settings that is there, as in "de_DE.UTF-8".
+/// Returns the language from the first of these settings that exists, as in "de_DE.UTF-8".
 std::string SystemLanguage() {
   static constexpr std::pair<std::string_view, const char*> languages[] = {
       {"da", "Danish"},  {"de", "German"},     {"en", "English"}, {"es", "Spanish"},
@@ -70,7 +70,7 @@ bool MayOpen(const std::string& address) {
          std::ranges::find(schemes, Lower(address.substr(0, colon))) != std::end(schemes);
 }
 
-/// The process, or 0.
+/// Returns the process id, or 0 if the program can't be started.
 int StartProgram(std::string program, std::string argument) {
   char* const arguments[] = {program.data(), argument.data(), nullptr};
   pid_t process = 0;
@@ -114,7 +114,7 @@ void Device::CheckOpeners() {
   std::erase_if(openers_, [&](const Opener& one) {
     int status = one.process == 0;
     if (one.process != 0 && waitpid(one.process, &status, WNOHANG) == 0) return false;
-    // What fails later had been open.
+    // A program that fails later had opened the address.
     const bool isEarly = World::Current().unscaledTime() - one.since < openingSeconds;
     if (status != 0 && isEarly) failed.push_back(one.address);
     return true;

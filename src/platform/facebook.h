@@ -7,7 +7,7 @@
 #include "platform/service.h"
 
 struct FacebookResult {
-  std::string error{};  // "": none
+  std::string error{};  // "" if there is none
   bool cancelled = false;
   std::string raw{};  // JSON
 
@@ -15,7 +15,7 @@ struct FacebookResult {
 };
 
 struct FacebookToken {
-  std::string text;  // "": nobody is logged in
+  std::string text;  // "" if nobody is logged in
   std::vector<std::string> permissions;
 };
 
@@ -28,14 +28,14 @@ class Facebook {
   };
   struct Payment {
     std::string product, action;
-    int quantity = 1, least = 0, most = 0;  // 0: no limit
+    int quantity = 1, least = 0, most = 0;  // 0: no limit for `least` and `most`
     std::string requestId;
   };
 
   static Facebook& Instance();
   virtual bool available() const = 0;  // on this device
 
-  /// `hide` hears whether the game is shown, while a page of Facebook's lies over it.
+  /// `hide` gets false when a page of Facebook covers the game, and true when that is closed.
   virtual void Init(Reply<> done, Reply<bool> hide) = 0;
   virtual bool initialized() const = 0;
   virtual bool loggedIn() const = 0;
@@ -50,7 +50,7 @@ class Facebook {
   virtual void Get(const std::string& path, const Fields& fields, Done done) = 0;
   virtual void Post(const std::string& path, const Fields& fields, const File& file, Done done) = 0;
 
-  /// Without recipients the player chooses them, among all but the excluded ones.
+  /// Without recipients, the player chooses them from all friends except the excluded ones.
   struct AppRequest {
     std::string title, message, data;
     std::vector<std::string> recipients, excluded;

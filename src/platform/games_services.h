@@ -5,21 +5,21 @@
 #include "engine/base/event.h"
 #include "platform/service.h"
 
-/// Achievements, events and quests that the device's own games service keeps.
+/// The device's own games service, which keeps achievements, events and quests.
 class GamesServices {
  public:
   struct Quest {
     std::string id;
     int state = 0;  // 1: open
   };
-  using Done = Reply<std::string>;  // "": it succeeded, else why not
+  using Done = Reply<std::string>;  // "" if it succeeded, else the reason
 
   static GamesServices& Instance();
 
-  /// A quest, its milestone that was reached, and the milestone's reward.
+  /// Raised with a quest, the milestone that was reached, and the milestone's reward.
   Event<std::string, std::string, std::string> OnQuestCompleted;
 
-  virtual bool available() const { return false; }  // else nothing leads there
+  virtual bool available() const { return false; }  // false: the game doesn't offer it
   virtual bool signedIn() const = 0;
   virtual void SignIn(bool silent, Done done) = 0;
   virtual void SignOut() = 0;

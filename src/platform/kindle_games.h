@@ -6,8 +6,8 @@
 #include "engine/base/event.h"
 #include "platform/service.h"
 
-/// The games service of Kindle devices. Unlike others it is told how much of an achievement is
-/// done, in percent.
+/// The games service of Kindle devices. Unlike others, it takes an achievement's progress in
+/// percent.
 class KindleGames {
  public:
   struct Achievement {
@@ -19,9 +19,9 @@ class KindleGames {
 
   virtual void Start() = 0;
   Event<> OnReady;
-  Event<std::string> OnNotReady;  // why
+  Event<std::string> OnNotReady;  // the reason
   virtual bool ready() const = 0;
-  virtual void PlaceNoticesAtTop() = 0;  // those that it shows by itself
+  virtual void PlaceNoticesAtTop() = 0;  // those that the service shows by itself
 
   virtual void LoadAchievements(Reply<std::vector<Achievement>, std::string> done) = 0;
   virtual void SetProgress(const std::string& id, double percent, Reply<std::string> done) = 0;

@@ -7,7 +7,7 @@
 #include "platform/practice_dialogue.h"
 
 namespace {
-constexpr const char* sessionKey = "practiceFacebook";  // the permissions of who is logged in
+constexpr const char* sessionKey = "practiceFacebook";  // the permissions of the logged in account
 constexpr const char* cancelled = R"({"cancelled":true})";
 
 Json ListOf(const std::vector<std::string>& texts) {

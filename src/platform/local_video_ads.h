@@ -9,7 +9,7 @@
 
 class Widget;
 
-/// Plays a film of our own: the valley from dusk to night.
+/// Plays a film of our own instead of an ad: the valley from dusk to night.
 class LocalVideoAds final : public VideoAds, public LocalService {
  public:
   LocalVideoAds();
@@ -23,7 +23,7 @@ class LocalVideoAds final : public VideoAds, public LocalService {
   struct Fetched {
     Kind kind;
     std::string tag;
-    double due;  // in game time
+    double due;  // when it will be fetched, in game time
   };
   void TellFetched();
 
@@ -31,7 +31,7 @@ class LocalVideoAds final : public VideoAds, public LocalService {
   std::map<Kind, std::string> fetched_;
 };
 
-/// The film itself. It ends with a yes; closed early, with a no.
+/// The film itself. It answers true at its end, and false if the player closes it before.
 class PracticeFilm : public PracticeDialogue {
  public:
   double seconds = 10;

@@ -9,16 +9,16 @@
 
 class Label;
 
-/// What an outside service would ask the player, asked by its local stand-in. It lies above
-/// everything, takes all presses and, while it is open, the back key. Its template uses the part
+/// Asks the player, for a local stand-in, what the outside service would ask. It lies above
+/// everything, and takes all presses and the back key while it is open. Its template uses the part
 /// practice_dialogue:
 ///
 ///   PracticeDialogue::Open("practice/StoreDialogue", {"120,000 chips", "USD 4.99"},
 ///                          {this, &LocalPurchases::OnAnswer});
 class PracticeDialogue : public Component {
  public:
-  /// The texts fill its lines in their order. Tells once whether the player agreed; closing it, in
-  /// whatever way, is a no.
+  /// Fills the dialogue's lines with the texts, in order. `answered` is called once with whether
+  /// the player agreed; closing the dialogue in any way is a no.
   static PracticeDialogue& Open(std::string_view templateName,
                                 const std::vector<std::string>& texts, Reply<bool> answered);
 

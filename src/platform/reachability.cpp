@@ -7,8 +7,8 @@
 
 namespace {
 constexpr const char* expectedText = "reachable";
-constexpr double answerSeconds = 0.9;  // who asks looks for the outcome after a second
-constexpr double restSeconds = 5;      // until it asks again by itself
+constexpr double answerSeconds = 0.9;  // callers look at the result after a second
+constexpr double restSeconds = 5;      // until it checks again by itself
 }  // namespace
 
 Reachability& Reachability::Instance() { return OfWorld<Reachability>(); }

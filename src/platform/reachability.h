@@ -9,8 +9,8 @@ struct HttpCall;
 /// Analytics and texts use these names.
 enum class NetworkStatus { Offline, PendingVerification, Error, Mismatch, NetVerified };
 
-/// Tells whether the internet can really be reached: asks an address for its known text.
-/// While it can't, it asks again by itself and reports every change.
+/// Checks whether the internet can really be reached, by requesting a page with a known text. While
+/// it can't be reached, it checks again regularly. It reports every change.
 class Reachability final : public Tracked {
  public:
   static Reachability& Instance();
@@ -20,12 +20,12 @@ class Reachability final : public Tracked {
 
   NetworkStatus status() const { return status_; }
   void SetAddress(std::string address) { address_ = std::move(address); }
-  /// Asks now and answers within a second. It passes through PendingVerification, so that an
-  /// unchanged outcome is reported again.
+  /// Checks now and answers within a second. The status is PendingVerification meanwhile, so that
+  /// an unchanged result is reported again.
   void VerifyNow();
   /// For a routine: co_await Until([] { return Reachability::Instance().Settled(); });
   bool Settled() const { return status_ != NetworkStatus::PendingVerification; }
-  /// How long it is, or last was, without a connection.
+  /// Returns how long the connection has been lost or, if it is back, how long it was lost.
   double SecondsOffline() const;
 
  private:
@@ -37,6 +37,6 @@ class Reachability final : public Tracked {
   std::string address_;
   NetworkStatus status_ = NetworkStatus::PendingVerification;
   bool asking_ = false;
-  double askAgain_ = 0;                   // when, in unscaled time; 0: not by itself
-  double lost_ = 0, offlineSeconds_ = 0;  // lost_ 0: it is there
+  double askAgain_ = 0;  // when it checks again by itself, in unscaled time; 0: never
+  double lost_ = 0, offlineSeconds_ = 0;  // lost_: when the connection was lost; 0 if it wasn't
 };

@@ -9,19 +9,19 @@
 #include "engine/base/reply.h"
 #include "engine/scene/of_world.h"
 
-/// Base of the local stand-ins of outside services. They answer in the next frame and keep what
-/// they were asked last. Tests make them fail and read what they heard:
+/// The base class of the local stand-ins for outside services. They answer in the next frame and
+/// record the last calls. Tests can make them fail and read the calls:
 ///
 ///   OfWorld<LocalPush>().failure = "no network";
 class LocalService : public Tracked {
  public:
   LocalService() { World::Current().OnAnswers.Add(this, &LocalService::HandOver); }
 
-  std::string failure;            // why every request fails from now on; none: it succeeds
-  std::deque<std::string> calls;  // the last ones, as in "Register" or "SetTag level 5"
+  std::string failure;            // why every request fails from now on; "" if requests succeed
+  std::deque<std::string> calls;  // the last ones, such as "Register" or "SetTag level 5"
 
  protected:
-  static constexpr size_t mostHeard = 200;  // that are kept
+  static constexpr size_t mostHeard = 200;  // how many calls are kept
 
   template <class... Args>
   void Heard(std::string_view operation, const Args&... args) {
@@ -36,7 +36,7 @@ class LocalService : public Tracked {
 
  private:
   struct Answer {
-    long asked;  // in this frame
+    long asked;  // the frame of the request
     std::function<void()> give;
   };
   void HandOver() {

@@ -9,7 +9,7 @@ class Steam {
  public:
   static Steam& Instance();
 
-  /// The player's answer to a payment: application, order, whether it is authorised.
+  /// Raised with the player's answer to a payment: application, order, whether it is authorised.
   Event<uint32_t, uint64_t, uint8_t> OnAuthorization;
 
   virtual bool initialized() const = 0;

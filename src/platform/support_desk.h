@@ -4,13 +4,13 @@
 
 #include "engine/data/json.h"
 
-/// Help pages and talks with the support team.
+/// Help pages and conversations with the support team.
 class SupportDesk {
  public:
   static SupportDesk& Instance();
 
-  virtual bool available() const = 0;  // else web pages take its place
-  /// Calls back by name on the object `receiver`.
+  virtual bool available() const = 0;  // false: web pages are used instead
+  /// The service calls methods of the object `receiver` by name.
   virtual void Install(const std::string& key, const std::string& domain, const std::string& appId,
                        const std::string& receiver, const Json& settings) = 0;
   virtual void ShowFaq(const Json& facts) = 0;

@@ -4,16 +4,15 @@
 
 #include "engine/base/event.h"
 
-/// Short films that the player watches: rewarded ones because he asked for them, plain ones between
-/// two games.
+/// Short films: rewarded ones, which the player asks for, and plain ones between two games.
 class VideoAds {
  public:
   enum class Kind { Rewarded, Plain };
 
   static VideoAds& Instance();
 
-  /// What has become of a film, and the tag that it was asked for with: "available", "failed",
-  /// "fetch_failed" or "show"; of a rewarded one also "incentivized_result_complete" and
+  /// The new state of a film, and the tag of its request: "available", "failed", "fetch_failed" or
+  /// "show"; for a rewarded film also "incentivized_result_complete" and
   /// "incentivized_result_incomplete".
   Event<Kind, std::string, std::string> OnState;
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-/// The page that holds the game in a browser. Elsewhere nobody hears the calls. The page itself
-/// calls objects of the game by name.
+/// The web page that contains the game in a browser. Elsewhere the calls have no effect. The page
+/// itself calls objects of the game by name.
 class WebPage {
  public:
   static WebPage& Instance();

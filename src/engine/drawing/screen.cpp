@@ -23,8 +23,7 @@ Shared<Picture> ReadPixels(SDL_Renderer* renderer, int width, int height) {
   std::for_each(first, first + width * height, [](uint32_t& pixel) { pixel |= 0xFF000000; });
   return MakeShared<Picture>(std::move(pixels));
 }
-/// Returns whether OpenGL runs without a graphics card, which costs twice as much as our software
-/// renderer.
+/// Returns whether OpenGL is emulated, which takes twice as long as drawing in software.
 bool IsGraphicsCardEmulated() {
   using GetString = const char* (*)(unsigned);
   constexpr unsigned rendererName = 0x1F01;

@@ -67,8 +67,7 @@ class Gradient : public Sprite {
 class Texture : public Widget {
  public:
   Shared<Picture> picture;
-  /// The part of the picture that is shown, from the lower left (0, 0) to (1, 1); it repeats
-  /// outside.
+  /// The shown part of the picture, from the lower left (0, 0) to (1, 1); it repeats outside.
   Viewport part;
 
   glm::vec2 OwnSize() const override;

@@ -77,8 +77,7 @@ class Input final : public Tracked {
 
   /// The object that the last press hit; null if there was none.
   Object* selected() const { return selected_.Get(); }
-  /// The pointer whose event is being handled. The mouse is -1 for hover, press and drag, 0 for
-  /// taps.
+  /// The pointer whose event is being handled: -1 for the mouse, but 0 for its taps.
   int pointer() const { return pointer_; }
 
   /// Raised for every press (true) and release (false), with the object that was pressed or null. A

@@ -42,8 +42,7 @@ uint32_t NextLetter(std::string_view text, size_t& at) {
   return letter;
 }
 
-/// Returns the file of an installed font that has a letter, similar to our own; "" if there is
-/// none.
+/// Returns the file of an installed font that has a letter, similar to ours; "" if there is none.
 std::string FindFace(uint32_t letter) {
   [[maybe_unused]] static const int atEnd = std::atexit(FcFini);  // frees the library's own lists
   FcPattern* const wanted = FcPatternCreate();

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-/// The numbers of the suits, and those of the values above ten.
+/// The numbers of the suits, and of the values above ten.
 struct CardType {
   static constexpr int CLUBS = 0, DIAMONDS = 1, HEARTS = 2, SPADES = 3;
   static constexpr int JACK = 11, QUEEN = 12, KING = 13, ACE = 14;
 };
 
-/// A card as hands are ranked by it. What is none, such as a covered card, has 0 for both numbers.
+/// A card, as it is used to rank hands. The numbers are 0 if it isn't one, such as a covered card.
 class CardInfo {
  public:
   constexpr CardInfo() = default;

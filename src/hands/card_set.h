@@ -5,7 +5,7 @@
 
 #include "hands/card_info.h"
 
-/// Cards without an order, each of them once. What is no card is left out.
+/// A set of cards. Anything that isn't a card is left out.
 class CardSet {
  public:
   constexpr CardSet() = default;
@@ -15,12 +15,12 @@ class CardSet {
   }
 
   constexpr int Count() const { return std::popcount(bits_); }
-  /// Of a value.
+  /// Returns how many cards have a value.
   constexpr int Count(int value) const {
     return std::popcount(bits_ >> value & 0x1'0001'0001'0001);
   }
   constexpr bool Has(const CardInfo& card) const { return bits_ >> card.number_ & 1; }
-  /// A bit for each value of a suit, the lowest for the two.
+  /// Returns a bit for each value of a suit, the lowest for the two.
   constexpr unsigned Values(int suit) const { return bits_ >> (suit * 16 + 2) & 0x1FFF; }
   constexpr CardSet OfSuit(int suit) const {
     return CardSet(bits_ & uint64_t(0xFFFF) << suit * 16);

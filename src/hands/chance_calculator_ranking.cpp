@@ -4,7 +4,7 @@
 #include "hands/chance_calculator.h"
 
 namespace {
-// The band of each rank, for two players up to eight.
+// The least and the highest score of each rank, in rows for two to eight players.
 constexpr int leastScores[7][10] = {
     {2, 9, 23, 33, 39, 42, 46, 50, 52, 54}, {2, 8, 23, 33, 39, 42, 46, 50, 52, 54},
     {1, 7, 23, 34, 39, 43, 46, 50, 52, 54}, {1, 6, 23, 34, 38, 43, 46, 50, 53, 55},
@@ -18,7 +18,8 @@ constexpr int mostScores[7][10] = {
     {3, 16, 28, 37, 46, 50, 55, 56, 57, 59},
 };
 
-/// What the values from two to the ace add to a rank; from a full house on all count alike.
+/// What each value from the two to the ace adds to a score, in rows for the ranks. The last row is
+/// for the full house and all ranks above.
 constexpr int valueWeights[7][13] = {
     {5, 10, 16, 23, 40, 55, 70, 90, 120, 160, 350, 460, 500},
     {5, 10, 13, 16, 32, 44, 70, 90, 220, 360, 450, 550, 600},
@@ -28,11 +29,11 @@ constexpr int valueWeights[7][13] = {
     {5, 10, 16, 23, 40, 55, 70, 130, 220, 360, 450, 500, 550},
     {5, 10, 16, 23, 40, 55, 70, 90, 120, 160, 250, 300, 450},
 };
-// By these they are divided, as the first and as the second value that define a hand.
+// The divisors of these weights, for the first and the second value that define a hand.
 constexpr int firstDivisors[] = {580, 700, 530, 430, 530, 430, 430, 430, 430, 430};
 constexpr int secondDivisors[] = {880, 1050, 630, 730, 830, 630, 530, 830, 830, 730};
 
-/// The share of a rank's band that a value adds, in percent.
+/// Returns how much a value adds to a score, in percent of the rank's range.
 double ValueShare(const int (&divisors)[10], size_t rank, int value) {
   return valueWeights[std::min<size_t>(rank, 6)][value - 2] * 110.0 / divisors[rank];
 }

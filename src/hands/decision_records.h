@@ -6,7 +6,7 @@
 
 #include "hands/poker_player_info.h"
 
-// What a computer opponent weighs before he decides, and what he then does.
+// What a computer opponent considers before a decision, and what it decides.
 
 struct RaisedInfo {
   int timesRaisedInTurn = 0;
@@ -20,7 +20,7 @@ struct PokerTurnObject {
   int playersRaised = 0;
 };
 
-/// The situation of a decision.
+/// The situation in which a decision is made.
 struct GeneralInfoObject {
   int64_t bigBlindBet = 0;
   int64_t toCall = 0;
@@ -55,7 +55,8 @@ struct GeneralInfoObject {
   double decideToRaiseRanking = 0;
   double decideToRaiseAim = 0;
 
-  /// A ranking or the aim by its name; 0 for other fields, also for "ranking_alreadyRaised".
+  /// Returns a ranking or the aim by its name; 0 for all other fields, including
+  /// "ranking_alreadyRaised".
   double GetValue(std::string_view varName) const;
 };
 
@@ -85,7 +86,6 @@ struct PlayerAction {
 };
 }  // namespace Hands
 
-/// A decision.
 struct PlayerDecideVO {
   PokerAction action;
   int64_t addChips;

@@ -27,7 +27,7 @@ const Round* FindRound(std::string_view name) {
   return found == rounds.end() ? nullptr : &*found;
 }
 
-/// The last threshold that a number is above.
+/// Returns the index of the last threshold that a number exceeds, or 0.
 int Category(double number, const Thresholds& thresholds) {
   const auto end = std::ranges::find_if(thresholds, [&](double one) { return !(number > one); });
   return std::max(int(end - thresholds.begin()) - 1, 0);

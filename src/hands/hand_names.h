@@ -20,12 +20,12 @@ enum class HandValue {
   ROYAL_FLUSH
 };
 
-/// What a rank is called.
+/// The names of a rank.
 struct HandName {
-  std::string_view word;     // by the server
-  std::string_view key;      // in the language files
-  std::string_view english;  // in reports
-  size_t cards;              // that form such a hand, without its kickers
+  std::string_view word;     // used by the server
+  std::string_view key;      // key in the language files
+  std::string_view english;  // for reports
+  size_t cards;              // how many cards form such a hand, without kickers
 };
 inline constexpr std::array<HandName, 10> handNames = {{
     {"highcard", "handranks_highcard", "High Card", 1},
@@ -40,12 +40,12 @@ inline constexpr std::array<HandName, 10> handNames = {{
     {"royalflush", "handranks_royalflush", "Royal Flush", 5},
 }};
 constexpr const HandName& NameOf(HandValue rank) { return handNames.at(size_t(rank)); }
-/// From 0 for a high card to 9; -1 for a word that the server doesn't use.
+/// Returns 0 for a high card to 9 for a royal flush; -1 for a word that the server doesn't use.
 constexpr int RankOf(std::string_view word) {
   const auto hand = std::ranges::find(handNames, word, &HandName::word);
   return hand == handNames.end() ? -1 : int(hand - handNames.begin());
 }
-/// In the language files; "" for a word that the server doesn't use.
+/// Returns the key in the language files; "" for a word that the server doesn't use.
 inline std::string KeyOf(std::string_view word) {
   const int rank = RankOf(word);
   return rank < 0 ? "" : std::string(handNames[size_t(rank)].key);

@@ -8,7 +8,7 @@
 
 #include "hands/card_info.h"
 
-/// A hand that is there already.
+/// A hand that is already complete.
 struct HandVO {
   std::vector<int> foundHand;  // its rank, the values that define it, then those of its kickers
   std::vector<CardInfo> foundHandCards;
@@ -17,18 +17,18 @@ struct HandVO {
 
 /// The chances of one rank, in percent.
 struct HandFunctionRO {
-  std::string_view functionName;  // of the rank
+  std::string_view functionName;  // the name of the rank
 
-  /// By the first and the second value that define a hand, with the sum of a row in column 0. Where
-  /// one value defines it, the chance lies in column 0 and column 1 holds -1. The first field of
-  /// all is the total.
+  /// Indexed by the first and the second value that define a hand. Column 0 holds the sum of its
+  /// row. If a single value defines the hand, column 0 holds its chance and column 1 holds -1. The
+  /// first field of all is the total.
   std::array<std::array<double, 15>, 15> chances{};
   HandVO found;
 
   std::string ToString() const;
 };
 
-/// The chances of all ranks from the highest down to that which is there already.
+/// The chances of all ranks, from the highest down to the one that is already there.
 struct HandPercentagesRO {
   std::array<std::optional<HandFunctionRO>, 10> ranks;
   std::array<double, 10> totalPercentages{};

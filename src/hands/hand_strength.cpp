@@ -10,14 +10,14 @@ constexpr size_t valueCount = 13;
 constexpr int mostCards = 7;
 using ValueCounts = std::array<int, valueCount>;  // how many cards of each value, from the two on
 
-/// The highest value of the best straight among a set of values, or 0.
+/// Returns the highest value of the best straight in a set of values; 0 if there is none.
 int StraightTop(unsigned values) {
   const unsigned run = values << 1 | values >> 12;  // the ace also lies below the two
   const unsigned lowest = run & run >> 1 & run >> 2 & run >> 3 & run >> 4;
   return lowest ? std::bit_width(lowest) + 4 : 0;
 }
 
-/// Calls `use` with every way to hold so many cards, suits left out.
+/// Calls `use` with every combination of so many cards, ignoring suits.
 void ForEachHand(int cards, const auto& use, ValueCounts& counts, size_t value) {
   if (cards == 0) return use(counts);
   if (value == valueCount) return;
@@ -32,13 +32,13 @@ void ForEachHand(int cards, const auto& use) {
   ForEachHand(cards, use, counts, 0);
 }
 
-/// How many cards of one value a rank takes first, and how many of another one next.
+/// How many cards of one value a rank needs, and how many of a second value.
 using Groups = std::array<int, 2>;
 constexpr std::array<Groups, 10> groupsOfRanks = {
     {{1, 1}, {2, 1}, {2, 2}, {3, 1}, {1, 1}, {1, 1}, {3, 2}, {4, 1}, {1, 1}, {1, 1}}};
 
-/// A number that grows with the worth of up to five cards: the rank in the bits from 20 on, then
-/// their values, the most frequent first.
+/// Returns a number that grows with the strength of up to five cards: the rank from bit 20 on, and
+/// below that their values, the most frequent first.
 unsigned OrderOf(const ValueCounts& counts, bool suited) {
   std::array<int, 5> groups{};
   size_t found = 0;
@@ -65,11 +65,12 @@ unsigned OrderOf(const ValueCounts& counts, bool suited) {
 
 /// The strength of every hand of up to seven cards.
 ///
-/// Without a flush only the values count. How often a hand holds each of them, written as digits to
-/// the base of five, makes two numbers: those above eight give a row of the table, the others a
-/// place in the row. Each card adds its share to them, so there is a key for each set of values of
-/// one suit, and the keys of the four suits add up to where the hand lies. Only one suit can be a
-/// flush, and nothing better lies beside it: its strength is a part of its key.
+/// Without a flush, only the values count. How many cards a hand has of each value are the digits
+/// of two numbers to the base of five: the number for the values above eight selects a row of the
+/// table, the other one a place in the row. Every card adds its share to these numbers. So there is
+/// a key for each set of values in one suit, and the sum of the four suits' keys is the position of
+/// the hand. Only one suit can have a flush, and the hand can't have anything better, so the
+/// strength of a flush is a part of its suit's key.
 class StrengthTable {
  public:
   StrengthTable() {
@@ -82,7 +83,7 @@ class StrengthTable {
       });
     std::ranges::sort(orders);
     orders.erase(std::unique(orders.begin(), orders.end()), orders.end());
-    const auto strength = [&](unsigned order) {  // the rank, then the place among its equals
+    const auto strength = [&](unsigned order) {  // the rank, then the position within the rank
       const auto first = std::ranges::lower_bound(orders, order >> 20 << 20);
       const auto own = std::lower_bound(first, orders.end(), order);
       return uint16_t((order >> 20 << 12) + unsigned(own - first) + 1);
@@ -99,8 +100,8 @@ class StrengthTable {
   }
 
  private:
-  // Bits 0 to 7 of a key count the cards, 8 to 23 are the row, 24 to 47 the place in it, and the
-  // others the strength of a flush.
+  // Bits 0 to 7 of a key are the number of cards, 8 to 23 the row, 24 to 47 the place in the row,
+  // and the others the strength of a flush.
   static constexpr size_t lowValues = 7;
   static constexpr std::array<uint64_t, valueCount> valueKeys = [] {
     std::array<uint64_t, valueCount> keys{};
@@ -115,9 +116,9 @@ class StrengthTable {
     return rows_[key >> 8 & 0xFFFF] + places_[key >> 24 & 0xFFFFFF];
   }
 
-  /// A row has its hands with the fewest low cards first, and ends before those of too many.
+  /// A row begins with the hands with the fewest low cards, and ends before those with too many.
   void LayOutRows() {
-    std::vector<int> cards(places_.size());  // the sum of the digits
+    std::vector<int> cards(places_.size());  // the sum of the digits of each number
     for (size_t i = 1; i < cards.size(); ++i) cards[i] = cards[i / 5] + int(i % 5);
     std::array<uint32_t, mostCards + 1> lengths{};
     uint16_t length = 0;
@@ -141,7 +142,7 @@ class StrengthTable {
           key += uint64_t(counts[value]) * valueKeys[value];
         uint16_t& own = strengths_[Place(key)];
         if (cards <= 5) own = strength(OrderOf(counts, false));
-        else  // the best of what is left without one of them
+        else  // the best hand after leaving out one card
           for (size_t value = 0; value < valueCount; ++value)
             if (counts[value] > 0) own = std::max(own, strengths_[Place(key - valueKeys[value])]);
       });
@@ -162,8 +163,8 @@ class StrengthTable {
   }
 
   std::array<uint64_t, 1 << valueCount> keys_{};
-  std::array<uint32_t, 15'625> rows_{};    // where they begin
-  std::array<uint16_t, 78'125> places_{};  // within a row
+  std::array<uint32_t, 15'625> rows_{};    // where each row begins
+  std::array<uint16_t, 78'125> places_{};  // the place within a row
   std::array<uint16_t, 76'155> strengths_{};
 };
 static_assert(sizeof(StrengthTable) < 512 * 1024);
@@ -196,7 +197,7 @@ std::vector<CardInfo> HandCards(CardSet cards, HandValue rank) {
     for (int value = top; value > top - 5; --value) take(value == 1 ? CardType::ACE : value, 1);
     return hand;
   }
-  unsigned taken = 0;  // a value gives no second group
+  unsigned taken = 0;  // each value can only form one group
   for (size_t group = 0; hand.size() < 5; ++group) {
     const int size = group < 2 ? groupsOfRanks.at(size_t(rank))[group] : 1;
     int value = CardType::ACE;

@@ -7,15 +7,15 @@
 #include "hands/card_set.h"
 #include "hands/hand_names.h"
 
-/// What 2 to 7 cards are worth: the greater wins, equal ones split. More cards throw, and fewer are
-/// worth less than any hand.
+/// The strength of 2 to 7 cards: the greater one wins, equal ones split. The constructor throws for
+/// more cards. Fewer are weaker than any hand.
 class HandStrength {
  public:
   HandStrength() = default;
   explicit HandStrength(CardSet cards);
 
   Hands::HandValue rank() const { return Hands::HandValue(number_ >> 12); }
-  /// For tables: below 65,536, with gaps.
+  /// An index for tables: below 65,536, with gaps.
   uint16_t number() const { return number_; }
 
   friend auto operator<=>(const HandStrength&, const HandStrength&) = default;
@@ -24,6 +24,6 @@ class HandStrength {
   uint16_t number_ = 0;
 };
 
-/// The best five of cards that make a hand of this rank, or all when they are fewer: first those
-/// that form it, then the kickers. One card alone makes none.
+/// Returns the best five of cards that make a hand of this rank, or all if there are fewer: first
+/// those that form it, then the kickers. A single card makes none.
 std::vector<CardInfo> HandCards(CardSet cards, Hands::HandValue rank);

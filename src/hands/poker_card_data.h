@@ -5,16 +5,16 @@
 #include "engine/base/random.h"
 #include "hands/card_info.h"
 
-/// A deck. Draws take their chance from the table's own source; where no card is left they give one
-/// with the numbers 0.
+/// A deck. Cards are drawn with the random source of the table. If the deck is empty, a drawn card
+/// has the numbers 0.
 struct PokerCardData {
   std::vector<CardInfo> Deck;
-  std::vector<CardInfo> ExcludedCards;  // that Fill leaves out
+  std::vector<CardInfo> ExcludedCards;  // left out by Fill()
 
-  /// All cards from a value on.
+  /// Fills the deck with all cards from a value on.
   void Fill(int leastValue = 2);
 
   std::vector<CardInfo> GetPlayerCards(RandomSource& source) { return GetCards(2, source); }
   std::vector<CardInfo> GetCards(int amount, RandomSource& source);
-  CardInfo GetCard(int value, int suit);  // a certain one
+  CardInfo GetCard(int value, int suit);  // draws a certain card
 };

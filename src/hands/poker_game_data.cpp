@@ -39,13 +39,13 @@ void PokerGameData::AddToPot() {
     }
   }
 
-  // What nobody can win any more goes to the pot before it.
+  // A pot that nobody can win any more is added to the one before it.
   while (pots.size() > 1 && pots.back().EligiblePlayers.empty()) {
     pots[pots.size() - 2].PotAmount += pots.back().PotAmount;
     pots.pop_back();
   }
   if (pots.empty() || !pots.front().EligiblePlayers.empty()) return;
-  // Who is left in the hand has bet nothing.
+  // The players who are still in the hand have bet nothing.
   if (pots.front().PotAmount == 0) return pots.clear();
   std::ranges::remove_copy_if(Players, std::back_inserter(pots.front().EligiblePlayers),
                               [](const auto& player) { return player->Folded; });

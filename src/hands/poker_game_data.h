@@ -65,10 +65,10 @@ struct PokerGameData {
   PokerType pokerType = PokerType::TEXAS_HOLDEM;
 
   int64_t CurrentTotalChipsInPot() const;
-  void CreateNewPot();  // a single empty one
-  /// Closes the last pot at what the player has bet, and opens another one.
+  void CreateNewPot();  // replaces all pots by an empty one
+  /// Closes the last pot at the player's total bet, and opens another one.
   void SplitPot(const PokerPlayerInfo& playerToSplitAt);
-  /// Builds all pots anew from what the players have bet: one for each height at which somebody is
-  /// all-in, then the open one. Bets of folded players stay in them.
+  /// Rebuilds all pots from the players' bets: one for each amount at which a player is all-in,
+  /// then the open one. Bets of folded players stay in the pots.
   void AddToPot();
 };

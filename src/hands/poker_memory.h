@@ -5,7 +5,7 @@
 
 #include "hands/poker_game_data.h"
 
-/// How often somebody did what.
+/// How often each action was taken.
 struct MemoryTotals {
   std::map<PokerAction, int> totalPerAction;
   int total = 0;
@@ -13,7 +13,7 @@ struct MemoryTotals {
   int& operator[](PokerAction action) { return totalPerAction[action]; }
 };
 
-/// What a player did, in the whole game and in its rounds.
+/// The actions of a player, in the whole game and in each betting round.
 struct PlayerMemory {
   MemoryTotals total;
   std::map<RoundState, MemoryTotals> stateMemory;
@@ -22,25 +22,25 @@ struct PlayerMemory {
 };
 
 struct MemoryAverageRaisedObject {
-  float perc = 0;  // raises among all actions, a whole number
-  int total = 0;   // of the actions
+  float perc = 0;  // the share of raises in percent, a whole number
+  int total = 0;   // number of actions
 };
 
 /// The averages of several players.
 struct MemoryInfo {
-  float average = 0;       // of their raises, in percent
-  float averageAsked = 0;  // of their actions
-  float amount = 0;        // of players
+  float average = 0;       // the average share of raises, in percent
+  float averageAsked = 0;  // the average number of actions
+  float amount = 0;        // number of players
 };
 
-/// Remembers what the players of a table do, by their ids.
+/// Remembers the actions of a table's players, by their ids.
 class PokerMemory {
  public:
   PlayerMemory& GetPlayerMemory(int playerId) { return memory_[playerId]; }
   void UpdateMemory(int playerId, PokerAction action, RoundState round);
 
-  /// How the others who are still in have raised in rounds like the present one. Who has acted less
-  /// than five times doesn't count, nor does the first player of the list.
+  /// Returns how the other players who are still in have raised in rounds like the current one.
+  /// Players with fewer than five actions don't count, nor does the first player of the list.
   std::optional<MemoryInfo> getMemoryInfo(int excludedPlayerId, const PokerGameData& game);
   static MemoryAverageRaisedObject calculateAverageRaised(PlayerMemory& player, RoundState round);
 

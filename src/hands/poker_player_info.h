@@ -9,20 +9,19 @@
 
 class Picture;
 
-/// What a player does at a table that runs on this machine. Rooms of a server number it
-/// differently.
+/// The actions of a player at a table on this machine. Rooms of a server number them differently.
 enum class PokerAction { NONE, SMALLBLIND, BIGBLIND, BET, CALL, CHECK, RAISE, ALLIN, FOLD };
 
-/// How he plays: loose or tight, aggressive or passive.
+/// Playing styles: loose or tight, aggressive or passive.
 enum class PlayerTypes { loose_a, thight_a, loose_p, thight_p };
 
-/// A player at such a table.
+/// A player at a table that runs on this machine.
 struct PokerPlayerInfo final : Tracked {
   int PlayerId = 0;
   int64_t TotalChips = 0;
   std::string Name;
   Shared<Picture> avatar;
-  int64_t Stack = 0;  // in front of him
+  int64_t Stack = 0;  // chips at the table
   int SeatIndex = 0;
   std::vector<CardInfo> HandCards;
   PokerAction LastAction = PokerAction::NONE;
@@ -41,6 +40,6 @@ struct PokerPlayerInfo final : Tracked {
   bool IsHuman = false;
   Hands::HandValue HandValue = Hands::HandValue::HIGH_CARD;
 
-  void Reset();  // for the next hand
+  void Reset();  // prepares the player for the next hand
   std::string ToString() const;
 };

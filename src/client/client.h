@@ -13,7 +13,7 @@ class Client final : public Tracked {
   using MakeHttp = std::function<std::unique_ptr<Http>()>;
 
   Client(Screen& screen, const MakeHttp& makeHttp);
-  ~Client();  // as when the player closes the window
+  ~Client();  // ends the game as if the player had closed the window
 
   void Frame(double seconds, bool draw = true);
 

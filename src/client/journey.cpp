@@ -26,7 +26,7 @@ constexpr std::clock_t slowestFrame = 5 * CLOCKS_PER_SEC;
 
 [[noreturn]] void Fail(const std::string& why) { throw std::runtime_error(why); }
 
-/// Words between blanks; quoted ones may hold blanks.
+/// Splits a line at its blanks. Quoted words may contain blanks.
 std::vector<std::string> SplitWords(std::string_view line) {
   std::vector<std::string> words;
   for (;;) {
@@ -44,7 +44,7 @@ double NumberOf(const std::string& text) {
   Parse(text, number);
   return number;
 }
-/// "0.5 0.3", a place on the screen; none when it is an object's name.
+/// Reads a place on the screen, such as "0.5 0.3"; nothing if the text is an object's name.
 std::optional<glm::vec2> PlaceOf(const std::string& text) {
   try {
     glm::vec2 place;
@@ -55,7 +55,7 @@ std::optional<glm::vec2> PlaceOf(const std::string& text) {
   }
 }
 
-/// true, 5, 0.5, a list of these or an object; all else is text.
+/// Reads true, 5, 0.5, a list of these or an object; everything else is text.
 Value ArgumentOf(const std::string& text) {
   const Json json = Json::Parse(text);
   if (json.kind() == Json::Kind::Bool) return json.As<bool>();
@@ -134,7 +134,7 @@ Journey::Step Journey::Read(const std::string& line, const std::string& place) {
     std::string_view rest = end == line.npos ? "" : std::string_view(line).substr(end + 1);
     std::string_view expected = kind.words;
     std::vector<std::string> words;
-    if (expected.ends_with('r')) {  // nothing in it is taken apart
+    if (expected.ends_with('r')) {  // the rest of the line isn't split
       const size_t before =
           expected == "tr" ? rest.find(' ', rest[0] == '"' ? rest.find('"', 1) : 0) : 0;
       if (expected == "tr") words = SplitWords(rest.substr(0, before));
@@ -187,7 +187,7 @@ bool Journey::Go() {
     Fail(step_->place + ": " + fault.what());
   }
   if (step_->action != &Journey::AllowError) allowed_.clear();
-  const bool takesTime = step_->action != &Journey::TakeChances;  // its lines alone do
+  const bool takesTime = step_->action != &Journey::TakeChances;  // only the lines that it adds do
   step_.reset();
   return takesTime || Go();
 }
@@ -229,13 +229,13 @@ void Journey::PressOn(const std::string& target) {
     const bool isPart = !object->GetBelow<TouchArea>(true) && object->IsBelow(top->object());
     if (!top->object().IsBelow(*object) && !isPart && !HitAt(point_)->object().IsBelow(*object))
       Fail(top->object().Path() + " lies on top");
-    // Who names what he presses has looked first.
+    // A player who looks for something before pressing it waits until the press counts.
     if (Input::Instance().Misses(point_)) return void(frame_ = -1);
   }
   Input::Instance().PointerMove(mousePointer, point_);
   Input::Instance().PointerDown(mousePointer, point_);
 }
-/// Several times running it is done by somebody who doesn't look in between.
+/// Repeated taps hit the same place, because the player doesn't look in between.
 bool Journey::Tap(const Words& words) {
   constexpr int apart = 9;
   const int taps = words.size() > 1 ? int(NumberOf(words[1])) : 1;
@@ -259,7 +259,7 @@ bool Journey::Drag(const Words& words) {
   if (frame_ == frames + 2) input.PointerAway();
   return frame_ == frames + 3;
 }
-/// So many turns over the object, away from the user above 0.
+/// Turns the wheel over an object; positive numbers turn it away from the user.
 bool Journey::Wheel(const Words& words) {
   const Object* object = FindVisible(words[0]);
   if (!object) Fail("it is not there");
@@ -283,7 +283,7 @@ bool Journey::See(const Words& words) {
       return true;
   Fail("no visible label contains it");
 }
-/// A secret stands nowhere that others read.
+/// Fails if a secret can be found anywhere where others could read it.
 bool Journey::CheckHidden(const Words& words) {
   Store::WriteNow();
   std::string trail;
@@ -324,7 +324,7 @@ bool Journey::Ended(const Words&) {
   return isEndExpected_;
 }
 bool Journey::ChangeStore(const Words& words) {
-  const Json value = Json::Parse(words[1]);  // 5, 0.5 or "text"; all else is text, too
+  const Json value = Json::Parse(words[1]);  // 5, 0.5 or "text"; everything else is text, too
   changes_.push_back([key = words[0], text = words[1], value] {
     if (value.kind() == Json::Kind::Whole) Store::SetInt(key, value.As<int>());
     else if (value.IsNumber()) Store::SetFloat(key, value.As<float>());

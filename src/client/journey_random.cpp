@@ -12,7 +12,7 @@
 #include "platform/device.h"
 
 namespace {
-/// Of its own, so that the lines do the same without it.
+/// Its own random numbers, so that the printed lines do the same without this step.
 using Chance = std::mt19937_64;
 
 int Whole(Chance& chance, int least, int most) {
@@ -27,12 +27,12 @@ std::string TextOf(glm::vec2 place) { return fmt::format("{:.3f} {:.3f}", place.
 std::string AnyPlace(Chance& chance) {
   return TextOf({float(Whole(chance, 0, 999)) / 1000, float(Whole(chance, 0, 999)) / 1000});
 }
-/// A building, or what listens to taps.
+/// Returns whether a tap on it does something: it is a building, or it listens to taps.
 bool IsOfUse(const BoxCollider& box) {
   const auto* area = dynamic_cast<const TouchArea*>(&box);
   return !area || area->OnClick.HasListeners();
 }
-/// Where a tap does something.
+/// Returns a place where a tap does something.
 std::string PlaceToPress(Chance& chance) {
   const glm::vec2 screen(Screen::Current().width(), Screen::Current().height());
   const std::vector<Ref<BoxCollider>> boxes = World::Current().FindAll<BoxCollider>();
@@ -46,8 +46,9 @@ std::string PlaceToPress(Chance& chance) {
   return AnyPlace(chance);
 }
 
-/// What a player does and what happens to him, with how often: lines of a script, in which BUTTON
-/// is a place where a tap does something, PLACE any other, and 1..5 one of these numbers.
+/// Something that a player does or that happens to them, and how often. It is a line of a script,
+/// in which BUTTON stands for a place where a tap does something, PLACE for any place, and 1..5 for
+/// one of these numbers.
 struct Deed {
   int often;
   const char* line;
@@ -98,7 +99,7 @@ std::string LineByChance(Chance& chance) {
 }
 }  // namespace
 
-/// Each line comes before the rest of them, and is chosen when it is its turn.
+/// Adds one random line and then itself again, so that each line is chosen when it is its turn.
 bool Journey::TakeChances(const Words& words) {
   const int left = std::stoi(words[0]);
   if (left == 0) return true;

@@ -6,13 +6,13 @@
 class BoxCollider;
 class Object;
 
-// What a journey finds on the screen. Points are screen pixels, from the lower left.
+// Finds things on the screen for a journey. Points are screen pixels from the lower left.
 
-/// Whether the player sees something of the object; one without pictures needs to be active.
+/// Returns whether the player can see any part of the object. One without pictures must be active.
 bool IsVisible(const Object& object);
-/// The first visible object of that name, or of a path such as "Row3/BuyButton".
+/// Returns the first visible object of that name, or of a path such as "Row3/BuyButton".
 Object* FindVisible(const std::string& path);
-/// The middle of what can be pressed of an object.
+/// Returns the centre of the part of an object that can be pressed.
 glm::vec2 ScreenPointOf(const Object& object);
-/// What a tap at a point reaches; none when nothing takes it.
+/// Returns what a tap at a point reaches; null if nothing takes it.
 const BoxCollider* HitAt(glm::vec2 point);

@@ -2,8 +2,8 @@
 
 #include "client/options.h"
 
-// What the program can do. Each gives its exit code.
+// The modes of the program. Each returns the exit code.
 
 int Play(const Options& options);          // in a window, until the player closes it
-int PlayJourney(const Options& options);   // a script plays
-int ShowTemplate(const Options& options);  // one template alone
+int PlayJourney(const Options& options);   // plays a script
+int ShowTemplate(const Options& options);  // shows a single template

@@ -5,7 +5,7 @@
 
 #include "hands/card_set.h"
 
-/// Cards as in "As Th 9c", with "--" for a covered one.
+/// Reads cards such as "As Th 9c"; "--" is a covered one.
 inline std::vector<CardInfo> Cards(std::string_view text) {
   std::vector<CardInfo> cards;
   for (size_t i = 0; i + 1 < text.size(); i += 3)

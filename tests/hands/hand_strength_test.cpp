@@ -18,7 +18,7 @@ const std::vector<CardSet> deck = [] {
   return cards;
 }();
 
-/// How many hands there are of each strength that so many more cards can make.
+/// Counts the hands of each strength that can be made with so many more cards.
 template <int cards>
 void CountHands(std::vector<int>& counts, CardSet hand = {}, size_t end = 52) {
   for (size_t i = cards - 1; i < end; ++i)

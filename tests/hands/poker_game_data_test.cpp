@@ -26,7 +26,7 @@ PokerGameData TableOf(const std::vector<Bet>& bets) {
   }
   return game;
 }
-/// "200 of 01, 100 of 1": the pots with the players that can win them.
+/// Returns the pots, with the players who can win them: "200 of 01, 100 of 1".
 std::string PotsText(const PokerGameData& game) {
   std::string text;
   for (const PokerPotInfo& pot : game.CurrentChipsPerPot) {
@@ -50,7 +50,7 @@ TEST(PokerGameData, BuildsThePots) {
            {{{100, 'a'}, {250, 'a'}, {400}, {400}, {300, 'f'}},
             "500 of 0123, 600 of 123, 350 of 23"},
            {{{50, 'f'}, {100, 'a'}, {100, 'a'}}, "250 of 12"},
-           // Whoever bet the most has left: his chips stay in play.
+           // The player who bet the most has left, but their chips stay in play.
            {{{100, 'a'}, {300, 'f'}}, "400 of 0"},
            {{{100, 'a'}, {200, 'a'}, {500, 'f'}}, "300 of 01, 500 of 1"},
            {{{5, 'f'}, {10, 'f'}, {0}}, "15 of 2"},
@@ -200,7 +200,7 @@ TEST(PokerMemory, AveragesTheRaisesOfTheOthers) {
     player->RoundBet = 40;
   }
   game.Players[3]->RoundBet = 10;                         // still has to call
-  EXPECT_EQ(memory.getMemoryInfo(9, game)->average, 31);  // the first of the list never counts
+  EXPECT_EQ(memory.getMemoryInfo(9, game)->average, 31);  // the first player never counts
   EXPECT_EQ(memory.getMemoryInfo(9, game)->amount, 2);
   EXPECT_EQ(memory.getMemoryInfo(1, game)->average, 12);
   game.Players[3]->LastAction = PokerAction::ALLIN;

@@ -33,7 +33,7 @@ TEST_F(ReachabilityTest, TellsWhatTheAnswerMeans) {
       {404, "reachable", NetworkStatus::Mismatch},
       {0, "", NetworkStatus::Offline},
       {200, "reachable", NetworkStatus::NetVerified},
-      {200, "reachable", NetworkStatus::NetVerified},  // told again though nothing changed
+      {200, "reachable", NetworkStatus::NetVerified},  // reported again although nothing changed
   };
   for (const auto& [status, body, outcome] : cases) {
     told.clear();
@@ -140,7 +140,7 @@ TEST(Services, FacebookAsksThePlayerAndKeepsHimLoggedIn) {
   rig.Tap("ContinueButton");
   EXPECT_TRUE(facebook.loggedIn());
 
-  LocalFacebook next;  // that of another run
+  LocalFacebook next;  // like after a restart
   next.Init({}, {});
   rig.Frames(2);
   EXPECT_EQ(next.token().permissions, std::vector<std::string>{"email"});

@@ -1,4 +1,4 @@
-# Every bench/*_bench.cpp is a program of its own; the target benches builds them all.
+# Every bench/*_bench.cpp is a program of its own. The target `benches` builds all of them.
 add_custom_target(benches)
 file(GLOB sources CONFIGURE_DEPENDS bench/*_bench.cpp)
 foreach(source ${sources})

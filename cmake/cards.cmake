@@ -1,4 +1,5 @@
-# The 52 faces of the cards, drawn from one, and their back: as large as the player's own cards.
+# The 52 faces of the cards, made from a single drawing, and their back, in the size of the player's
+# own cards.
 list(REMOVE_ITEM files cards/front.svg cards/back.svg)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${pictures}/cards/front.svg
              ${pictures}/cards/back.svg)

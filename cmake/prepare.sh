@@ -1,5 +1,5 @@
-# For run.sh and test.sh. prepare FOLDER [CMAKE OPTION...]: installs the packages that are missing
-# and configures the build in that folder.
+# For run.sh and test.sh: prepare FOLDER [CMAKE OPTION...] installs missing packages and configures
+# the build in that folder.
 
 install_missing() {
   local missing sudo=
@@ -22,7 +22,7 @@ install_missing() {
 prepare() {
   install_missing || return
   [ -f "$1/build.ninja" ] ||
-    # ccache serves every clone of the project, wherever it lies, and whoever calls ninja.
+    # All clones of the project share the results of ccache, also when ninja is called directly.
     cmake -S . -B "$1" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
       "-DCMAKE_CXX_COMPILER_LAUNCHER=env;CCACHE_BASEDIR=$PWD;CCACHE_NOHASHDIR=1;ccache" "${@:2}"
 }

@@ -1,7 +1,7 @@
 #!/bin/bash
 # Renders a recipe of assets/sounds: render_sound.sh RECIPE WAV
-# A recipe makes parts with the functions below and mixes them at the end, to a level: -6 dB is
-# loud, -12 soft, below -18 background.
+# A recipe creates parts with the functions below, and finally mixes them to a level: -6 dB is loud,
+# -12 is soft, below -18 is background.
 set -e
 export LC_ALL=C
 recipe=$1
@@ -12,13 +12,13 @@ count=0
 
 calc() { awk "BEGIN { print $* }"; }
 
-# One part: part AT VOLUME sox-effects... It begins AT seconds after the sound.
+# Adds a part that begins AT seconds after the start of the sound: part AT VOLUME sox-effects...
 part() {
   count=$((count + 1))
   sox -R -r 44100 -c 1 -n -b 32 "$parts/$count.wav" "${@:3}" vol "$2" pad "$1"
 }
 
-# Struck things: a tone, one above it, and how long they ring.
+# Something that is struck: a tone and an overtone that ring for SECONDS.
 #   strike AT VOLUME SECONDS TONE OVERTONE
 strike() {
   part "$1" "$2" synth "$3" sine "$4" synth "$3" sine mix "$5" fade l 0.002 "$3" "$3"
@@ -26,11 +26,11 @@ strike() {
 chip() { strike "$1" "$2" 0.07 "${3:-2900}" "${4:-4700}"; }
 bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")"; }
 
-# Air: a breath of noise between two tones, which swells and dies.
+# Air: noise between two frequencies, which swells for SWELLS seconds and then fades.
 #   breath AT VOLUME SWELLS SECONDS LOWEST-HIGHEST
 breath() { part "$1" "$2" synth "$4" pinknoise sinc "$5" fade h "$3" "$4" "$(calc "$4 - $3")"; }
 
-# Plucked strings, one after the other and ringing on: strum AT VOLUME SECONDS STEP NOTES...
+# Strings that are plucked one after the other and ring on: strum AT VOLUME SECONDS STEP NOTES...
 strum() {
   local at=$1 volume=$2 seconds=$3 step=$4 strings=() delays=() late=0
   for note in "${@:5}"; do
@@ -44,7 +44,7 @@ strum() {
     vol "$volume" pad "$at"
 }
 
-# All parts together, through the effects given: mix LEVEL sox-effects...
+# Mixes all parts and applies effects: mix LEVEL sox-effects...
 mix() {
   local files=()
   for file in "$parts"/*.wav; do files+=(-v 1 "$file"); done
@@ -53,8 +53,8 @@ mix() {
   sox -R -t wav "$parts/mixed" -b 16 "$out" fade t 0 -0 0.01 gain -n "$1"
 }
 
-# The same as a loop of so many seconds: what rings on after its end is laid over its beginning, so
-# that no seam is heard. loop SECONDS LEVEL sox-effects...
+# Makes a loop of SECONDS. What rings on after its end is mixed into its beginning, so that no seam
+# can be heard: loop SECONDS LEVEL sox-effects...
 loop() {
   local seconds=$1 whole=$parts/whole.wav
   out=$whole mix -12 "${@:3}"

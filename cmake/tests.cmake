@@ -1,4 +1,4 @@
-# One test program for each folder of tests, one test for each journey.
+# One test program for each folder of tests, and one test for each journey.
 enable_testing()
 file(GLOB rooms CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*)
 list(REMOVE_ITEM rooms rig journeys)
@@ -12,11 +12,11 @@ foreach(room ${rooms})
 endforeach()
 target_sources(test-client PRIVATE ${client})
 
-# Counts out 136 million hands.
+# Optimised, because it goes through 136 million hands.
 set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/hands/hand_strength_test.cpp
                             PROPERTIES COMPILE_OPTIONS -O2)
 
-# Their pictures lie in shots/ of the build folder.
+# Journeys save their pictures in shots/ of the build folder.
 file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/*.txt)
 foreach(journey ${journeys})
   get_filename_component(name ${journey} NAME_WE)
@@ -27,7 +27,7 @@ foreach(journey ${journeys})
   add_test(NAME journey-${name} COMMAND dustvale --headless ${options} --journey ${journey} --shots shots/${name})
 endforeach()
 
-# Evenings by chance, each from a seed of its own. They begin in turn where the files of starts/ lead.
+# Random evenings, each with its own seed. They begin in turn with one of the scripts in starts/.
 file(GLOB starts CONFIGURE_DEPENDS tests/journeys/starts/*.txt)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${starts})
 list(LENGTH starts count)
@@ -40,7 +40,7 @@ foreach(seed RANGE 1 20)
            COMMAND dustvale --headless --journey random/${seed}.txt --shots shots/random-${seed})
 endforeach()
 
-# Journeys that must fail, with the message in their first line.
+# Journeys that must fail with the message in their first line.
 file(GLOB journeys CONFIGURE_DEPENDS tests/journeys/wrong/*.txt)
 foreach(journey ${journeys})
   get_filename_component(name ${journey} NAME_WE)

@@ -1,8 +1,8 @@
-# Sources are compiled several at a time, which takes a quarter of the time: what they include is
-# read once. units(OUT FILE...) gives files that include those, a few for each folder. Where a
-# source lies depends on its own name only, so a new one leaves the others' units as they are.
-# Names in unnamed namespaces are thus shared within a folder. -DUNITS=OFF compiles each source
-# alone, which also finds a missing include.
+# Compiles several sources at a time. This takes a quarter of the time, because shared includes are
+# only read once. units(OUT FILE...) returns files that include the sources, a few for each folder.
+# The unit of a source only depends on its own name, so a new source doesn't change the other units.
+# Names in unnamed namespaces are therefore shared within a folder. -DUNITS=OFF compiles each source
+# alone, which also finds missing includes.
 option(UNITS "compile several sources at a time" ON)
 
 function(units out)

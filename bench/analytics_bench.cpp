@@ -1,4 +1,4 @@
-// What an event costs with its default parameters, beside printing the same event as text.
+// Compares recording an event with its default parameters to printing the same event as text.
 
 #include <fmt/format.h>
 
@@ -14,7 +14,7 @@ namespace {
 constexpr double mostRatio = 3;
 constexpr int rounds = 51, events = 500;
 
-/// In microseconds.
+/// Returns the time of one call, in microseconds.
 template <class Function>
 double TimeOf(Function&& function) {
   const double all = Milliseconds([&] {
@@ -39,7 +39,7 @@ int main() {
   for (int i = 0; i < rounds; ++i) {
     told.push_back(TimeOf(tell));
     printed.push_back(TimeOf([&] { length += event.Print().size(); }));
-    ratios.push_back(told.back() / printed.back());  // of one moment, whatever the machine does
+    ratios.push_back(told.back() / printed.back());  // both measured at the same moment
   }
   if (length == 0) return 1;
   const double ratio = Median(ratios);

@@ -1,5 +1,5 @@
-// The house's share of ten million rounds, played by the usual table of decisions, and what opening
-// the table costs beside the bare copies of its templates.
+// Measures the house's share of ten million rounds that are played with the usual strategy, and
+// compares opening the table to merely copying its templates.
 
 #include <fmt/format.h>
 
@@ -20,7 +20,7 @@ namespace {
 constexpr int roundCount = 10'000'000;
 constexpr int decks = 6, fewestCards = 75;
 
-/// What the usual table says for these rules. Points of the dealer's card: 2 to 11.
+/// Returns the usual strategy's decision for these rules. The dealer's card has 2 to 11 points.
 char Advice(const BlackjackRound& round, int id, const BlackjackOptions& options) {
   const std::vector<Card>& cards = round.hands[size_t(id - 1)].cards;
   const BlackjackValue value = ValueOf(cards);
@@ -52,7 +52,7 @@ double HouseShare() {
   for (int deck = 0; deck < decks; ++deck)
     for (int card = 0; card < 52; ++card) shoe.push_back({card / 13, card % 13});
   size_t left = 0;
-  // The cards that are left lie first: one of them is drawn and goes behind the rest.
+  // The cards that are left come first. A drawn card is swapped to their end.
   const DrawCard draw = [&] {
     std::swap(shoe[size_t(chance.Below(int(left)))], shoe[left - 1]);
     return shoe[--left];
@@ -78,7 +78,7 @@ double HouseShare() {
   return -double(won) / double(stake) / roundCount;
 }
 
-/// The least of several runs, in ms.
+/// Returns the shortest time of several runs, in milliseconds.
 template <class Work>
 double Measure(Work&& work) {
   double best = 1e9;

@@ -1,6 +1,5 @@
-// What the player's screens cost: opening the leaderboards and changing the board beside making
-// their rows and buttons alone, and a table's frame with all of these screens hidden beside one
-// without.
+// Compares opening the leaderboards, and changing the board, to merely making their rows and
+// buttons. Also compares a table's frame with all these screens hidden to one without them.
 
 #include <fmt/format.h>
 

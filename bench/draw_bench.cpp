@@ -1,5 +1,4 @@
-// What the engine itself costs in a frame full of moving things, beside what SDL needs to draw
-// them.
+// Compares the engine's own cost in a frame full of moving things to what SDL needs to draw them.
 
 #include <fmt/format.h>
 
@@ -15,7 +14,7 @@
 namespace {
 constexpr int frames = 200;
 
-/// Moves its object to and fro.
+/// Moves its object back and forth.
 class Drift : public Component {
   void OnFrame() override {
     const float time = float(World::Current().time());

@@ -1,4 +1,4 @@
-// What a game-data reply of 2 MB costs, against what the JSON library alone needs to parse it.
+// Compares the cost of a game-data reply of 2 MB to what the JSON library alone needs to parse it.
 
 #include <fmt/format.h>
 

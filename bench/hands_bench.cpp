@@ -1,4 +1,4 @@
-// Random hands are ranked by the client's tables and by a plain evaluator, which counts values and
+// Compares the client's tables for ranking hands to a plain evaluator, which counts values and
 // suits and then tries the ranks from the top.
 
 #include <fmt/format.h>
@@ -16,7 +16,7 @@ namespace {
 constexpr double leastRatio = 12;
 constexpr int handCount = 20'000, runs = 100;
 
-/// The highest value of a straight, or 0.
+/// Returns the highest value of a straight; 0 if there is none.
 int StraightOf(const std::array<int, 15>& counts) {
   for (int top = 14; top >= 5; --top) {
     int length = 0;
@@ -25,7 +25,8 @@ int StraightOf(const std::array<int, 15>& counts) {
   }
   return 0;
 }
-/// The highest values held so often, up to so many, as digits after a number. Each is then used up.
+/// Appends up to `amount` values to a number, as digits: the highest ones of which the hand has at
+/// least `least` cards. Each is then used up.
 int WithValues(int number, std::array<int, 15>& counts, int least, int amount) {
   for (size_t value = 14; value >= 2 && amount > 0; --value) {
     if (counts[value] < least) continue;
@@ -52,7 +53,7 @@ int PlainStrength(const std::array<CardInfo, size>& cards) {
       if (card.suit() == flush - suits.begin()) ++suited[size_t(card.value())];
     if (const int top = StraightOf(suited)) return (8 * 15 + top) * 50'625;
   }
-  std::array<int, 5> groups{};  // how many values are held so often
+  std::array<int, 5> groups{};  // the number of values of which the hand has so many cards
   for (size_t value = 2; value <= 14; ++value) ++groups[size_t(values[value])];
   if (groups[4] > 0) return WithValues(WithValues(7, values, 4, 1), values, 1, 1) * 3'375;
   if (groups[3] > 1 || (groups[3] > 0 && groups[2] > 0))
@@ -65,7 +66,8 @@ int PlainStrength(const std::array<CardInfo, size>& cards) {
   return WithValues(0, values, 1, 5);
 }
 
-/// The least time of many runs for one hand, in nanoseconds: what disturbs a run only adds to it.
+/// Returns the time for one hand in nanoseconds, from the fastest of many runs, which was disturbed
+/// least by other work.
 template <class Hands, class Rank>
 double Nanoseconds(const Hands& hands, const Rank& rank) {
   double least = 1e9;
@@ -74,7 +76,7 @@ double Nanoseconds(const Hands& hands, const Rank& rank) {
     int sum = 0;
     for (const auto& hand : hands) sum ^= rank(hand);
     const std::chrono::duration<double, std::nano> took = std::chrono::steady_clock::now() - start;
-    if (sum == -1) std::abort();  // so that it is counted
+    if (sum == -1) std::abort();  // so that the sum isn't optimised away
     least = std::min(least, took.count() / handCount);
   }
   return least;

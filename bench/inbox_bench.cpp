@@ -1,4 +1,4 @@
-// An inbox of 300 messages: what opening it again costs beside the first time.
+// Compares opening an inbox of 300 messages again to opening it for the first time.
 
 #include <fmt/format.h>
 

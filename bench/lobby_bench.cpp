@@ -1,5 +1,5 @@
-// What the hidden dialogues of a poker table add to its frames, beside the same table without them.
-// With a folder as argument it saves pictures of every dialogue in every state instead.
+// Compares the frames of a poker table with its hidden dialogues to those without them. With a
+// folder as argument, it saves pictures of every dialogue in every state instead.
 
 #include <fmt/format.h>
 
@@ -36,7 +36,7 @@ namespace {
 constexpr double mostWithDialogues = 1.05;
 constexpr int rounds = 15, frames = 60;
 
-/// A player before the local server's world, who sits at a table of "The Kettle" with four others.
+/// A player in the world of the local server, who sits at a table of "The Kettle" with four others.
 struct TableScene {
   explicit TableScene(int lines) : screen(lines * 16 / 9, lines) {
     player.userId = 1001;
@@ -186,7 +186,7 @@ struct Pictures : TableScene {
       hud.OpenSaloonInfoPopup(Saloon("r0a2l1"));
       Save(fmt::format("bigwin-{}", state));
     }
-    Run(1);  // the new list has come to it
+    Run(1);  // until the table has the new list
     hud.object().FindNearest("LearnMoreButton")->Get<TouchArea>()->OnClick();
     Save("bigwin-rules");
     HideAll();

@@ -4,7 +4,7 @@
 #include <chrono>
 #include <vector>
 
-/// How long a call takes.
+/// Returns how long a call takes.
 template <class Function>
 double Milliseconds(Function&& function) {
   const auto start = std::chrono::steady_clock::now();
@@ -17,7 +17,7 @@ inline double Median(std::vector<double> all) {
   std::nth_element(all.begin(), middle, all.end());
   return *middle;
 }
-/// Of 20 calls.
+/// Returns the median of 20 calls.
 template <class Function>
 double MedianMilliseconds(Function&& function) {
   std::vector<double> all;

@@ -1,4 +1,4 @@
-// An hour of popups, spinners and menus that come and go. It fails when anything stays behind.
+// Opens and closes popups, spinners and menus for an hour of game time. Nothing may stay behind.
 
 #include <fmt/format.h>
 #include <malloc.h>
@@ -56,7 +56,7 @@ int main() {
       Play(world, 3);
       menu.CloseSelf();
     }
-    if (minute != 4) continue;  // all that is kept for good is there
+    if (minute != 4) continue;  // everything that is kept for good exists now
     objects = CountObjects(world);
     bytes = mallinfo2().uordblks;
   }

@@ -1,5 +1,5 @@
-// A large reward while a new level pays, too, over a bonus wheel whose chips explode: what the
-// client itself does in these frames, beside what drawing them takes.
+// A large reward that also brings a new level, over a bonus wheel whose chips explode. Compares the
+// client's own work in these frames to the time for drawing them.
 
 #include <fmt/format.h>
 
@@ -26,7 +26,8 @@ namespace {
 constexpr int64_t xpOfFirstLevel = 100;
 const std::vector<int64_t> hatIds{101, 102, 103, 104, 105, 106, 107, 108, 109, 110};
 
-/// The bar with its counters, the catalogue, and the wheel when it shows the prize.
+/// Creates the bar with its counters, the catalogue, and the wheel at the moment when it shows the
+/// prize. Returns the wheel.
 Object& MakeScreen(World& world) {
   std::vector<Json> hats;
   for (const int64_t id : hatIds)
@@ -52,7 +53,7 @@ Object& MakeScreen(World& world) {
 
 int main() {
   StartBench();
-  // On the small screen nothing is left of a frame but the client's own work.
+  // On the small screen, a frame takes hardly more than the client's own work.
   MemoryScreen small(192, 108), large(1920, 1080);
   World world;
   HandHttp http;
@@ -67,12 +68,12 @@ int main() {
   double own = 0, drawing = 0;
   int frames = 0;
   long most = 0;
-  // The first time loads the pictures.
+  // The first round only loads the pictures.
   for (const bool counts : {false, true}) {
     player.SetLevel(1);
     player.SetXp(0);
     wheel.GetBelow<SpinningWheelChips>()->Reset();
-    for (int i = 0; i < 600; ++i) world.Frame(1.0 / 60);  // the notices of the last one fade
+    for (int i = 0; i < 600; ++i) world.Frame(1.0 / 60);  // the last round's notices fade
     own = drawing = frames = 0;
     own += Milliseconds([&] {
       wheel.GetBelow<SpinningWheelChips>()->ExplodeChips();

@@ -1,5 +1,5 @@
-// A page of the shop with 200 things: what opening it costs beside making its entries alone, and a
-// frame of dragging through it beside one of a page of 20.
+// A shop page with 200 items. Compares opening it to merely making its entries, and a frame of
+// dragging through it to one on a page with 20 items.
 
 #include <fmt/format.h>
 
@@ -66,7 +66,7 @@ int main() {
     auto& page = made.Find("ItemPage")->Require<ScrollView>();
     std::vector<double> frames;
     for (int i = 0; i < 150; ++i) {
-      // As far in each frame, whatever the page's length.
+      // The same distance in each frame, whatever the page's length.
       page.SetPosition(double(i) / 150 * 20 / double(things.size()));
       frames.push_back(Milliseconds([&] {
         world.Frame(1.0 / 60);

@@ -6,7 +6,7 @@
 #include "engine/data/files.h"
 #include "engine/data/store.h"
 
-/// Begins with nothing stored, on no disk. Only errors are printed.
+/// Starts with nothing stored and without using the disk. Only errors are printed.
 inline void StartBench() {
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) fmt::print("{}\n", line);

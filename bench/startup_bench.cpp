@@ -1,5 +1,5 @@
-// From the start of the process to the map, for a player who has played before, against a server
-// that answers at once. What counts is the client's own share, without the waits that are meant.
+// Measures the time from the start of the process to the map, for a returning player and a server
+// that answers immediately. Only the client's own share counts, without intended waits.
 
 #include <fmt/format.h>
 #include <unistd.h>
@@ -18,14 +18,14 @@
 
 namespace {
 constexpr double frameSeconds = 1.0 / 60;
-constexpr double meantToWait = 0.75 + 1.5;  // the loading bar fills, the map comes into view
+constexpr double meantToWait = 0.75 + 1.5;  // the loading bar fills, then the map comes into view
 
 double Now() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
-/// When the system started this process, on the same clock.
+/// Returns when the system started this process, on the same clock.
 double ProcessStart() {
   std::ifstream stat("/proc/self/stat");
   std::string field;
@@ -57,7 +57,7 @@ int main() {
     server.Step(frameSeconds);
     const double start = Now();
     client.Frame(frameSeconds);
-    seconds += std::max(Now() - start, frameSeconds);  // no frame is shown before its time
+    seconds += std::max(Now() - start, frameSeconds);  // a frame is never shown before its time
   }
   const double own = seconds - meantToWait;
   fmt::print("the map is there after {:.2f} s, {:.2f} s of them the client's own\n", seconds, own);

@@ -1,5 +1,5 @@
-// What a poker table costs to draw, at rest and while everything on it moves, beside the same table
-// without a turned picture; and what the engine does for four of them. With a folder as argument it
+// Compares drawing a poker table, at rest and while everything on it moves, to drawing it without
+// rotated pictures. Also measures the engine's work for four tables. With a folder as argument, it
 // saves pictures of every motion instead.
 
 #include <fmt/format.h>
@@ -33,7 +33,7 @@ namespace {
 constexpr double mostAtRest = 1.5, mostInMotion = 2.5, mostWork = 0.2;
 constexpr int rounds = 11, frames = 40;
 
-/// What the players wear.
+/// Fills the shop with what the players wear.
 void FillShop() {
   std::string items;
   for (int hat = 101; hat <= 126; ++hat)
@@ -196,7 +196,7 @@ void SaveAll(const std::string& folder) {
   strip("leave", 1.8, [&] { table.figures->RemoveCharacter(4, false); });
 }
 
-/// Every bet, card and place of the dealer's button at once.
+/// Saves a picture with every bet, card and position of the dealer's button at the same time.
 void SaveFull(const std::string& folder, int seats, int lines) {
   MemoryScreen screen(lines * 16 / 9, lines);
   World world;
@@ -232,7 +232,7 @@ void SaveFull(const std::string& folder, int seats, int lines) {
 
 // Times.
 
-/// What a call costs, in milliseconds.
+/// Returns how long a call takes, in milliseconds.
 template <class Function>
 double Time(Function&& function) {
   const auto start = std::chrono::steady_clock::now();
@@ -241,7 +241,7 @@ double Time(Function&& function) {
   return time.count();
 }
 
-/// A hand is dealt and gathered again and again.
+/// Deals and gathers a hand again and again.
 void Stir(TableScene& table, int frame) {
   if (frame % 60 != 0) return;
   table.cards->CleanTable(true);
@@ -254,8 +254,8 @@ void Stir(TableScene& table, int frame) {
   }
   table.figures->PlayDealerGrab();
 }
-/// No card or stack is where it was in the last frame, and no figure looks where it did: as in the
-/// game, only figures turn while they move.
+/// Moves every card and stack, and turns every figure, so that nothing is the same as in the last
+/// frame. As in the game, only figures turn while they move.
 void MoveAll(const TableScene& table, int frame) {
   const float step = frame % 2 == 0 ? 0.05f : -0.05f;
   for (const auto& card : table.cards->object().children()) card->pose.position.x += step;
@@ -283,7 +283,7 @@ bool Measure(int lines) {
     return Median(times);
   };
 
-  // Other work on the machine slows some rounds down, so each is compared with itself.
+  // Other work on the machine slows down some rounds, so only times of the same round are compared.
   std::vector<double> straights, rests, moves, restRatios, moveRatios, workRatios;
   for (int round = 0; round < rounds; ++round) {
     seen.cards->CleanTable(true);
@@ -291,7 +291,7 @@ bool Measure(int lines) {
     seen.Deal(8, true);
     seen.cards->CardsOnTable(board, true);
     for (int seat = 0; seat < 8; ++seat) seen.chips->PlaceBet(seat, 500, false, true);
-    Run(1.5);  // until all arms rest
+    Run(1.5);  // until all arms are at rest
     const double atRest = drawOften();
 
     std::vector<std::pair<Object*, float>> turned;

@@ -1,4 +1,4 @@
-// A team's chat: opening it beside making its rows, and a frame with 500 messages beside what SDL
+// A team's chat. Compares opening it to making its rows, and a frame with 500 messages to what SDL
 // needs to draw it.
 
 #include <fmt/format.h>
@@ -38,7 +38,7 @@ void Hear(HandLink& link, const char* name, const Json& payload) {
   link.Received({.kind = Message::Kind::Response, .name = name, .parameters = payload});
 }
 
-/// A player whose team's room is about to tell of 40 messages.
+/// A player whose team's room is about to send 40 messages.
 struct Team {
   Team() {
     RealtimeLink::SetKind([this] {
@@ -79,7 +79,8 @@ struct Team {
   Ref<HandLink> link;
 };
 
-/// The first one, which makes the rows, too; and making them alone.
+/// The times of the first opening, which also makes the rows, of making only the rows, and of
+/// opening it again.
 struct Opening {
   double whole, rows, again;
 };
@@ -117,7 +118,7 @@ int main() {
     whole.push_back(time.whole);
     rows.push_back(time.rows);
     again.push_back(time.again);
-    ratios.push_back(time.whole / time.rows);  // of one moment, whatever else the machine does
+    ratios.push_back(time.whole / time.rows);  // both measured at the same moment
   }
   const double opening = Median(ratios);
   fmt::print("making 40 rows {:.2f} ms; opening the chat {:.2f} ms, ratio {:.2f} (at most {}); ",

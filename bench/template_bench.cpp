@@ -10,11 +10,12 @@
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
 
-// What a copy of a template costs beside the same number of plain objects on the heap, and what the
-// scene's look-ups and steps cost with 10,000 objects.
+// Compares copying a template to creating the same number of plain objects on the heap, and
+// measures look-ups and frames of a scene with 10,000 objects.
 
 namespace {
-/// The least time of many runs, in microseconds: what disturbs a run only adds to it.
+/// Returns the time in microseconds of the fastest of many runs, which was disturbed least by other
+/// work.
 double Microseconds(
     int runs, const std::function<void()>& work, const std::function<void()>& clean = [] {}) {
   double least = 1e9;
@@ -28,7 +29,7 @@ double Microseconds(
   return least;
 }
 
-/// As much data as an object with a component has, without what the engine does with it.
+/// Has as much data as an object with a component, but nothing of what the engine does with it.
 struct Plain {
   std::string name = "object";
   float pose[6]{}, place[6]{};

@@ -1,5 +1,5 @@
-// What a full table costs to draw: 270 pictures, 124 of them turned and many in less than their own
-// size, while all of them turn and at rest.
+// Measures drawing a full table, while its pictures turn and at rest. Of the 270 pictures, 124 are
+// rotated, and many are smaller than their own size.
 
 #include <fmt/format.h>
 
@@ -12,7 +12,7 @@
 #include "engine/scene/world.h"
 
 namespace {
-constexpr int laps = 2, frames = 180;  // in which they turn once round
+constexpr int laps = 2, frames = 180;  // frames of a lap, in which the pictures turn once
 
 void Populate(Object& root) {
   struct Kind {

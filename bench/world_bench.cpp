@@ -1,4 +1,4 @@
-// What it costs to build the maps of a large world, and to drag through them, drawing not counted.
+// Measures building the maps of a large world and dragging through them, without drawing.
 
 #include <fmt/format.h>
 
@@ -22,13 +22,13 @@
 
 namespace {
 
-/// Tells a measured time and whether it keeps to its limit.
+/// Prints a measured time; returns whether it keeps to its limit.
 bool Report(const std::string& what, double took, double limit) {
   fmt::print("{:58} {:7.2f} ms  (at most {} ms)\n", what, took, limit);
   return took <= limit;
 }
 
-/// The median of the frames in which a pointer drags a map to and fro.
+/// Returns the median time of the frames in which a pointer drags a map back and forth.
 double DragFrame(World& world) {
   std::vector<double> frames;
   Input::Instance().PointerDown(0, {960, 60});
@@ -41,7 +41,7 @@ double DragFrame(World& world) {
   return frames[150];
 }
 
-/// Regions of ten areas, with three saloons in each.
+/// Returns a world with regions of ten areas, and three saloons in each area.
 std::string WorldOf(int regions) {
   std::string all;
   for (int region = 0; region < regions; ++region) {
@@ -93,7 +93,7 @@ bool MeasureWorldMap() {
   return Report("dragging it, a frame", DragFrame(world), 4) && quick;
 }
 
-/// One region of areas with twelve saloons in each, half of them open.
+/// Returns a region with twelve saloons in each area, half of them open.
 std::string StripOf(int areas) {
   std::string all;
   for (int area = 0; area < areas; ++area) {
@@ -136,7 +136,7 @@ bool MeasureStrip() {
 int main() {
   Files::SetFolder("");
   Store::Reopen();
-  Store::SetInt("ConnectPopupCD", 2'000'000'000);  // nothing asks him to log in
+  Store::SetInt("ConnectPopupCD", 2'000'000'000);  // otherwise the player is asked to log in
   DeviceClock::SetByHand(1'700'000'000);
   const bool map = MeasureWorldMap();
   return MeasureStrip() && map ? 0 : 1;

@@ -65,12 +65,12 @@ unsigned OrderOf(const ValueCounts& counts, bool suited) {
 
 /// The strength of every hand of up to seven cards.
 ///
-/// Without a flush, only the values count. How many cards a hand has of each value are the digits
-/// of two numbers to the base of five: the number for the values above eight selects a row of the
-/// table, the other one a place in the row. Every card adds its share to these numbers. So there is
-/// a key for each set of values in one suit, and the sum of the four suits' keys is the position of
-/// the hand. Only one suit can have a flush, and the hand can't have anything better, so the
-/// strength of a flush is a part of its suit's key.
+/// Without a flush, only the values count. The number of cards of each value is a digit, to the
+/// base of five, of one of two numbers: the number for the values above eight selects a row of the
+/// table, the other one a place in that row. Every card adds its share to these numbers. So there
+/// is one key for each set of values in a suit, and the sum of the four suits' keys is the position
+/// of the hand. A hand has a flush in one suit at most, and then nothing better, so the strength of
+/// the flush is a part of that suit's key.
 class StrengthTable {
  public:
   StrengthTable() {

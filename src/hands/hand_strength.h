@@ -7,8 +7,8 @@
 #include "hands/card_set.h"
 #include "hands/hand_names.h"
 
-/// The strength of 2 to 7 cards: the greater one wins, equal ones split. The constructor throws for
-/// more cards. Fewer are weaker than any hand.
+/// The strength of 2 to 7 cards: the greater one wins, equal ones split the pot. The constructor
+/// throws for more cards. Fewer are weaker than any hand.
 class HandStrength {
  public:
   HandStrength() = default;

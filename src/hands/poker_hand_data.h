@@ -22,8 +22,8 @@ struct PokerHandData {
   /// Returns the best hand of up to seven cards. A single card makes none.
   static PokerHandInfo GetHandValue(const std::vector<CardInfo>& tableCards,
                                     const std::vector<CardInfo>& playerCards);
-  /// Returns the best of the players' hands; several ones split. Each player's hand is stored as
-  /// their last result.
+  /// Returns the best of the players' hands; several ones split the pot. Stores each player's hand
+  /// as their last result.
   static std::vector<PokerHandInfo> GetWinners(const std::vector<Shared<PokerPlayerInfo>>& players,
                                                const std::vector<CardInfo>& tableCards);
   static void LogValues(const PokerHandInfo& hand);

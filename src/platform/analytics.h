@@ -52,7 +52,7 @@ class Attribution {
   virtual void Track(const std::string& event, const Fields& values) = 0;
 };
 
-/// Counts visits in the way of a web site.
+/// Counts visits like those of a web site.
 class WebAnalytics {
  public:
   static WebAnalytics& Instance();

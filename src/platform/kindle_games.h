@@ -6,8 +6,7 @@
 #include "engine/base/event.h"
 #include "platform/service.h"
 
-/// The games service of Kindle devices. Unlike others, it takes an achievement's progress in
-/// percent.
+/// The games service of Kindle devices, which takes the progress of achievements in percent.
 class KindleGames {
  public:
   struct Achievement {

@@ -31,7 +31,7 @@ class LocalVideoAds final : public VideoAds, public LocalService {
   std::map<Kind, std::string> fetched_;
 };
 
-/// The film itself. It answers true at its end, and false if the player closes it before.
+/// The film itself. Its answer is true at the end, and false if the player closes it before.
 class PracticeFilm : public PracticeDialogue {
  public:
   double seconds = 10;

@@ -60,7 +60,7 @@ const ScreenImage* PictureCopies::Smaller(const ScreenImage& image, int width, i
 }
 
 const ScreenImage& PictureCopies::Turned(const ScreenImage& image, Stance stance) {
-  // In whole degrees, large ones in parts of them: their edges would jump.
+  // Rounded to whole degrees, for large pictures to fractions, otherwise their edges would jump.
   const float steps = std::round(1 + float(stance.width + stance.height) / 400);
   stance.degrees = std::round(std::remainder(stance.degrees, 360.0f) * steps) / steps;
   Copy& copy = Find({image.id, stance});

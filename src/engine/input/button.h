@@ -16,8 +16,8 @@
 /// state in another way.
 ///
 /// A tap plays a click, unless `sounds` says that its action has a sound of its own. While nobody
-/// is typing, Enter taps the primary button, or a faceless one with `enter`, unless there are
-/// several of them or something lies above it.
+/// is typing, Enter taps the primary button or one with `enter`, unless there are several of them
+/// or something lies above it.
 class Button : public TouchArea {
  public:
   bool takesEnter = true;

@@ -27,7 +27,7 @@
 
 namespace {
 constexpr double calmSeconds = 4, mostSeconds = 400;
-constexpr double agreeSeconds = 400;  // the client asks late what a lost call has done
+constexpr double agreeSeconds = 400;  // the client checks lost calls only after a while
 constexpr double heartbeatSeconds = 60;
 constexpr int framesBetweenTaps = 5;  // half a second at 10 frames per second
 

@@ -21,7 +21,7 @@ class ParticleEmitter : public Widget {
   bool emits = true;  // false: no new particles, even while it plays
 
   void Play();                       // starts again; particles that are already flying stay
-  void Stop() { running_ = false; }  // particles that are already flying stay
+  void Stop() { running_ = false; }  // particles that are flying end as usual
   void Clear() { particles_.clear(); }
   /// True until the last particle is gone.
   bool playing() const { return (running_ && emits) || !particles_.empty(); }

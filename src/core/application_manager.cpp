@@ -22,7 +22,7 @@ template class ClassTable<ApplicationManager, Op<&ApplicationManager::didReceive
                           Op<&ApplicationManager::IncreaseHeartbeatRateForPayment>>;
 
 namespace {
-constexpr double longestPause = 300;  // seconds; after it the game starts anew
+constexpr double longestPause = 300;  // seconds; a longer one restarts the game
 constexpr int usualBeat = 40, fasterBeat = 15;
 constexpr double fasterBeatsMs = 180'000;
 }  // namespace

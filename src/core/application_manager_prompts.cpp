@@ -11,8 +11,8 @@ namespace {
 constexpr const char* timesRateShownKey = "timesRateShown";
 constexpr const char* pushTriggeredKey = "pushTriggered";
 constexpr const char* sessionsKey = "sessionsCounter";
-constexpr double earliestRating = 60;  // seconds after the start
-constexpr double pushPause = 25 * 60 * 60;
+constexpr double earliestRating = 60;       // seconds after the start
+constexpr double pushPause = 25 * 60 * 60;  // seconds after a registration
 }  // namespace
 
 bool ApplicationManager::RatePopupAllowed() {

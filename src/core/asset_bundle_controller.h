@@ -9,19 +9,19 @@
 #include "engine/scene/manager.h"
 
 /// The downloaded assets: pictures and templates that change more often than the client. They are
-/// loaded once after the login, one bundle after the other.
+/// loaded after the login, one bundle after the other.
 class AssetBundleController : public Manager<AssetBundleController> {
  public:
-  /// Registers a bundle. The name of its file is its identity: the first one of a name counts.
+  /// Registers a bundle. If one with the same file name is registered already, returns that one.
   static Shared<AssetBundleEntry> AddSource(const std::string& url, int version);
-  /// Loads all that are registered. The handler hears when every one has been tried.
+  /// Loads all registered bundles. onDone is called after the last one, even if some have failed.
   static void PreloadAll(Reply<> onDone = {}) { Instance().LoadAll(std::move(onDone)); }
   static void UnloadAllAssetBundles();
   static float loadProgress();  // 0 to 1
 
-  /// An asset by its name, with T a Shared<Picture> or a TemplateRef: the client's own from the
-  /// first folder that has it ("ex_assets/Hats/"), else that of the first bundle which holds the
-  /// name. Empty when there is none.
+  /// Returns an asset by its name, or nothing if there is none. T is Shared<Picture> or
+  /// TemplateRef. The client's own assets come first, searched in the folders of `paths`
+  /// ("ex_assets/Hats/"), then the bundles in the order of their registration.
   template <class T>
   static T GetAsset(const std::string& assetName, const std::vector<std::string>& paths = {}) {
     for (const std::string& path : paths)

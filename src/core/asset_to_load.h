@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Where a bundle of downloaded assets comes from.
+/// The address and version of a bundle of downloaded assets.
 struct AssetToLoad {
   int version = 0;
   std::string identifier;

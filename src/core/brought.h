@@ -2,13 +2,13 @@
 
 #include <vector>
 
-/// What the rooms of the game bring along for those below them, who don't know them. Each is an
-/// object of a type that derives from this, defined beside the code that it stands for:
+/// Lets lower rooms use objects that upper rooms define, without knowing those rooms. Each object's
+/// type derives from this, and it is defined next to the code that it stands for:
 ///
 ///   const Occupation shopping{&PopupBase::ShowInShop,
 ///                             [] { return ShopController::Instance().isOpen(); }};
 ///
-/// They live as long as the program and may be defined in any order.
+/// The objects live as long as the program and may be defined in any order.
 template <class T>
 class Brought {
  public:

@@ -2,11 +2,11 @@
 
 #include <string>
 
-/// The trail that the client's own code leaves for later diagnosis. Its lines never reach the
+/// Records what the game does, for crash reports and the support desk. Nothing of it appears in the
 /// engine's log.
 struct DebugLogger {
   static void LogError(const std::string& tag, const std::string& message);
-  static void LogGameEvent(const std::string& message);  // a step of the game's flow
+  static void LogGameEvent(const std::string& message);  // a step in the game's flow
   static void LeaveBreadcrumb(const std::string& message);
-  static void NotifyBugsnag(const std::string& message);  // of a state that should not occur
+  static void NotifyBugsnag(const std::string& message);  // reports a state that should never occur
 };

@@ -2,10 +2,10 @@
 #include "engine/network/download.h"
 #include "engine/scene/class_table.h"
 
-// For developers, who put them into a scene of their own. No template of the client has them.
+// Tools for developers, to be put into scenes of their own. No template of the client uses them.
 
 namespace {
-/// Starts with nothing stored.
+/// Clears the client's stored data at the start.
 class ClearPlayerPrefs : public Component {
  public:
   bool clearPlayerPrefs = false;
@@ -18,7 +18,7 @@ class ClearPlayerPrefs : public Component {
   }
 };
 
-/// Throws inside a routine, to see where that is reported.
+/// Throws inside a routine, to check where such an exception is reported.
 class VantrelDebugScript : public Component {
  private:
   void OnStart() override { TestFunction(); }

@@ -2,10 +2,10 @@
 
 #include <string>
 
-/// What the program was told at its start.
+/// The program's command-line options.
 struct Launch {
-  /// The local server. Its calls are below "/api/", and "/check.txt" says "reachable".
+  /// The local server's address. Its API is at "/api/"; "/check.txt" answers "reachable".
   std::string server = "http://127.0.0.1:8080";
-  bool inWindow = false;  // the game must not ask for full screen by itself
+  bool inWindow = false;  // don't switch to full screen at the start
 };
 inline Launch launch;

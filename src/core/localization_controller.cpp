@@ -11,14 +11,15 @@ void ReplaceAll(std::string& text, const std::string& old, const std::string& by
     text.replace(place, old.size(), by);
 }
 
-/// What a label was given: sits beside it and goes with it.
+/// Remembers how a label's text was made, so that it can be translated again. Added to the label's
+/// object.
 class LocalizedText : public Component {
  public:
   Ref<Label> label;
   std::function<std::string()> write;
   std::string text;
 
-  /// A label that shows something else by now keeps it.
+  /// Does nothing if the label has been given another text since.
   void Update() {
     if (label->Text() != text) return;
     text = write();

@@ -6,16 +6,17 @@
 
 class Label;
 
-/// Turns keys of the language table into texts. One parameter takes the place of every "*", several
-/// take "*[1]", "*[2]" and so on.
+/// Translates keys of the language table and fills in their parameters: a single one replaces every
+/// "*", several replace "*[1]", "*[2]" and so on.
 struct LocalizationController {
-  /// The text for the label, which the caller writes into it. When the language changes, the label
-  /// gets the new text by itself, unless it shows something else by then.
+  /// Returns the text for the label; the caller sets it. When the language changes, the label is
+  /// updated, unless it shows another text by then.
   static std::string Localize(Label& label, const std::string& key,
                               std::vector<std::string> params = {});
-  /// Writes into the label what the function gives, and again when the language changes, unless it
-  /// shows something else by then: amounts follow the language, too.
+  /// Sets the label's text to what the function returns. When the language changes, the function is
+  /// called again, unless the label shows another text by then. For amounts, whose format depends
+  /// on the language.
   static void Write(Label& label, std::function<std::string()> text);
-  /// A text that no label keeps.
+  /// Returns a text that isn't updated when the language changes.
   static std::string Text(const std::string& key, const std::vector<std::string>& params = {});
 };

@@ -9,7 +9,7 @@
 template class ClassTable<QConfig>;
 
 namespace {
-/// Puts values in the place of their names: "android_v{version}".
+/// Replaces names in braces by their values, as in "android_v{version}".
 std::string Filled(std::string text, const Json& values) {
   for (size_t from; (from = text.find('{')) != text.npos;) {
     const size_t to = text.find('}', from);
@@ -42,14 +42,16 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
   Json fields = Json::Object(settings["defaults"].members());
   const std::vector<Json>& names = settings["fields"].items();
   for (size_t i = 0; i < names.size(); ++i) fields.Add(names[i].As<std::string>(), row.at(i));
-  if (row.size() > names.size())  // what hardly any profile has
+  if (row.size() > names.size())  // a few profiles have extra fields
     for (const auto& [name, value] : row.at(names.size()).members()) fields.Add(name, value);
 
   BaseConfig config;
   config.developerName = thisBuild->developerName;
   config.appVersion = thisBuild->version;
   Json values = Json::Object(settings["values"].members());
-  std::string machine = config.developerName;  // a page may name it, and it becomes part of a host
+  // The hosting page may set the name, and it becomes part of a host name: keep only safe
+  // characters.
+  std::string machine = config.developerName;
   std::erase_if(machine,
                 [](unsigned char letter) { return !std::isalnum(letter) && letter != '-'; });
   values.Add("developerName", machine);

@@ -8,7 +8,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// The kind of build: through whom its players come. The backend knows it by its name.
+/// The platform that a build is made for. The backend knows it by its name.
 enum class Platform {
   Facebook,
   FacebookGameroom,
@@ -31,20 +31,21 @@ inline constexpr EnumTable<Platform, 8> enumTable<Platform>{{
     {Platform::Plinga, "plinga"},
 }};
 
-/// What the entry scene and the page that holds a web build say of this build.
+/// Facts about this build, set by the entry scene or the page that hosts a web build.
 struct BuildFacts {
   std::string version, developerName;
   bool isAmazon = false, isGameroom = false;
-  bool isWindowResizable = false;  // to any shape; the picture keeps its own
+  bool isWindowResizable = false;  // to any shape; the picture stays at 16:9
 };
 inline Lasting<BuildFacts> thisBuild;
 
-/// What differs between builds and server environments: a profile of settings/profiles.json.
+/// Settings that differ between builds and server environments: a profile of
+/// settings/profiles.json.
 struct BaseConfig {
   std::string name;
   std::string apiUrl;  // ends in "/api/"
   std::string developerName;
-  std::string appUrl;  // the page of its store
+  std::string appUrl;  // the game's page in the app store
   std::string appVersion;
   std::string versionSuffix;
   std::string googlePingUrl, dsvPingUrl;
@@ -63,7 +64,7 @@ struct BaseConfig {
   std::string storeType;
   std::string appsflyerDevkey, appId;
   int assetVersion = 0;
-  bool instantPoker = false;  // straight to a table at the location
+  bool instantPoker = false;  // go straight to a table at `location`
   std::string location;
   bool randomUser = false;
   bool skipTutorial = false;
@@ -75,9 +76,9 @@ struct BaseConfig {
   std::string urlForgotPassword;
 
   std::string crashReportKey;
-  std::string unusableDeviceId;  // of devices that all tell the same one
+  std::string unusableDeviceId;  // an id that many devices share, so it identifies none
 
-  /// As analytics name it: the one of the active profile, but for Gameroom.
+  /// The platform's name for analytics: the profile's, except on Gameroom.
   std::string GetBuildPlatform() const;
 };
 
@@ -94,9 +95,9 @@ class QConfig : public Manager<QConfig> {
  public:
   static BaseConfig& Config() { return Instance().config_; }
 
-  /// Selects a profile by its name. Without such a one it says so and changes nothing.
+  /// Selects a profile by its name. Returns false and logs an error if it doesn't exist.
   bool Init(const std::string& configType);
-  /// The profile of this kind of device for a server: "LiveServerConfig".
+  /// Selects this device's profile for a kind of server, such as "LiveServerConfig".
   bool InitWithServerType(const std::string& serverType);
 
  private:
@@ -105,10 +106,11 @@ class QConfig : public Manager<QConfig> {
   BaseConfig config_;
 };
 
-/// Whether the active profile is one of these kinds: IsBuiltFor(Platform::Steam, Platform::Plinga).
+/// Whether the active profile is for one of these platforms: IsBuiltFor(Platform::Steam,
+/// Platform::Plinga).
 bool IsBuiltFor(std::same_as<Platform> auto... platforms) {
   const Platform own = QConfig::Config().buildPlatform;
   return ((own == platforms) || ...);
 }
-/// Whether it runs on a Kindle, which has no games services, push messages and age gate.
+/// Whether this is a Kindle, which has no games services, push notifications or age check.
 bool IsKindle();

@@ -3,12 +3,12 @@
 #include "engine/drawing/screen.h"
 #include "engine/scene/manager.h"
 
-/// Chooses the resolution of the screen and keeps the player's choice of full screen.
+/// Chooses the screen's resolution and stores whether the player wants full screen.
 class ResolutionManagement : public Manager<ResolutionManagement> {
  public:
-  Event<> OnComplete;  // a decision has been applied
+  Event<> OnComplete;  // raised after each decision, even if nothing has changed
 
-  void Init();  // at the start
+  void Init();  // called at the start
   void ToggleFullscreen();
   static bool getFullscreenSave();  // yes until the player chose otherwise
   /// At any refresh rate.

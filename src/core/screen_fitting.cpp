@@ -14,7 +14,8 @@ template class ClassTable<ScaleForTabletScript, Optional<&ScaleForTabletScript::
 
 void CameraAspectRatio::SetResolutionAspect() {
   if (!thisBuild->isWindowResizable) return;
-  const float part = Screen::Current().Aspect() / (16.0f / 9);  // of the width that it needs
+  // The width of the window, relative to a 16:9 window of its height.
+  const float part = Screen::Current().Aspect() / (16.0f / 9);
   const float width = std::min(1 / part, 1.0f), height = std::min(part, 1.0f);
   object().Require<Camera>().viewport = {(1 - width) / 2, (1 - height) / 2, width, height};
 }

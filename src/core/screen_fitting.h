@@ -5,7 +5,7 @@
 class Camera;
 class ScreenAnchor;
 
-/// Keeps its camera's picture at 16:9 in a window that may take any shape.
+/// Keeps the camera's picture at 16:9 in a window of any shape.
 class CameraAspectRatio : public Component {
  public:
   void SetResolutionAspect();
@@ -15,20 +15,20 @@ class CameraAspectRatio : public Component {
   void OnFrame() override { SetResolutionAspect(); }
 };
 
-/// Stands at a part of the screen's width, whatever its shape.
+/// Places its object at a fraction of the screen's width.
 class CameraPositioningScript : public Component {
  private:
   void OnCreate() override;
 
   Ref<Camera> uiCamera;
-  float viewPortX = 0;  // 0 at the left edge, 1 at the right
-  float offsetX = 0;    // to the right of that, in units of the world
+  float viewPortX = 0;  // 0: left edge, 1: right edge
+  float offsetX = 0;    // to the right, in world units
 };
 
-/// Makes its object smaller on the screens of tablets, which are less wide.
+/// Shrinks its object on tablets, because their screens are narrower.
 class ScaleForTabletScript : public Component {
  private:
   void OnStart() override;
 
-  Ref<ScreenAnchor> uiAnchor;  // it comes nearer by as much
+  Ref<ScreenAnchor> uiAnchor;  // its offset shrinks by the same factor
 };

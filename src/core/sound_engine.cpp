@@ -13,7 +13,7 @@ template class RecordTable<AudioClipSettings, Field<&AudioClipSettings::name>,
 template class ClassTable<SoundEngine, Field<&SoundEngine::resources>>;
 
 namespace {
-constexpr float easeStep = 0.025f;  // a frame
+constexpr float easeStep = 0.025f;  // change of volume per frame
 
 template <class Pool>
 SoundSource* First(const Pool& pool, const std::string& name, bool onlySilent = false) {
@@ -150,7 +150,7 @@ void SoundEngine::LoadAudioResources(const std::vector<std::string>& paths) {
     AudioClipSettings settings;
     settings.name = path.substr(path.rfind('/') + 1);
     SoundClip clip;
-    Parse(settings.name, clip);  // throws when there is no such sound
+    Parse(settings.name, clip);  // throws if the sound doesn't exist
     resourcesLoaded_.emplace(settings.name, settings);
   }
 }

@@ -7,33 +7,35 @@
 #include "engine/scene/manager.h"
 #include "engine/sound/sound.h"
 
-/// What the name of a sound stands for. Every play takes one of its clips.
+/// The clips of one sound name. Each playback picks one of them at random.
 struct AudioClipSettings {
   std::string name;
-  std::vector<SoundClip> clipCollection;  // without any, the clip of its name
-  bool loop = false;                      // music and ambience
+  std::vector<SoundClip> clipCollection;  // empty: the clip called `name`
+  bool loop = false;                      // for music and ambience
 
   SoundClip GetAudioClip() const;
 };
 
-/// Plays every sound of the client by name. Effects of one name overlap; a music track or an
-/// ambient loop is there once. Volumes are 0 to 1, delays are seconds.
+/// Plays all sounds of the client by name. Effects of the same name can overlap; each music track
+/// and ambient loop plays only once at a time. Volumes are 0 to 1, delays in seconds.
 class SoundEngine : public Manager<SoundEngine> {
  public:
   static void PlayAudioFromResource(const std::string& name, float volume = 1, float delay = 0);
-  /// A track that is playing goes on, and only its volume changes.
+  /// If the track is playing already, only its volume changes.
   static void PlayMusicFromResource(const std::string& name, float volume = 1, float delay = 0);
   static void PlayAmbientFromResource(const std::string& name, float volume = 1, float delay = 0);
 
-  // Of several effects of a name these take the one that was made first.
-  static void StopAudio(const std::string& name);  // an effect, else music
-  static void SetVolume(const std::string& name, float volume, bool ease = false);  // likewise
+  // If several effects have this name, these two affect the oldest one.
+  /// Stops an effect or, if there is none of this name, a music track.
+  static void StopAudio(const std::string& name);
+  /// Sets the volume of an effect or, if there is none of this name, of a music track.
+  static void SetVolume(const std::string& name, float volume, bool ease = false);
   static void StopMusic(const std::string& name);
   static bool IsMusicPlaying(const std::string& name);
   static void StopAmbient(const std::string& name);
   static void StopAllAmbient();
 
-  // The player's options. SaveSoundData() keeps them for the next start.
+  // The player's options. Call SaveSoundData() to keep them for the next start.
   bool MuteSFX() const { return muteSFX_; }  // effects and ambience
   void SetMuteSFX(bool mute);
   bool MuteMusic() const { return muteMusic_; }
@@ -43,9 +45,9 @@ class SoundEngine : public Manager<SoundEngine> {
   void SaveSoundData();
   static void SendAnalyticsEvent();
 
-  /// Silences the whole client while the effects are muted.
+  /// Silences the whole client if effects are muted.
   void SetVolumeForAllSound();
-  /// Makes more sounds playable, under the last parts of their paths.
+  /// Registers more sounds by their paths. A sound's name is the last part of its path.
   void LoadAudioResources(const std::vector<std::string>& paths);
 
  private:

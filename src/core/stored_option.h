@@ -4,7 +4,7 @@
 
 #include "engine/data/store.h"
 
-/// A choice of the player, 0 or 1, which the store keeps.
+/// An option of the player, 0 or 1, kept in the store.
 class StoredOption {
  public:
   StoredOption(std::string key, int fallback)

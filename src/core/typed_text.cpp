@@ -14,7 +14,7 @@ bool IsBreak(char32_t letter) {
 }
 bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); }
 
-/// Reads escapes one after the other.
+/// Decodes the escapes of a text one by one.
 class Escapes {
  public:
   explicit Escapes(std::u32string text) : rest_(text), text_(std::move(text)) {}
@@ -54,7 +54,7 @@ class Escapes {
     if (rest_.empty() || rest_[0] < 64 || rest_[0] > 95) return {};
     return Take() - 64;
   }
-  /// So many digits at least and at most.
+  /// Reads a number of `least` to `most` digits.
   std::optional<char32_t> Number(int base, int least, int most) {
     char32_t number = 0;
     int count = 0;

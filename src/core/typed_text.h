@@ -4,18 +4,18 @@
 #include <string>
 #include <string_view>
 
-// Names, mottos and messages of other people, who may have typed anything.
+// Cleans names, mottos and messages of other players, who may have typed anything.
 
-/// The text as it is shown: escapes undone, no control characters, at most 400 letters and so many
-/// lines. Its label follows no colour marks (marks="no"); for one that has to, StripMarks (in
-/// engine/text/font.h) takes them out.
+/// Returns the text to be shown: without escapes and control characters, cut to 400 letters and
+/// `lines` lines. Colour marks stay, so show it in a label with marks="no" or remove them with
+/// StripMarks (engine/text/font.h).
 std::string TypedText(std::string_view text, int lines = 1);
-/// The same for a text that comes without escapes.
+/// The same for a text without escapes.
 std::string ShownText(std::string_view text, int lines = 1);
-/// Names are cut after 40 letters, also those of teams.
+/// The same for names of players and teams, which are cut to 40 letters.
 std::string TypedName(std::string_view text);
 std::string ShownName(std::string_view text);
 
-/// The text without its escapes: "\n" is a line break, "\u00e9" a letter. None when one of them is
-/// damaged.
+/// Replaces escapes by their characters: "\n" by a line break, "\u00e9" by "é". Returns nothing if
+/// one of them is malformed.
 std::optional<std::string> Unescaped(std::string_view text);

@@ -14,7 +14,7 @@
 
 namespace {
 struct Span {
-  int64_t days, hours, minutes, seconds;  // the last three within the one before
+  int64_t days, hours, minutes, seconds;  // hours, minutes and seconds are the remainders
 };
 Span Split(double time) {
   const auto seconds = Saturated<int64_t>(time);

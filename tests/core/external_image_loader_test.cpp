@@ -34,7 +34,7 @@ TEST_F(RemoteImages, StayInMemoryAndOnTheDisk) {
   EXPECT_TRUE(Files::Exists("pictures/promo_12.png"));
   const Shared<Picture> first = last;
   Load("https://b.example/promo_12.png");
-  EXPECT_EQ(calls, 2);  // at once
+  EXPECT_EQ(calls, 2);  // from memory, within the call
   EXPECT_EQ(last, first);
 
   StartAgain();

@@ -7,7 +7,7 @@
 #include "rig/rig.h"
 
 TEST(LocalizationController, PutsParametersInTheirPlaces) {
-  // A key that the table lacks stands for its own text.
+  // A key that isn't in the language table is used as the text itself.
   const struct {
     std::string key;
     std::vector<std::string> params;

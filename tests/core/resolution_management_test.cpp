@@ -5,7 +5,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// A screen that tells what was asked of it.
+/// Counts how often its resolution is set.
 class AskedScreen : public MemoryScreen {
  public:
   AskedScreen(int width, int height, std::vector<Resolution> all = {})
@@ -62,7 +62,7 @@ TEST(ResolutionManagement, LeavesFullScreenForAWindowSmallerThanTheDesktop) {
        {{1280, 720}, {1600, 1200}, {1600, 900}, {1920, 1080}, {3840, 2160}},
        "1600x900"},
       {2560, 1440, {{1920, 1080}, {2560, 1440}}, "1920x1080"},
-      {1920, 1080, {{1920, 1080}}, "1280x720"},  // the only mode there is
+      {1920, 1080, {{1920, 1080}}, "1280x720"},  // no smaller mode exists
       {1366, 768, {{1366, 768}, {1024, 768}}, "910x512"},
   };
   for (const auto& [width, height, all, window] : cases) {
@@ -73,7 +73,7 @@ TEST(ResolutionManagement, LeavesFullScreenForAWindowSmallerThanTheDesktop) {
     resolution.ToggleFullscreen();
     EXPECT_EQ(SizeOf(screen), window);
     EXPECT_FALSE(screen.full || resolution.getFullscreenSave());
-    EXPECT_EQ(screen.asked, 1);  // in between there would be a window of another size
+    EXPECT_EQ(screen.asked, 1);  // a second call would show a window of another size for a moment
     resolution.ToggleFullscreen();
     EXPECT_TRUE(screen.full && resolution.getFullscreenSave());
   }

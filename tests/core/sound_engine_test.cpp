@@ -7,7 +7,7 @@ namespace {
 struct SoundEngineTest : testing::Test {
   Rig rig;
 
-  /// The instances of a name, oldest first.
+  /// Returns all sources of this name, oldest first.
   static std::vector<SoundSource*> All(const std::string& name) {
     std::vector<SoundSource*> all;
     for (const auto& child : SoundEngine::Instance().object().children())
@@ -28,7 +28,7 @@ TEST_F(SoundEngineTest, EffectsOverlapAndAreUsedAgain) {
 
   rig.Seconds(5);
   All("plop")[1]->Play();
-  SoundEngine::StopAudio("plop");  // the oldest, though it is silent
+  SoundEngine::StopAudio("plop");  // stops the oldest one, which is silent already
   EXPECT_TRUE(All("plop")[1]->Playing());
 }
 
@@ -39,7 +39,7 @@ TEST_F(SoundEngineTest, MusicGoesOnAndAmbienceBeginsAnew) {
   ASSERT_EQ(All("main_theme").size(), 1u);
   EXPECT_TRUE(All("main_theme")[0]->Playing());
   EXPECT_EQ(All("main_theme")[0]->Volume(), 1);
-  SoundEngine::StopAudio("main_theme");  // there is no such effect
+  SoundEngine::StopAudio("main_theme");  // no effect has this name, so the music stops
   EXPECT_FALSE(All("main_theme")[0]->Playing());
 
   SoundEngine::PlayAmbientFromResource("crowd");
@@ -80,7 +80,7 @@ TEST_F(SoundEngineTest, OptionsHoldForWhatPlaysAndForTheNextStart) {
   EXPECT_FALSE(Store::Has("SettingsSet"));
 
   engine.SaveSoundData();
-  Store::SetInt("MuteMusic", 2);  // neither yes nor no
+  Store::SetInt("MuteMusic", 2);  // an invalid value
   engine.object().Destroy();
   rig.Frames(1);
   EXPECT_TRUE(SoundEngine::Instance().MuteSFX());
@@ -88,7 +88,7 @@ TEST_F(SoundEngineTest, OptionsHoldForWhatPlaysAndForTheNextStart) {
 }
 
 TEST_F(SoundEngineTest, TellsWhatItDoesNotKnow) {
-  SoundEngine::PlayAudioFromResource("no_such_sound");  // a warning
+  SoundEngine::PlayAudioFromResource("no_such_sound");  // logs only a warning
   SoundEngine::SetVolume("bet", 0);
   SoundEngine::StopMusic("main_theme");
   rig.ExpectErrors({"main_theme sound can not be stopped"});

@@ -64,8 +64,8 @@ TEST(UITools, WritesTimes) {
 TEST(UITools, ShowsATimeAsClocksShowedItThen) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();
-  EXPECT_EQ(FormatTimeMinutes(1'751'371'200), "14:00");  // noon in July
-  EXPECT_EQ(FormatTimeMinutes(1'764'590'400), "13:00");  // and in December
+  EXPECT_EQ(FormatTimeMinutes(1'751'371'200), "14:00");  // noon UTC in July
+  EXPECT_EQ(FormatTimeMinutes(1'764'590'400), "13:00");  // noon UTC in December
   unsetenv("TZ");
   tzset();
 }

@@ -8,13 +8,13 @@
 #include "engine/scene/manager.h"
 #include "platform/kindle_games.h"
 
-/// Keeps the games service of Kindle devices informed. Elsewhere it is never started.
+/// Keeps the games service of Kindle devices informed. It is never started on other devices.
 class AmazonGameCircle : public Manager<AmazonGameCircle> {
  public:
   void Init();
   bool IsReady() const { return isReady_; }
-  /// By one of its steps, from where it was when the service got ready: a second one in the same
-  /// run tells the same.
+  /// Adds one step to the progress that the service reported when it got ready. A second call in
+  /// the same run therefore changes nothing.
   void IncrementAchievement(GamesAchievement role);
   void OpenAchievements();
 
@@ -24,10 +24,10 @@ class AmazonGameCircle : public Manager<AmazonGameCircle> {
                                     const std::string& fault);
 
   bool isReady_ = false;
-  std::vector<KindleGames::Achievement> achievements_;  // none until they were loaded
+  std::vector<KindleGames::Achievement> achievements_;  // empty until loaded
 };
 
-/// The way to the service's achievements, seen on Kindle devices only.
+/// The button that opens the service's achievements, visible only on Kindle devices.
 class GameCircleBtn : public Component {
  private:
   void OnCreate() override;

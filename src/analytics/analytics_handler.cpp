@@ -19,14 +19,14 @@
 template class ClassTable<AnalyticsHandler>;
 
 namespace {
-constexpr double aliveEvery = 60;  // seconds
+constexpr double aliveEvery = 60;  // seconds between two events
 constexpr int64_t dayOfAccount = 86400;
 
 const UserGameInfo& Player() { return UserGameInfo::Instance(); }
 int64_t AgeOf(int64_t accountCreationDate) {
   return int64_t(TimeManager::Instance().getUnixTimeSeconds()) - accountCreationDate;
 }
-/// "Organic" for who came by himself.
+/// "Organic" for players who weren't referred by anybody.
 std::string ChannelOf(const std::string& source, const std::string& campaign, bool isOrganic) {
   return isOrganic ? "Organic" : source + "::" + campaign;
 }
@@ -35,7 +35,7 @@ void TellAttribution(AnalyticsHandler& teller, const char* event) {
 }
 }  // namespace
 
-// Its start.
+// Start-up.
 
 void AnalyticsHandler::Init(Reply<bool> onComplete) {
   DebugLogger::LogGameEvent("Init Analytics Handler");
@@ -84,7 +84,7 @@ void AnalyticsHandler::TellNewPlayer() {
         {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
        Sets::None);
 }
-/// The page that hosts the game knows who sent the player.
+/// Reports who referred the player, as the hosting page has told.
 void AnalyticsHandler::TellAffiliate() {
   const std::string &source = Player().affiliateId, &campaign = Player().campainId;
   const bool isOrganic = source == "Organic" && campaign == "Organic";
@@ -173,11 +173,12 @@ std::string AnalyticsHandler::GetDeltaSessionID() const {
   return EventAnalytics::Instance().sessionId();
 }
 
-// What it tells by itself.
+// Reports that the handler sends by itself.
 
 void AnalyticsHandler::KeepAlive() {
   CancelCalls("keep alive");
-  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });  // also when a service fails now
+  // Plan the next call first: a service may throw below.
+  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });
   if (isWebStarted_) WebAnalytics::Instance().LogEvent("LoadTest", "KeepAlive", "Actives", 1);
   Tell("updateEvent",
        {{"userCountry", Player().GetCountry()},

@@ -13,8 +13,8 @@ struct ErrorMessageObject;
 struct PaidPackage;
 struct SaloonFacts;
 
-/// Tells the analytics services what happens in the game. Every event of every room is an operation
-/// here; before Init() all of them are dropped. What it is told never throws into its caller.
+/// Reports what happens in the game to the analytics services. Each event has a function of its own
+/// here. Events before Init() are dropped. Callers never get an exception from a service.
 class AnalyticsHandler : public Manager<AnalyticsHandler> {
  public:
   using Text = const std::string&;
@@ -22,25 +22,25 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   static constexpr const char* GOLD_CURRENCY_NAME = "gold";
   static constexpr const char* CHIPS_CURRENCY_NAME = "chips";
 
-  /// Starts the services and asks what experiments change for this player. Calls back once, in a
-  /// later frame, with whether they had an answer.
+  /// Starts the services and asks which experiments include this player. Calls onComplete once, in
+  /// a later frame, with whether there was an answer.
   void Init(Reply<bool> onComplete);
-  Json getEngagementData() const;  // that answer, each value as text
+  Json getEngagementData() const;  // the parameters of that answer, all as text
   std::string GetDeltaSessionID() const;
 
-  /// Tells an event. The default parameters say who the player is and how far he has come.
+  /// Records an event. The default parameters describe the player and their progress.
   void RecordEvent(const std::string& name, Json parameters, bool addDefaultParameters = false);
   static std::string GetDeltaTimeStampFromUnixTime(int64_t unixTime);  // "1970-01-01 00:00:00.000"
 
-  void LogGoogleUserScreen(Text screen);  // the player sees another one
+  void LogGoogleUserScreen(Text screen);  // called when the player opens another screen
   void AppsflyerCheck3DRetention(int64_t accountCreationDate);
   void AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCreationDate, int sessionCount);
   void TrackPurchase(const PaidPackage& purchase);
-  /// Rooms add what they know of the player's team to the parameters: its id, and all the rest
-  /// where an event is about it.
+  /// Raised so that rooms can add the player's team to the parameters: only its id or, if true is
+  /// passed, everything about it.
   Event<Json, bool> OnTellTeam;
 
-  // The game itself, its screens and ways.
+  // Application, screens and navigation.
   void DeltaApplicationEvent(Text appAction, Text appActionType);
   void DeltaLoadingContent(Text loadingType, int loadingTime, bool loadingAllContent);
   void DeltaLoadingSingleFile(Text loadingType, int loadingTime, Text loadingFileName,
@@ -61,7 +61,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
 
   // Economy, shop, offers and promotions.
   void DeltaEconomyBalanceEvent(Text virtualCurrencyType, Text economyTransactionType,
-                                int64_t economyTransaction);  // below 0: spent
+                                int64_t economyTransaction);  // negative: spent
   void DeltaItemBought(Text itemType, Text itemName, Text characterGender, int64_t itemId,
                        int64_t itemAmount, int64_t itemBoughtVirtualCurrencyAmount,
                        Text itemBoughtVirtualCurrencyName, Text itemBoughtVirtualCurrencyType,
@@ -119,7 +119,8 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void DeltaChallengeRewardClaimEvent(Text challengeType, int challengeWins, int challengeStrikes,
                                       int64_t challengeRewardChips, int64_t challengeRewardGold,
                                       Text challengeRewardItemName);
-  void DeltaLeaderboardReward(Text areaName, Text trophyType);  // "GOLD"
+  /// trophyType is "BRONZE", "SILVER", "GOLD", "PLATINUM" or "DIAMOND".
+  void DeltaLeaderboardReward(Text areaName, Text trophyType);
 
   // Friends, referrals and sharing.
   void DeltaInviteFriendsEvent(int friendsInvited);
@@ -141,12 +142,12 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void DeltaChallengeRewardClaimed(int64_t teamChallengeId);
 
  private:
-  using Parameters = std::vector<std::pair<const char*, Json>>;  // without a value: left out
+  using Parameters = std::vector<std::pair<const char*, Json>>;  // left out if the value is empty
   enum class Sets { None, Default, TeamAndDefault };
 
   void OnQuit() override;
 
-  // Its start.
+  // Start-up.
   void StartWebAnalytics();
   void StartEvents();
   void StartAttribution();
@@ -159,7 +160,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void OnError(ErrorMessageObject error);
 
   void Tell(const char* event, const Parameters& parameters, Sets sets = Sets::Default);
-  /// Begins with the saloon's type, name and uid.
+  /// Reports an event whose first parameters are the saloon's type, name and uid.
   void TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters = {});
   static Parameters RevengeParameters(Text action, const RevengeSpots& spots);
   void AddDefaultParameters(Json& parameters) const;
@@ -168,5 +169,5 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   Json engagement_ = Json::Object();
   bool isRecording_ = false;
   bool isWebStarted_ = false;
-  bool hasPaid_ = false;  // in this run
+  bool hasPaid_ = false;  // whether a first purchase was made in this run
 };

@@ -3,8 +3,8 @@
 #include "core/q_config.h"
 #include "net/user_game_info.h"
 
-// One operation for each event. The order of its arguments is that of who raises it, the order of
-// its parameters that of the services.
+// Each event has a function. Its arguments are in the order that suits the callers, its parameters
+// in the order that the services expect.
 
 namespace {
 Json NotEmpty(const std::string& text) { return text.empty() ? Json() : Json(text); }
@@ -29,7 +29,7 @@ void AnalyticsHandler::TellOf(const SaloonFacts& saloon, const char* event, Para
   Tell(event, parameters);
 }
 
-// The game itself, its screens and ways.
+// Application, screens and navigation.
 
 void AnalyticsHandler::DeltaApplicationEvent(Text appAction, Text appActionType) {
   Tell("applicationAction", {{"appAction", appAction}, {"appActionType", appActionType}});

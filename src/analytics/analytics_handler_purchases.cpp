@@ -7,7 +7,7 @@
 #include "net/user_game_info.h"
 #include "platform/analytics.h"
 
-// What is paid with real money.
+// Purchases with real money.
 
 namespace {
 constexpr int segmentWithoutPurchases = 4;
@@ -19,7 +19,7 @@ Json PriceOf(const PaidPackage& purchase) {
 }
 }  // namespace
 
-/// 0 for what is no number.
+/// Returns 0 if the price isn't a number.
 double PaidPackage::Dollars() const {
   double dollars = 0;
   const char* end = dollarPrice.data() + dollarPrice.size();

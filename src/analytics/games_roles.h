@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// What the device's own games service honours the player for. Its id of each lies in
+/// The achievements of the device's games service. Its own ids for them are in
 /// settings/games_services.json.
 enum class GamesAchievement {
   HandsWon5,
@@ -14,17 +14,17 @@ enum class GamesAchievement {
   SitNGoWon,
   Rebuy,
 };
-/// What that service counts for its quests.
+/// The events that the games service counts for its quests.
 enum class GamesEvent {
   PlayPokerHands,
-  PlayPokerHandsMillionaireSaloon,  // the saloon r1a2l0
+  PlayPokerHandsMillionaireSaloon,  // saloon r1a2l0
   PlayHandsRoyalPoker,
   WinPokerHands,
   WinPokerHandsMillionaireSaloon,
   WinChips,
   WinChipsMillionaireSaloon,
   WinSitNGoTournaments,
-  WinSitNGoBigBull,  // the saloon r1a2l1
+  WinSitNGoBigBull,  // saloon r1a2l1
   PlayBlackjackHands,
   WinBlackjackHands,
   GetBlackjack,
@@ -32,4 +32,4 @@ enum class GamesEvent {
 
 std::string GamesServiceId(GamesAchievement role);
 std::string GamesServiceId(GamesEvent role);
-int GamesServiceSteps(GamesAchievement role);  // that complete it
+int GamesServiceSteps(GamesAchievement role);  // the number of steps that complete it

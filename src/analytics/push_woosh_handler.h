@@ -5,13 +5,13 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// The registration for push notifications.
+/// Registers the device for push notifications.
 class PushWooshHandler : public Manager<PushWooshHandler> {
  public:
   void Init(const std::string& pwApplicationCode, const std::string& googleProjectCode);
-  std::string getPushToken() const { return pushToken_; }  // "" until it is registered
+  std::string getPushToken() const { return pushToken_; }  // "" until registered
 
-  Json payloadData;  // of the last notification that opened the client
+  Json payloadData;  // of the last notification received
 
  private:
   void OnCreate() override;

@@ -1,6 +1,7 @@
 #pragma once
 
-/// What campaigns choose players by. The totals are also kept in the player's save record.
+/// Names of the tags by which push campaigns select players. The totals are also kept in the
+/// player's save record.
 struct PushWooshTags {
   static constexpr const char* PLAYER_LEVEL = "Player Level";
   static constexpr const char* GENDER = "Gender";

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// What analytics want to know of the saloon in which something happens.
+/// The saloon of an event, as analytics need it.
 struct SaloonFacts {
   std::string type, name, uid;
   std::string templateId = "0";

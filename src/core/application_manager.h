@@ -32,7 +32,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   /// Passes the screen's picture at the end of this frame.
   Routine TakeScreenShot(Reply<Shared<Picture>> onComplete);
 
-  // The player's options
+  // The player's options.
   bool chatSuggestions() const { return !disableChat() && chatSuggestions_.IsOn(); }
   void SetChatSuggestionToggle() { chatSuggestions_.Toggle(); }
   bool disableChat() const { return disableChat_.IsOn(); }
@@ -50,14 +50,14 @@ class ApplicationManager : public Manager<ApplicationManager> {
   int HighPerformance() const { return highPerformance_.value(); }
   void ToggleHighPerformance();
 
-  // Asking for a rating
+  // Asking for a rating.
   /// Whether to ask now: at most once per run.
   bool RatePopupAllowed();
   int TimesRateShown() const;  // 1: closed once without an answer, 2: never ask again
   void SetTimesRateShown(int times);
   void AppRated(bool pressedYes);
 
-  // Asking for push notifications
+  // Asking for push notifications.
   static constexpr int BONUS_COLLECT_PUSH = 1;
   static constexpr int BIGWIN_PUSH = 2;
   static constexpr int HIGH_ROLLER_PUSH = 3;
@@ -67,14 +67,14 @@ class ApplicationManager : public Manager<ApplicationManager> {
   float PushTriggered() const;  // device time of the last registration, in seconds
   bool acceptedPushNotification() const;
 
-  // The support desk
+  // The support desk.
   void OpenCustomerService();
   void OpenContactForm();
   Json getMetaDataForSupport() const;  // facts about the player and the device
   Event<int> OnNotificationCount;      // the number of unread messages
   void ResetNotificationCount() { OnNotificationCount(0); }
 
-  // Web pages
+  // Web pages.
   void OpenLegal();
   void OpenForgotPassword();
   /// Opens web pages and app store pages; any other address is only logged.

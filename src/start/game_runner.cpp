@@ -39,14 +39,14 @@ template class ClassTable<
 namespace {
 constexpr size_t breadcrumbs = 75;
 
-/// It lies beside the backend's calls.
+/// Returns the address by which the client checks that the server is reachable.
 std::string CheckAddress(std::string apiUrl) {
   constexpr std::string_view api = "api/";
   if (apiUrl.ends_with(api)) apiUrl.resize(apiUrl.size() - api.size());
   return apiUrl + "check.txt";
 }
 
-/// The age gate asks on the first start only.
+/// Marks the first start, because only then the player is asked for their age.
 void MarkFirstStart() {
   if (Store::Has("LanguageVersion")) return;
   UserGameInfo& player = UserGameInfo::Instance();
@@ -80,7 +80,7 @@ bool GameRunner::SelectProfile() {
   return true;
 }
 
-/// Only for analytics: nothing waits for it.
+/// Reports the network's state to analytics; the start doesn't wait for it.
 Routine GameRunner::CheckNetwork() {
   co_await FrameEnd();
   Reachability::Instance().VerifyNow();
@@ -105,7 +105,7 @@ void GameRunner::ContinueStart() {
   const std::string& device = Device::Instance().id;
   UserGameInfo& player = UserGameInfo::Instance();
   player.realDeviceId = device;
-  player.deviceId = Store::GetText("deviceId", device);  // an account chosen earlier
+  player.deviceId = Store::GetText("deviceId", device);  // the account chosen earlier, if any
   if (SESSION_ID->empty()) SESSION_ID = NewGuid();
   player.AddDeviceIdToList(device, "Local");
   player.AddDeviceIdToList(player.deviceId, "Local");
@@ -139,7 +139,7 @@ Routine GameRunner::StartRunStates() {
 }
 
 void GameRunner::RequestPlatformType() {
-  object().name = "GameRunner";  // by which the page calls back
+  object().name = "GameRunner";  // the page calls this object by its name
   ResolutionManagement::Instance().OnComplete.Remove(this, &GameRunner::RequestPlatformType);
   WebPage::Instance().Call("requestWebPlatform");
 }
@@ -157,7 +157,7 @@ void GameRunner::SetServerType(std::string type) {
   else if (type == "live") serverType = ServerType::LiveServerConfig;
   else LogError("SetServerType = No server type set that we know");
   Facebook::Instance().SetApplicationIndex(type == "live" ? 0 : 1);
-  TellBuild();  // the page may have named the developer
+  TellBuild();  // the page may have set developerName
   SelectProfile();
   ContinueStart();
 }

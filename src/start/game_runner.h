@@ -5,8 +5,8 @@
 #include "engine/base/lasting.h"
 #include "engine/scene/manager.h"
 
-/// Starts the game. The entry scene holds one, and so does every restart. What is public here the
-/// scene sets; the page that holds a web build changes it by calling the operations.
+/// Starts the game, at launch and after each restart. The entry scene sets the public fields; the
+/// page that hosts a web build calls the operations.
 class GameRunner : public Manager<GameRunner> {
  public:
   enum class ServerType { LocalServerConfig, AcceptServerConfig, LiveServerConfig };
@@ -19,12 +19,12 @@ class GameRunner : public Manager<GameRunner> {
   RunType runType = RunType::START;
   bool IsAmazon = false;
   bool IsGameroom = false;
-  bool IsWebPlayer = false;  // the hosting page names the server, and only then it starts
+  bool IsWebPlayer = false;  // wait until the hosting page has named the server
   WebPlatformType mWebPlatformType = WebPlatformType::Facebook;
 
-  static inline Lasting<std::string> SESSION_ID;  // one for the whole run of the program
+  static inline Lasting<std::string> SESSION_ID;  // stays the same until the program ends
 
-  // For the hosting page.
+  // Called by the hosting page.
   void RequestPlatformType();
   void SetWebPlatform(std::string platform);
   void SetServerType(std::string type);

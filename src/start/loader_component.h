@@ -5,8 +5,8 @@
 
 class DefaultDialogue;
 
-/// Holds what lies above everything else: the default dialogue, the popups that may come before the
-/// login or above the menus, the context menu and the flying rewards.
+/// Holds the topmost layer: the default dialogue, popups that can open before the login or above
+/// the menus, the context menu and the flying rewards.
 class LoaderComponent : public Component {
  public:
   void OpenMessagePopup(DialogueSettings settings);

@@ -9,10 +9,11 @@
 template class ClassTable<RestartGame>;
 
 namespace {
-constexpr int framesBetweenPasses = 3;  // what a pass destroys may bring something back,
-constexpr int mostPasses = 10;          // but not without end
+constexpr int framesBetweenPasses = 3;  // destroyed objects may create new ones
+constexpr int mostPasses = 10;          // then the game starts despite what is left
 
-/// The store's connection outlives every restart, and something has to show the scene.
+/// Whether an object outlives the restart: the platform services stay connected, and a camera must
+/// show this scene.
 bool Stays(const Object& object) {
   return object.GetBelow<ApiManager>() || object.GetBelow<Camera>();
 }

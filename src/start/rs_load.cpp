@@ -29,9 +29,9 @@
 template class ClassTable<RS_Load>;
 
 namespace {
-constexpr double bundlesKept = 604800;  // seconds without use
+constexpr double bundlesKept = 604800;  // seconds; bundles that are unused for longer are deleted
 
-/// A known player who has agreed before, or was never asked, is signed in without a question.
+/// Signs in returning players without asking, if they agreed earlier or were never asked.
 void SignInToGamesServices() {
   if (UserGameInfo::Instance().isNew() || IsKindle()) return;
   Json general = UserGameInfo::Instance().getUserData("general");
@@ -94,7 +94,7 @@ void RS_Load::OnStart() {
        {"social zone", [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }}});
 }
 
-/// The loading screen decides: bundles that are still on their way arrive in the background.
+/// Called when the loading screen has finished. Bundles may still be loading in the background.
 void RS_Load::OnLoaded() {
   if (std::exchange(isLoaded_, true)) return;
   TakeSteps(*this,

@@ -5,12 +5,12 @@
 #include "engine/data/json.h"
 #include "start/run_state.h"
 
-/// The first state: configuration, language, choice of the account, login, game data and payments.
-/// The page that holds a web build calls the operations.
+/// The first state of the start-up: configuration, language, choice of the account, login, game
+/// data and payments. The page that hosts a web build calls the public operations.
 class RS_Login : public RunState {
  public:
   void SetProviderToken(std::string token) { providerToken_ = std::move(token); }
-  void SetFriendIds(std::string ids);  // parted by ","
+  void SetFriendIds(std::string ids);  // separated by ","
   void SetExtraData(std::string data);
   void SetFbUserToken(std::string token);
   void StartLoginFromExternalJavascript(std::string);
@@ -26,14 +26,14 @@ class RS_Login : public RunState {
   void ChooseLanguage();
   Routine ContinueAfterLocalization();
 
-  // The account, and how it logs in.
+  // Choosing the account and the way to log in.
   void ChooseAccount();
   void OnAccountChosen(std::string deviceId);
   void StartLogin();
   void AddButtonHandlers();
   void RemoveButtonHandlers();
 
-  // The logins.
+  // Ways to log in.
   void PlayAsGuest();
   void PlayAsRandomGuest();
   void PlayWithFacebook();
@@ -44,7 +44,7 @@ class RS_Login : public RunState {
   void OnFacebookFriends(Json answer);
   void LogInFromPage(const Json& friends, const std::string& data);
 
-  // What became of them.
+  // Results of the login.
   void OnGuestLoggedIn(Json reply);
   void OnFacebookComplete();
   void OnFacebookError(std::string error);
@@ -61,5 +61,5 @@ class RS_Login : public RunState {
   bool localizationDataLoaded_ = false;
   bool accountChosen_ = false;
   bool loadsGameData_ = false;
-  std::string extraData_, providerToken_, friendIds_;  // from the hosting page
+  std::string extraData_, providerToken_, friendIds_;  // set by the hosting page
 };

@@ -33,7 +33,7 @@
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
-// The second half: which account plays, how it logs in, and what is loaded for it.
+// The login: choosing the account, logging in and loading the player's data.
 
 namespace {
 constexpr const char* credentialName = "email_credentials";
@@ -52,7 +52,7 @@ void SetLastLogin(const std::string& provider) {
   player.savePlayerData("general");
 }
 
-/// Some devices all tell the same id, which therefore belongs to nobody.
+/// Replaces an id that many devices report, because it doesn't identify the player.
 void ReplaceUnusableDeviceId() {
   const std::string& unusable = QConfig::Config().unusableDeviceId;
   UserGameInfo& player = UserGameInfo::Instance();
@@ -61,7 +61,8 @@ void ReplaceUnusableDeviceId() {
   if (player.deviceId == unusable) SetLastLogin("");
 }
 
-/// What logs in without the player's doing; the kind of build decides before his last login does.
+/// Returns which login starts without asking the player; unknown or empty: none. The platform takes
+/// precedence over the player's last login.
 std::string AutoLoginKey() {
   if (IsBuiltFor(Platform::Facebook)) return "facebook";
   if (IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga))
@@ -70,7 +71,8 @@ std::string AutoLoginKey() {
   return UserGameInfo::Instance().getUserData("general").Get("lastlogin", "");
 }
 
-/// An earlier version kept the e-mail login in the open store.
+/// Returns the stored e-mail login. An earlier version kept it unprotected in the store, so move it
+/// from there.
 std::string RememberedCredential() {
   const std::string old = Store::GetText(credentialName);
   if (!old.empty()) Credentials::Set(credentialName, old);
@@ -90,7 +92,7 @@ void RS_Login::ChooseAccount() {
     player.OnAccountChosen.Add(this, &RS_Login::OnAccountChosen);
     player.CheckAccountsAndSelectLastUsed();
   } else {
-    for (const auto& [id, source] : player.DeviceIds) player.deviceId = id;  // the only one
+    for (const auto& [id, source] : player.DeviceIds) player.deviceId = id;  // there is at most one
     Store::SetText("deviceId", player.deviceId);
     accountChosen_ = true;
   }
@@ -143,7 +145,7 @@ void RS_Login::PlayAsGuest() {
 }
 
 void RS_Login::PlayAsRandomGuest() {
-  LoginScreen().showLoadingGameWithChip();  // without its bar the game would never begin
+  LoginScreen().showLoadingGameWithChip();  // the game starts when the loading bar is full
   const std::string id = NumberText(Random::Real(0, std::numeric_limits<float>::max()));
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
   Service().DoLogin(id, OwnProvider(), id, false, {}, "", "");
@@ -200,14 +202,15 @@ void RS_Login::OpenEmailLogin() {
   const std::string credential = RememberedCredential();
   if (!credential.empty()) return LogInWithCredential(credential);
   DebugLogger::LogGameEvent("Login with email selected");
-  LoginScreen().showLoginButtons();  // the player may close the popup and choose another way
+  LoginScreen().showLoginButtons();  // for players who close the popup
   ConnectAccountController& accounts = ConnectAccountController::Instance();
   accounts.OpenEmailLogin();
   accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);
 }
 void RS_Login::LogInWithCredential(std::string credential) {
   ConnectAccountController& accounts = ConnectAccountController::Instance();
-  accounts.OnLoginComplete.Remove(this, &RS_Login::LogInWithCredential);  // one press, one login
+  // A second press must not log in again.
+  accounts.OnLoginComplete.Remove(this, &RS_Login::LogInWithCredential);
   LoginScreen().showLoadingGameWithChip();
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnEmailLoggedIn);
   accounts.OnCorvaneLoginFailed.Add(this, &RS_Login::OnEmailFailed);
@@ -229,7 +232,7 @@ void RS_Login::OnEmailFailed() {
   Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
   ConnectAccountController& accounts = ConnectAccountController::Instance();
   accounts.OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
-  // The popup comes again with what was wrong.
+  // The popup opens again and shows the error.
   accounts.OnLoginComplete.ReplaceAll(this, &RS_Login::LogInWithCredential);
 }
 
@@ -270,9 +273,9 @@ void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
 }
 
 void RS_Login::Continue(const std::string& playType) {
-  if (!ConnectionManager::Instance().tokenIsSet) return;  // the player was told to start again
+  if (!ConnectionManager::Instance().tokenIsSet) return;  // the login failed; a dialogue says so
   playTypeClicked_ = playType;
-  // What a neighbour answers is waited for only when it could be asked.
+  // Wait for the analytics' answer only if they could be started.
   const bool isAsked = Guarded(*this, "analytics", [this] {
     AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
   });

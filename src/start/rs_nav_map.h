@@ -2,7 +2,7 @@
 
 #include "start/run_state.h"
 
-/// The last state: from here on the map decides what the player sees.
+/// The last state of the start-up: shows the world map.
 class RS_NavMap : public RunState {
  private:
   void OnStart() override;

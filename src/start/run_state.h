@@ -8,25 +8,27 @@
 #include "engine/base/lasting.h"
 #include "engine/scene/manager.h"
 
-/// What a start does for one neighbour, with a name for the log.
+/// One step of the start-up. The name is for the log.
 using StartStep = std::pair<std::string_view, std::function<void()>>;
-/// Takes all steps in their order. One that throws ends itself only: no neighbour stops the game.
+/// Runs the steps in order. An exception ends only its own step, so that no room can stop the game
+/// from starting.
 void TakeSteps(const Component& who, std::initializer_list<StartStep> steps);
 
-/// One step on the way from the start to the world map, and the machine that goes on to the next:
-/// each state makes the one after it and goes.
+/// One state of the start-up, which leads to the world map. Each state creates the next one and
+/// destroys itself.
 class RunState : public Manager<RunState> {
  public:
   static inline Lasting<const ComponentClass*> nextState{nullptr};  // set before Done() or GoNext()
   static inline Lasting<const ComponentClass*> previous{nullptr};
-  static inline Lasting<Event<Ref<RunState>>> RunStateChangeEvent;  // with the new one
+  static inline Lasting<Event<Ref<RunState>>> RunStateChangeEvent;  // passes the new state
 
-  static void Done() { Instance().isInstanceDone_ = true; }  // goes on in the next frame
+  static void Done() { Instance().isInstanceDone_ = true; }  // calls GoNext() in the next frame
   static bool isDone() { return Instance().isInstanceDone_; }
-  void GoNext();  // goes on now, once
+  /// Switches to nextState now. Further calls do nothing.
+  void GoNext();
   void GoPrevious();
 
-  bool Error = false;  // it cannot go on, and stays
+  bool Error = false;  // there is no valid next state, so this one stays
 
  protected:
   void OnStart() override;

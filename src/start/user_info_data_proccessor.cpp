@@ -21,7 +21,7 @@ namespace {
 void TellStep(const std::string& step) {
   AnalyticsHandler::Instance().DeltaApplicationEvent(step, "startupFlow");
 }
-/// The bar of the loading screen follows.
+/// Moves the bar of the loading screen to a stage.
 void Begin(LoadingAndLoginComponent::Stage stage) {
   if (const auto& screen = PlayerNavigationController::Instance().loadingAndLoginComponent)
     screen->stage = stage;

@@ -6,8 +6,8 @@
 #include "engine/scene/manager.h"
 #include "net/kept_reply.h"
 
-/// Turns a login into a loaded game: the game data, the shop's items, the team settings and the
-/// regions, one after the other.
+/// Loads everything that the game needs after a login: the game data, the shop's items, the team
+/// settings and the regions, one after the other.
 class UserInfoDataProccessor : public Manager<UserInfoDataProccessor> {
  public:
   void InitiateDataLoading(const Json& engagementVariables, const std::string& language);
@@ -15,7 +15,7 @@ class UserInfoDataProccessor : public Manager<UserInfoDataProccessor> {
   Event<> OnGameDataLoadComplete;
 
  private:
-  /// Hands every part of the game data to its owner, then goes on with the items.
+  /// Passes each part of the game data to its owner, then loads the items.
   void OnGeneralGameDataLoaded(Json data);
   void LoadItems();
   void ItemDataLoaded();

@@ -18,22 +18,22 @@
 #include "teams/social_layer_controller.h"
 #include "teams/team_controller.h"
 
-// The game data: one reply at login that holds the beginnings of every room. What is missing or
-// damaged in it is told and leaves things as they were.
+// Reads the game data: one reply at login with the initial state of every room. Missing or damaged
+// parts are logged and change nothing.
 
 namespace {
-/// The members of one object, by their kind.
+/// Reads an object's members and checks their types.
 class Fields {
  public:
   Fields(Json source, std::string name) : source_(std::move(source)), name_(std::move(name)) {}
 
-  /// The member, or the fallback when it is missing or of another kind.
+  /// Returns the member, or the fallback if it's missing or has another type.
   template <class T>
   T Get(const char* member, T fallback) const {
     const Json value = source_[member];
     return Fits<T>(value) ? value.As<T>() : fallback;
   }
-  /// One that must be there: without it the field keeps what it has.
+  /// Returns a required member. If it's missing, logs an error and returns the present value.
   template <class T>
   T Need(const char* member, T present) const {
     if (!Fits<T>(source_[member])) LogError("game data: there is no " + name_ + "." + member);
@@ -52,7 +52,7 @@ class Fields {
   const std::string name_;
 };
 
-/// Reads a number that travels as a text; says whether it is one.
+/// Reads a number that is sent as text. Returns false and logs an error if it isn't a number.
 template <Number T>
 bool ReadNumber(const std::string& name, const std::string& text, T& to) {
   try {
@@ -93,7 +93,7 @@ void TakeUser(const Json& data) {
   player.SetShirtId(looks.Need("shirtId", player.shirtId()));
   player.SetButtonId(looks.Need("pinId", player.buttonId()));
 
-  if (const Json levels = data["levelList"]; levels.IsList()) {  // they measure the experience
+  if (const Json levels = data["levelList"]; levels.IsList()) {  // SetXp() needs the levels
     player.loadLevelData(levels);
     LevelInfo::Instance().SetLevelList(levels);
   }
@@ -227,7 +227,7 @@ void UserInfoDataProccessor::OnGeneralGameDataLoaded(Json data) {
   generalGameData_ = data;
   AnalyticsHandler::Instance().DeltaApplicationEvent("Load General Game Data Completed",
                                                      "startupFlow");
-  // In this order. A fault in one of them costs the player that part, not the evening.
+  // The order matters. A fault in one part doesn't keep the others from loading.
   for (const auto take : {TakeSocialZone, TakeUser, TakeStatistics, TakeShop, TakeSettings,
                           TakeOffers, TakeSaveRecord, TakeLists, TakeFriends, TakePackages})
     Guarded(*this, "OnGeneralGameDataLoaded", [&] { take(data); });

@@ -5,19 +5,19 @@
 class Location;
 class Texture;
 
-/// Seats the player without a detour over the maps: at any cash game that suits him, or in the best
-/// Sit&Go saloon that he can afford.
+/// The button that takes the player straight to a table: to any suitable cash game, or to the most
+/// expensive Sit&Go saloon that they can afford.
 class PlayNowButtonComponent : public Component {
  public:
   enum class PlayNowType { SITNGO, CASHGAME };
 
-  /// Chooses the Sit&Go saloon. Without any the button hides.
+  /// Chooses the Sit&Go saloon. Hides the button if there is none.
   void setTournamentToPlay();
-  Ref<Location> fittingLocation;  // that one
+  Ref<Location> fittingLocation;  // the chosen Sit&Go saloon
 
  private:
   void PressedPlayNow();
 
   PlayNowType type = PlayNowType::CASHGAME;
-  Ref<Texture> badgeTexture;  // of Sit&Go
+  Ref<Texture> badgeTexture;  // only on the Sit&Go button
 };

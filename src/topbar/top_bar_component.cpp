@@ -103,7 +103,7 @@ void TopBarComponent::ShowMapButtons(bool show) {
 void TopBarComponent::ShowPlayNowButton(bool show) {
   PlayNowButton->object().SetActive(show);
   PlaySitNGoButton->object().SetActive(show);
-  if (show) PlaySitNGoButton->setTournamentToPlay();  // it may hide again
+  if (show) PlaySitNGoButton->setTournamentToPlay();  // hides its button if there is no saloon
 }
 void TopBarComponent::ShowTableSwitchButtons(int tableLimit) {
   TableSwitchButtons->object().SetActive(tableLimit > 0);
@@ -116,7 +116,7 @@ void TopBarComponent::ShowQuickNavButton(bool show, bool leftArrow, bool rightAr
   if (show) QuickNavButton->SetupNavButton(leftArrow, rightArrow, area);
 }
 void TopBarComponent::UpdateMessageButton(int amount) { MessageButton->SetAmount(amount); }
-/// Beginners have other things to learn first.
+/// Beginners don't see the number, because they have other things to learn first.
 void TopBarComponent::UpdateAchievementButton(int amount) {
   const bool isLed =
       HintsController::Instance().tutorialType != HintsController::TutorialTypes::FREEDOM;
@@ -124,7 +124,7 @@ void TopBarComponent::UpdateAchievementButton(int amount) {
   AchievementButton->SetAmount(isBeginner ? 0 : amount);
 }
 
-// Its buttons.
+// Called by buttons.
 
 void TopBarComponent::OpenGoldShopMenu() {
   SoundEngine::PlayAudioFromResource("plop");

@@ -15,15 +15,15 @@
 namespace {
 class Analytics : public testing::Test {
  protected:
-  /// What Init() told, if it told it once.
+  /// Returns what Init() has reported; two reports would both appear.
   std::string Init() {
     std::string told;
     handler.Init({&rig, [&](bool success) { told += BoolText(success); }});
-    EXPECT_EQ(told, "");  // never inside the call
+    EXPECT_EQ(told, "");  // never within the call
     rig.Frames(3);
     return told;
   }
-  /// The events since the last call, without what every one of them has.
+  /// Returns the events since the last call, without their default parameters.
   std::string Events() {
     std::string all;
     for (const auto& [name, parameters, time] : service.events) {
@@ -49,7 +49,7 @@ TEST_F(Analytics, StartsEveryServiceAndKeepsTelling) {
   player.userId = 5'000'000'000;
   player.SetIsNew(true);
   QConfig::Config().appVersion = "2.5";
-  handler.DeltaShowNormalAd();  // too early
+  handler.DeltaShowNormalAd();  // dropped, because it's before Init()
   EXPECT_EQ(Init(), "False");
   EXPECT_EQ(Events(),
             R"(newPlayer{"userCountry":"UNKNOWN","buildPlatform":"android"}
@@ -145,7 +145,7 @@ TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
     EXPECT_EQ(Events(), event + "\n");
   }
 
-  // The segment of the event itself counts.
+  // An event's own segment replaces the player's present one.
   player.userSegment = 2;
   handler.DeltaRevengePurchaseActionEvent("PURCHASE_COMPLETE", {}, true, "", "");
   player.userSegment = 3;
@@ -164,7 +164,7 @@ TEST_F(Analytics, TeamEventsBeginWithTheTeam) {
   SocialLayerController::Instance().OnTeamResponse("initTeamData", Json::Parse(R"({"teamData":
       {"teamId":7,"name":"Dust Devils","type":0,"minChips":100,"minLevel":2,"locationId":9}})"));
   teams.MyTeamId = -1;
-  handler.DeltaLeaveTeam();  // it has no id
+  handler.DeltaLeaveTeam();  // no team, so no team parameters
   teams.MyTeamId = 7;
   teams.MyTeamRank = 1;
   handler.DeltaJoinTeam("JoinOpen");

@@ -6,7 +6,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// Comes back twice when it is destroyed, as managers do that others still ask for.
+/// Creates itself again when it's destroyed, `lives` times, like a manager that others still use.
 class Stubborn : public Component {
  public:
   int lives = 2;
@@ -33,7 +33,7 @@ TEST(RestartGame, StartsTheGameOnceNothingIsLeft) {
   rig.Frames(1);
   EXPECT_EQ(rig.world.scene(), "EntryScene");
   EXPECT_TRUE(store);
-  EXPECT_EQ(AssetBundleController::loadProgress(), 1);  // none is registered
+  EXPECT_EQ(AssetBundleController::loadProgress(), 1);  // no bundle is registered
 }
 
 TEST(RestartGame, DoesNotWaitForWhatAlwaysComesBack) {

@@ -84,13 +84,13 @@ TEST_F(Loading, HandsTheGameDataToTheirOwners) {
   rig.ExpectErrors({"version of pins", "level of a gift"});
   EXPECT_EQ(player.nickname, "Ann");
   EXPECT_EQ(player.buttonId(), 3);
-  EXPECT_EQ(player.level(), 2);  // the experience was enough for one more
+  EXPECT_EQ(player.level(), 2);  // the experience was enough for another level
   EXPECT_EQ(player.xp(), 20);
   EXPECT_EQ(player.chips(), 9'007'199'254'741'000);
   EXPECT_EQ(LevelInfo::Instance().GetImageId(2), 9);
   EXPECT_EQ(LevelInfo::Instance().GetImageId(3), -1);
   EXPECT_TRUE(player.isElite && !player.isDeveloper && !player.chatBanned);
-  EXPECT_FALSE(player.needsTutorial);  // he has an open table
+  EXPECT_FALSE(player.needsTutorial);  // because there is an open table
   EXPECT_EQ(player.GeTotalSessionTime(), 12);
   EXPECT_EQ(player.bonusEndTime, 1700003600.5);
   EXPECT_EQ(player.giftPerLevel, (std::map<int, int64_t>{{1, 100}, {2, 300}}));

@@ -79,7 +79,7 @@ TEST_F(TopBar, CountersFollowThePlayerAndHoldBackWhatIsOnItsWay) {
   EXPECT_EQ(player.level(), 2) << "the flight is only seen";
   EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 1");
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,250");
-  rig.Seconds(2);  // until it has landed
+  rig.Seconds(2);  // until the reward has reached the counters
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,300");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "23");
   EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 2");
@@ -165,7 +165,8 @@ TEST_F(TopBar, PlayNowAsksOnceUntilTheCallIsOverAndTellsWhenNobodyAnswers) {
 }
 
 TEST_F(TopBar, SitAndGoLeadsToTheHighestSaloonThatThePlayerCanPay) {
-  // Its chips, and what the buy-ins and bankrolls of three saloons are; -1: it is closed.
+  // The player's chips, the buy-ins and required bankrolls of three saloons (-1: closed) and the
+  // index of the chosen one (-1: none).
   const struct {
     int64_t chips;
     int buyIn[3], bankroll[3], found;

@@ -21,7 +21,7 @@ template class ClassTable<ChooseAccountConfirmComponent,
 namespace {
 constexpr const char* confirmCode = "5273";
 
-/// Two who have no name yet differ in their chips.
+/// Returns name, level and chips. Profiles without a name can only be told apart by their chips.
 std::vector<std::string> FactsOf(const Json& profile) {
   return {ShownName(profile.Get("nickname", "")), std::to_string(profile.Get<int>("level")),
           UITools::StringFormatCurrency(profile.Get<int64_t>("chips"))};

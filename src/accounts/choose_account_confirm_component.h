@@ -6,8 +6,8 @@ class Button;
 class Label;
 class TextField;
 
-/// Has the player type a code before the profile that he didn't choose is lost. Its argument holds
-/// the backend's answer as "data" and the chosen profile as "choosenUserData".
+/// Asks the player to type a code before one of their two profiles is given up. Its argument holds
+/// the backend's answer as "data" and the profile to keep as "choosenUserData".
 class ChooseAccountConfirmComponent : public PopupBase {
  public:
   void CustomStart(const Value& choice) override;

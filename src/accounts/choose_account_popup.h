@@ -7,8 +7,8 @@
 
 class ChooseAccountSelectionButton;
 
-/// What the player connected leads to another profile: he keeps one of the two. Its argument is the
-/// backend's answer.
+/// Opens when a newly connected login already belongs to another profile: the player must choose
+/// which of the two to keep. Its argument is the backend's answer.
 class ChooseAccountPopup : public PopupBase {
  public:
   void CustomStart(const Value& reply) override;

@@ -5,10 +5,10 @@
 
 class Label;
 
-/// One of two profiles, of which the player keeps one.
+/// One of the two profiles to choose from.
 class ChooseAccountSelectionButton : public Component {
  public:
-  Event<> buttonToggled;  // it was pressed
+  Event<> buttonToggled;  // raised when it's pressed
 
   void InitInfo(const Json& profile);
   void Select(bool selected);

@@ -51,7 +51,8 @@ void ConnectAccountController::ConnectAccountProvider(const std::string& provide
   ShowLoadingUntilAnswered(
       ExternalCommunicator::Instance().userService().ConnectAccount(provider, providerToken));
 }
-/// However the call ends, so that nothing stands over the dialogue that tells of an error.
+/// Shows the loading overlay until the call has ended, even with an error, because the overlay
+/// would cover the error's dialogue.
 void ConnectAccountController::ShowLoadingUntilAnswered(int callId) {
   TopBarController::Instance().ToggleLoading(true);
   ExternalCommunicator::Instance().WhenAnswered(callId, this, [](const Outcome& answer) {
@@ -106,7 +107,7 @@ void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
   if (!isChosen) {
     lastToken_.clear();
-    return ShowIfUnanswered({});  // the choice holds for a while only
+    return ShowIfUnanswered({});  // the backend accepts the choice only for a limited time
   }
   SaveLastLogin();
   ApplicationManager::Instance().RestartGame();

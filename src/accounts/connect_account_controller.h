@@ -5,26 +5,29 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// Connects further logins to the player, and takes what he enters to log in by e-mail address.
+/// Connects further logins to the player's profile, and handles the login by e-mail address.
 class ConnectAccountController : public Manager<ConnectAccountController> {
  public:
-  Event<std::string> OnLoginComplete;  // nobody is logged in: address and password, joined by ":"
-  Event<> OnCorvaneLoginFailed;        // the backend refuses such a login
+  /// Passes "address:password" when a player who isn't logged in has entered them.
+  Event<std::string> OnLoginComplete;
+  /// Raised when the backend refuses an e-mail login.
+  Event<> OnCorvaneLoginFailed;
   Event<bool> OnAccountChoosenConfirmed;
 
   // The e-mail popup.
   void OpenEmailLogin();
   void OpenEmailConnect();
-  /// Logs in, or connects the address to whoever is logged in.
+  /// Logs in or, if the player is logged in already, connects the address to their profile.
   void Login(const std::string& email, const std::string& password);
 
-  /// A press on "Connect Facebook"; the place is what analytics call the screen. One at a time.
+  /// Called when "Connect Facebook" is pressed; further presses are ignored until it has ended.
+  /// `place` names the screen for analytics.
   void ConnectFacebook(const std::string& place);
   void ConnectAccountProvider(const std::string& providerToken, const std::string& provider);
-  /// Which of two profiles stays, when what was connected leads to another one.
+  /// Chooses the profile to keep when a newly connected login belongs to another one.
   void ChooseProfile(const Json& profile, const std::string& verificationToken);
 
-  /// The next start logs in by itself in the way that was entered last.
+  /// Stores the last way to log in, so that the next start uses it without asking.
   void SaveLastLogin();
   const std::string& lastConnectProvider() const { return lastConnectProvider_; }
 
@@ -42,5 +45,5 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
 
   bool facebookConnecting_ = false;
   std::string lastConnectProvider_;
-  std::string lastToken_;  // it may hold a password, and is forgotten once it is stored
+  std::string lastToken_;  // may contain a password, so it's cleared as soon as it's stored
 };

@@ -2,7 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Invites the player to connect an e-mail address.
+/// Suggests connecting an e-mail address.
 class ConnectEmailDialogue : public PopupBase {
  private:
   void ConnectPressed();

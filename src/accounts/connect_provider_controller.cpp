@@ -33,7 +33,7 @@ bool ConnectProvider::IsProviderActive() const {
 void ConnectProviderController::InitConnectProviders(const Json& providers) {
   connectProviders_ = ReadRecords<ConnectProvider>(providers);
 }
-/// Who has logged out there is asked when he wants something of Facebook's.
+/// Doesn't log in: the player is asked to do so when they use a feature that needs Facebook.
 void ConnectProviderController::InitPrelaunchActions() {
   const ConnectProvider* facebook = Find(ConnectProvider::PROVIDER_FACEBOOK);
   if (facebook && facebook->platformAvailable) FacebookManager::Instance().CallFBInit();

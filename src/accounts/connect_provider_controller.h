@@ -16,20 +16,20 @@ struct ConnectProvider {
 
   explicit ConnectProvider(const Json& entry);
 
-  /// It can be used in this run: Facebook only while somebody is logged in there.
+  /// Whether it can be used in this run. Facebook: only while the player is logged in there.
   bool IsProviderActive() const;
 
   std::string provider;
-  bool platformAvailable = true;  // it can be used in this kind of build
+  bool platformAvailable = true;  // whether this build supports it
 };
 
-/// The logins that the player has connected, as the backend told at his login.
+/// The logins that the player has connected, as the backend sent them with the login reply.
 class ConnectProviderController : public Manager<ConnectProviderController> {
  public:
   void InitConnectProviders(const Json& providers);
   /// Starts Facebook for whoever has it connected.
   void InitPrelaunchActions();
-  /// Asks for another login to be connected, if the last time is three days ago.
+  /// Suggests connecting another login, at most every three days.
   void CheckConnectPopups();
 
   bool IsProviderProviderConnected(const std::string& provider) const { return Find(provider); }

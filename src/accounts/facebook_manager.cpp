@@ -15,7 +15,7 @@ template class ClassTable<FacebookManager>;
 namespace {
 constexpr const char* publishPermission = "publish_actions";
 
-/// What Facebook says in place of an answer.
+/// Formats an error that Facebook has sent.
 std::string ErrorText(const Json& error) {
   return fmt::format("message:{} messagetype:{} messagecode:{} message_error_subcode:{}",
                      error.Get("message", "no message"), error.Get("type", "no type"),
@@ -52,8 +52,8 @@ void FacebookManager::LogInToRead() {
   for (const Permission& one : permissions_) scope.push_back(one.name);
   Facebook::Instance().LogInToRead(scope, {this, &FacebookManager::LoginCallback});
 }
-/// The player is asked again only for what he can still grant: when Facebook itself fails, the next
-/// login would fail the same way.
+/// Logs in again if a permission is missing, because the player can still grant it. Other errors
+/// end the login, because another one would fail in the same way.
 void FacebookManager::LoginCallback(const FacebookResult& result) {
   if (!result.error.empty()) return FailLogin("Error Response:" + result.error);
   if (result.cancelled || !Facebook::Instance().loggedIn())

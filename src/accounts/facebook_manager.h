@@ -8,8 +8,8 @@
 #include "engine/scene/manager.h"
 #include "platform/facebook.h"
 
-/// The game's one door to Facebook. Who starts something listens before, and takes himself away
-/// when it has ended.
+/// The game's only access to Facebook. Subscribe to an event before the call that raises it, and
+/// unsubscribe when the call has ended.
 class FacebookManager : public Manager<FacebookManager> {
  public:
   static constexpr const char* friendsPath =
@@ -18,16 +18,17 @@ class FacebookManager : public Manager<FacebookManager> {
       "/me/invitable_friends?fields=first_name,last_name,picture,id&limit=1000";
 
   Event<> OnInitCompleteEvent;
-  Event<> OnLoginCallbackSucces;            // every permission that is required was granted
-  Event<std::string> OnLoginCallbackError;  // why nobody is logged in
+  Event<> OnLoginCallbackSucces;            // all required permissions were granted
+  Event<std::string> OnLoginCallbackError;  // passes the reason
 
-  /// Raises nothing when Facebook has been started before.
+  /// Starts Facebook. Does nothing, and raises no event, if it has been started already.
   void CallFBInit();
-  /// The end of a login, that for publishing too, is told by its two events.
+  /// Logs in. One of the two login events follows, also after askPublishPermissions().
   void CallFBLogin();
-  void CallFBLogout();  // and starts the game again
+  void CallFBLogout();  // also restarts the game
 
-  void addPermission(std::string name, bool isRequired);  // that a login asks for
+  /// Adds a permission that the next login asks for.
+  void addPermission(std::string name, bool isRequired);
   enum class Permissions { Granted, Missing, Unknown };
   void checkFacebookPermissions(Reply<Permissions> onComplete);
   bool hasPublishPermissions() const;
@@ -35,10 +36,11 @@ class FacebookManager : public Manager<FacebookManager> {
 
   void PostScreenShot(const Shared<Picture>& picture, const std::string& message,
                       Facebook::Done onComplete);
-  /// Without a message nothing is asked, and nobody called back.
+  /// Sends a request to these friends. Without a message it does nothing and doesn't call
+  /// onComplete.
   void CallAppRequestAsDirectRequest(const std::string& title, const std::string& message,
                                      const std::vector<std::string>& to, Facebook::Done onComplete);
-  void TrackPurchase(double dollars);  // tells Facebook, if it is there
+  void TrackPurchase(double dollars);  // does nothing if Facebook isn't running
 
  private:
   struct Permission {

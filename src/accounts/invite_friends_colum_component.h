@@ -8,13 +8,13 @@
 class Label;
 class RemotePicture;
 
-/// A friend on Facebook who could be invited.
+/// A Facebook friend who can be invited.
 struct InviteFriendColumData {
   std::string firstName, lastName, facebookId, imageUrl;
   bool isSelected = false;
 };
 
-/// His row: a press ticks him.
+/// The row of a friend in the list. Pressing it selects or deselects the friend.
 class InviteFriendsColumComponent : public Component {
  public:
   void Init(const Shared<InviteFriendColumData>& data);

@@ -69,7 +69,7 @@ void InviteFriendsComponent::ActionLeft(bool selected) {
   for (const auto& one : all_) one->isSelected = selected;
   populator->Refill();
 }
-/// Whom a search hides isn't invited.
+/// Friends that the search hides aren't invited.
 void InviteFriendsComponent::ActionRight() {
   std::vector<std::string> ids;
   for (const auto& one : shown_)

@@ -10,8 +10,8 @@ class LongList;
 class ScrollView;
 class TextField;
 
-/// Invites friends from Facebook. Its argument are the ids of those who were invited today, parted
-/// by ",".
+/// Invites friends from Facebook. Its argument is the list of ids that were invited today,
+/// separated by ",".
 class InviteFriendsComponent : public PopupBase {
  public:
   void CustomStart(const Value& excludedIds) override;
@@ -20,8 +20,8 @@ class InviteFriendsComponent : public PopupBase {
   void TakeFriends(const Json& answer, const std::string& excludedIds);
   void Searching();
   void OnCrossClicked();
-  void ActionLeft(bool selected);  // all or nobody
-  void ActionRight();              // invites them
+  void ActionLeft(bool selected);  // selects all friends or none
+  void ActionRight();              // invites the selected friends
 
   Ref<TextField> SearchInput;
   Ref<Object> searchGlass, ClearButton, spinner, nobody;

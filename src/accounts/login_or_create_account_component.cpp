@@ -60,7 +60,7 @@ void LoginOrCreateAccountComponent::ShowError(const std::string& key) {
   if (key.empty()) return;
   const bool isOfAddress =
       key == "emaillogin_fillemail" || key == "emaillogin_noaddress" || key == "emaillogin_taken";
-  (isOfAddress ? EmailInput : PasswordInput)->Select();  // the one that has to change
+  (isOfAddress ? EmailInput : PasswordInput)->Select();  // the field that must be corrected
 }
 
 bool LoginOrCreateAccountComponent::validateLocalExceptions() {
@@ -94,8 +94,8 @@ void LoginOrCreateAccountComponent::Register() {
     else ShowError("processing_request_failed");
   });
 }
-/// Logs in with what was sent, whatever the fields hold by now. While it connects, the popup stays
-/// until that is answered.
+/// Logs in with the address and password that were sent, because the fields may have changed since.
+/// If this connects the address to a profile, the popup stays open until the backend has answered.
 void LoginOrCreateAccountComponent::OnCreateAccountResponse(const Json& reply,
                                                             const std::string& address,
                                                             const std::string& secret) {

@@ -2,5 +2,5 @@
 
 class Json;
 
-/// Takes over who has logged in, as the backend's answer names him.
+/// Takes over the player and the token from the backend's answer to a login.
 void TakeLogin(const Json& reply);

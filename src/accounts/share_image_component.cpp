@@ -17,7 +17,7 @@ template class ClassTable<ShareImageComponent, Field<&ShareImageComponent::image
                           Tap<&ShareImageComponent::SharePressed>>;
 
 namespace {
-/// The popup has gone by then: only a failure is shown.
+/// Handles the end of a post. Shows only failures, because the popup is closed by then.
 void TellOfPost(const FacebookResult& result) {
   const Json answer = result.error.empty() ? Json::Parse(result.raw) : Json();
   const bool isPosted = answer.IsObject() && !answer.Has("error");
@@ -42,7 +42,7 @@ void ShareImageComponent::CustomStart(const Value& pictureAndMessage) {
 }
 void ShareImageComponent::Closed() {
   StopListening();
-  imageTextureHolder->picture = {};  // it takes much memory
+  imageTextureHolder->picture = {};  // frees its memory, which is large
 }
 
 void ShareImageComponent::SharePressed() {
@@ -62,7 +62,8 @@ void ShareImageComponent::ShareImage() {
                           {&facebook, [](const FacebookResult& result) { TellOfPost(result); }});
   Close();
 }
-/// Who logs in but keeps that one right to himself isn't asked again until he presses again.
+/// If the player logs in but refuses the permission to post, don't ask again until they press the
+/// button again.
 void ShareImageComponent::PublishRightsGranted() {
   StopListening();
   if (FacebookManager::Instance().hasPublishPermissions()) ShareImage();

@@ -8,7 +8,8 @@
 class TextField;
 class Texture;
 
-/// Posts a picture of the table on Facebook, with a message. Its argument is the list of both.
+/// Posts a picture of the table on Facebook, with a message. Its argument is the list [picture,
+/// message].
 class ShareImageComponent : public PopupBase {
  public:
   bool CustomCheck(const Value&) override;

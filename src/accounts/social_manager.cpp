@@ -27,7 +27,7 @@ class InviteFriendsComponent;
 template class ClassTable<SocialManager>;
 
 namespace {
-constexpr size_t mostInvited = 49;  // in one request
+constexpr size_t mostInvited = 49;  // per request
 constexpr const char* requestTitle = "Dustvale 3!";
 constexpr const char* stampsField = "inviteFriendsTimeStamps";
 
@@ -46,7 +46,7 @@ void TellOfInvited(size_t count) {
                                                                              int(count));
   AnalyticsHandler::Instance().DeltaInviteFriendsEvent(int(count));
 }
-/// None when nobody was asked: the dialogue failed, or the player closed it.
+/// Returns nothing if the dialogue failed or the player closed it.
 Json AnswerOf(const FacebookResult& result) {
   const Json answer = Json::Parse(result.raw);
   const bool isOver = !result.IsDone() || !answer.IsObject();
@@ -77,7 +77,7 @@ void SocialManager::GetInvitableFriendsList(Reply<Json> onComplete) {
   AskForList(FacebookManager::invitableFriendsPath, &SocialManager::inviteAbleFriends_,
              std::move(onComplete));
 }
-/// Errors aren't kept: the next one who asks may get the list.
+/// Keeps only successful answers, so that the next call tries again after an error.
 void SocialManager::AskForList(const char* path, Json SocialManager::* kept,
                                Reply<Json> onComplete) {
   if (this->*kept) return onComplete(this->*kept);
@@ -142,7 +142,7 @@ void SocialManager::SaveFriendsInvitedTimeStamps(const std::vector<std::string>&
     record[stampsField].Add(id, TimeManager::Instance().getUnixTimeSeconds());
 }
 
-/// One request follows the other, until the player closes one or it fails.
+/// Sends the requests one after the other, until the player closes one or it fails.
 void SocialManager::SendInviteToFriends(std::vector<std::string> ids, const std::string& message) {
   if (ids.empty()) return;
   const std::vector<std::string> batch = TakeBatch(ids);
@@ -166,7 +166,7 @@ void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {
   if (!IsImageSharingShowing) {
     presetMessage_ = presetMessage;
     IsImageSharingShowing = true;
-    imageSharing_ = {};  // that of an earlier press
+    imageSharing_ = {};  // drop the picture of an earlier press
     ApplicationManager::Instance().TakeScreenShot({this, [this](const Shared<Picture>& taken) {
                                                      imageSharing_ = taken;
                                                      OnSocialManagerCameraResponse(OPEN_SHARING,

@@ -11,36 +11,40 @@
 
 struct FacebookResult;
 
-/// What the game asks of Facebook about friends, and tells the device's games service. It also
-/// takes the pictures of tables that players share.
+/// Facebook friends, invitations, pictures of tables that players share, and achievements of the
+/// device's games service.
 class SocialManager : public Manager<SocialManager> {
  public:
-  static constexpr int ONE_DAY = 86400;  // seconds in which nobody is invited twice
+  static constexpr int ONE_DAY = 86400;  // seconds before a friend can be invited again
 
-  // Lists of friends: Facebook's answer, with "data", or none. It is asked once in a run; from then
-  // on the answer comes within the call.
+  // Lists of friends: Facebook's answer, whose "data" is the list. Once a list has arrived, it's
+  // kept, and later calls get it at once.
   void GetFriendsList(Reply<Json> onComplete);
   void GetInvitableFriendsList(Reply<Json> onComplete);
-  /// For the builds whose hosting page has logged in to Facebook.
+  /// For builds whose hosting page has logged in to Facebook.
   void GetFBFriendsListStandalone(Reply<Json> onComplete);
 
   // Invitations.
-  /// Opens the dialogue for whoever is logged in to Facebook; others log in and press again.
+  /// Opens the dialogue. Players who aren't logged in to Facebook log in first and have to press
+  /// again.
   void OpenFriendsSelector(const std::string& message);
   void ShowInviteFriendsDialog();
-  /// The ids of those invited since, parted by ",".
+  /// The ids of friends invited in the last `cooldownTime` seconds, separated by ",".
   std::string GetUsersInvited(int cooldownTime) const;
   void SendInviteToFriends(std::vector<std::string> ids, const std::string& message);
-  void AskFriendstoPlay(std::vector<std::string> ids);  // of those who play already
+  /// Invites friends who have the game already.
+  void AskFriendstoPlay(std::vector<std::string> ids);
 
-  // The camera of a poker table. The first press takes a picture, the second one opens the popup
-  // that shares it. A button that waits no longer sets IsImageSharingShowing back.
+  // The camera button of a poker table. The first press takes a picture, the second one opens the
+  // popup that shares it. When the button stops waiting for the second press, it must reset
+  // IsImageSharingShowing.
   static constexpr const char* OPEN_SHARING = "openSharing";
   static constexpr const char* CLOSE_SHARING = "closeSharing";
-  Event<std::string, Shared<Picture>> OnSocialManagerCameraResponse;  // what the button shows
+  /// Passes what the button shows: OPEN_SHARING with the picture, or CLOSE_SHARING.
+  Event<std::string, Shared<Picture>> OnSocialManagerCameraResponse;
   void CameraFeatureClicked(const std::string& presetMessage);
   bool IsImageSharingShowing = false;
-  std::string shareFlow;  // how it began, for analytics
+  std::string shareFlow;  // where sharing began, for analytics
 
   void UnlockAchievement(GamesAchievement role);
   void IncrementAchievement(GamesAchievement role, int steps);
@@ -56,7 +60,8 @@ class SocialManager : public Manager<SocialManager> {
   std::string presetMessage_;
 };
 
-/// Ids that are parted by ",".
+/// Splits a list of ids that are separated by ",".
 std::vector<std::string> IdsIn(const std::string& text);
-/// Of Facebook's friends those who play, as a login sends them: [{"uid": "7001"}].
+/// Filters Facebook's list for friends who have the game, in the format of the login call: [{"uid":
+/// "7001"}].
 Json FriendsWhoPlay(const Json& friends);

@@ -8,12 +8,12 @@
 /// Logs the player in to Facebook and, if wanted, with that account to the backend.
 class UserFacebookAuthentication : public Manager<UserFacebookAuthentication> {
  public:
-  Event<> OnComplete;                  // the backend has let him in
-  Event<> OnFbLoggedInComplete;        // Facebook has
-  Event<std::string> OnFacebookError;  // why it hasn't
+  Event<> OnComplete;                  // raised when the backend's login has succeeded
+  Event<> OnFbLoggedInComplete;        // raised when Facebook's login has succeeded
+  Event<std::string> OnFacebookError;  // passes the reason
 
   void Authenticate(bool bindAccount, bool loaderVisible);
-  void JustInit();  // Facebook only
+  void JustInit();  // logs in to Facebook only
 
  private:
   void Begin();
@@ -25,5 +25,5 @@ class UserFacebookAuthentication : public Manager<UserFacebookAuthentication> {
   void OnUserLoggedIn(Json reply);
 
   bool bindAccount_ = false;
-  bool authenticating_ = false;  // the backend's login is to follow
+  bool authenticating_ = false;  // whether the backend's login follows
 };

@@ -19,7 +19,7 @@ template class ClassTable<HintBase, Field<&HintBase::Name>, Field<&HintBase::Sho
 
 namespace {
 constexpr double enterSeconds = 0.15;
-constexpr double partDelay = 0.25;  // from one part to the next
+constexpr double partDelay = 0.25;  // seconds between the appearance of two parts
 }  // namespace
 
 bool HintBase::CustomCheck(const Value&) {
@@ -44,7 +44,7 @@ void HintBase::Remember() {
 void HintBase::ShowHint() {
   Remember();
   saveData();
-  // One after the other.
+  // Figure, balloon and message appear one after the other.
   const double balloonAt = PokerBabe ? 2 * partDelay : partDelay;
   const double messageAt =
       (TalkBalloon ? balloonAt + partDelay : partDelay) + (PokerBabe ? partDelay : 0);

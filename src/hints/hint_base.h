@@ -5,30 +5,32 @@
 
 #include "ui/popups/popup_base.h"
 
-/// A hint waits until a counter of HintsController has come so far.
+/// A condition of a hint: a counter of HintsController must have reached a value.
 struct CustomCheck {
   std::string CheckName;  // "CheckLeftSaloon"
   int CheckValue = 0;
 };
 
-/// A small popup that points out a part of the screen: a figure slides in, then its balloon and its
-/// message pop up, and an arrow bobs.
+/// A small popup that points at a part of the screen. A figure slides in, then a speech balloon and
+/// the message appear, and an arrow moves up and down.
 class HintBase : public PopupBase {
  public:
-  // From its template.
-  std::string Name;             // by which it is asked for
-  int ShowAmount = 1;           // how often a player sees it; 0 or less: without limit
-  bool OnlyInTutorial = false;  // only until the first poker table is left
+  // Set by its template.
+  std::string Name;             // the name for HintsController::ShowHint()
+  int ShowAmount = 1;           // how often a player sees it; 0 or less: no limit
+  bool OnlyInTutorial = false;  // only while the player is at their first poker table
   bool EnterAnimation = true;
-  float ActiveTime = 0;  // seconds after which it closes by itself; 0: never
-  int LevelCap = 7;      // higher levels don't see it; 0: all do
+  float ActiveTime = 0;  // seconds until it closes by itself; 0: never
+  int LevelCap = 7;      // the highest level that sees it; 0: no limit
   std::vector<::CustomCheck> CustomCheckList;
 
-  bool CustomCheck(const Value&) override;  // never over the loading screen or what is open
+  /// Whether it can open now: not over the loading screen or an open popup.
+  bool CustomCheck(const Value&) override;
   void CustomStart(const Value& blockInterface) override;
-  void saveData();  // counts one show
+  void saveData();  // counts that it was shown
   virtual bool CustomValidation();
-  /// Tells HintsController, which other ways to close it don't.
+  /// Closes the hint and tells HintsController, so that the tutorial goes on. Close() alone
+  /// doesn't.
   virtual void CloseHint(bool checkForNextPopup);
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
@@ -36,16 +38,17 @@ class HintBase : public PopupBase {
   void OnFrame() override;
   void OnDisable() override;
   virtual void ShowHint();
-  bool HasEntered() const;  // its last part, too, can be read
+  bool HasEntered() const;  // whether all its parts are visible, so that it can be read
 
  private:
-  void Remember();  // how its template has it
+  /// Stores the places and sizes that the template gives, where animations begin or end.
+  void Remember();
   void PopIn(Object& part, glm::vec2 scale, double delay);
 
   Ref<Object> PokerBabe, Message, TalkBalloon, arrow_;
   bool init_ = false;
   glm::vec2 orgMessageScale_{1, 1}, orgTalkBalloonScale_{1, 1};
   glm::vec2 orgBabePosition_{0, 0}, orgArrowPosition_{0, 0};
-  bool isActive_ = false;  // shown, and its time runs
+  bool isActive_ = false;  // shown, and ActiveTime is running
   double timer_ = 0;
 };

@@ -2,5 +2,5 @@
 
 #include "hints/hint_base.h"
 
-/// Stays until whoever showed it closes it.
+/// Stays open until it's closed by code.
 class HintEnterArea : public HintBase {};

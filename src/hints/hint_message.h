@@ -2,8 +2,8 @@
 
 #include "hints/hint_base.h"
 
-/// Any press anywhere closes it once it can be read, and reaches what lies there as well. So does
-/// whatever else opens.
+/// Closes at any press, once it can be read. The press also reaches what is below it. It closes as
+/// well when another popup opens.
 class HintMessage : public HintBase {
  public:
   HintMessage() { ForceCloseWhenOtherOpens = true; }

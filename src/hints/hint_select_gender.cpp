@@ -13,9 +13,9 @@ template class ClassTable<HintSelectGender, Tap<&HintSelectGender::ButtonMale>,
                           Tap<&HintSelectGender::ButtonFemale>>;
 
 namespace {
-constexpr float timeOut = 25;  // seconds: the request itself has 20
+constexpr float timeOut = 25;  // seconds; the request itself times out after 20
 
-/// Where players bring a name along.
+/// Whether the platform provides the player's name.
 bool HasOwnName() {
   return IsBuiltFor(Platform::Standalone, Platform::Steam, Platform::Plinga) ||
          ConnectProviderController::Instance().IsProviderProviderConnected(

@@ -4,7 +4,7 @@
 
 class LoadingIndicator;
 
-/// Asks whom the player wants to be. The backend's consent closes it.
+/// Asks the player for their character. Closes when the backend has accepted the choice.
 class HintSelectGender : public HintBase {
  private:
   void OnCreate() override;

@@ -49,7 +49,7 @@ bool HintsController::LeadsPlayer() const {
 }
 void HintsController::StartTutorial() {
   if (!UserGameInfo::Instance().IsInTutorial()) return;
-  // Who still sits at a table has learned enough.
+  // A player who still has a table doesn't need the tutorial.
   if (UserGameInfo::Instance().userRoomInfoBlackjack)
     UserGameInfo::Instance().needsTutorial = false;
   else DoTutorial("");
@@ -68,14 +68,14 @@ Routine HintsController::DoTutorial(std::string hintName) {
     else ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
   } else if (hintName == "SelectGender" && type == REGULAR) {
-    HoldBackChips();  // what was credited meanwhile
+    HoldBackChips();  // more chips may have been credited since
     BlockUI(true);
     co_await Seconds(1);
     if (EndsInGame()) co_return;
     ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
   } else if (hintName == "FreeChips") {
-    GiveBackChips();  // in case the hint did not
+    GiveBackChips();  // in case the hint hasn't given them
     if (type == FREEDOM) {
       SetAskNameAfterPoker(true);
       UserGameInfo::Instance().needsTutorial = false;
@@ -106,7 +106,7 @@ Routine HintsController::DoTutorial(std::string hintName) {
   }
 }
 
-/// The next step comes when the hint closes. One that cannot be shown counts as closed.
+/// Shows a step's hint. If it can't be shown, the tutorial goes on as if it had been closed.
 void HintsController::ShowStep(const std::string& hintName, const std::string& report) {
   const bool isShown = ShowHint(hintName, true, true);
   if (!report.empty()) SendSFAnalyticEvent(report);
@@ -126,12 +126,12 @@ void HintsController::GiveBackChips() {
                                            {.chipsAmount = chips, .viewportPos = {0.45, 0.35, 0}});
 }
 
-/// Something else may have led the player to a table, at the start or while a step waited. Then the
-/// tutorial is over.
+/// Ends the tutorial if the player is at a table, which can happen at the start or while a step
+/// waits. Returns whether it did.
 bool HintsController::EndsInGame() {
   if (!PopupManager::IsPlaying()) return false;
   UserGameInfo::Instance().needsTutorial = false;
-  CloseHint("EnterArea");  // which stays until the next step
+  CloseHint("EnterArea");  // it would stay open until the next step
   GiveBackChips();
   BlockUI(false);
   return true;
@@ -170,7 +170,7 @@ Routine HintsController::GoOnAfterPress() {
 }
 void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(toggle); }
 
-// What is kept of each player.
+// Kept for each player.
 
 std::string HintsController::KeyOf(const std::string& name) {
   const int64_t player = UserGameInfo::Instance().userId;

@@ -9,53 +9,61 @@
 class HintPosition;
 class HintsView;
 
-/// Shows hints by name, keeps the counters on which they depend, and leads new players through
-/// their first steps: who they are, their first chips, the first area, the first table.
+/// Shows hints by name, keeps the counters on which they depend, and guides new players through the
+/// tutorial: character, first chips, first area, first table.
 class HintsController : public Manager<HintsController> {
  public:
-  void Init() { View(); }  // makes the hints
+  void Init() { View(); }  // creates all hints
 
   // The tutorial.
   enum class TutorialTypes { REGULAR, SHORT, FREEDOM };
   TutorialTypes tutorialType = TutorialTypes::REGULAR;
-  /// Takes the name or number of a type. What is none is an error line and changes nothing.
+  /// Sets the type by its name or number. If there is no such type, logs an error and changes
+  /// nothing.
   void OverwriteTutorialType(const std::string& type);
   std::string GetTutorialTypeString() const;
-  bool LeadsPlayer() const;  // a tutorial is active that leaves him no ways of his own
+  /// Whether a tutorial is active in which the player can't move freely.
+  bool LeadsPlayer() const;
   void StartTutorial();
-  Event<> OnTravel, OnFirstTable;  // it leads him to the first area, to the first table
+  /// Raised when the tutorial takes the player to the first area, then to the first table.
+  Event<> OnTravel, OnFirstTable;
 
-  int64_t HoldedBackChips = 0;  // the tutorial keeps them until it makes a present of them
+  /// The player's chips, which the tutorial holds back until it presents them.
+  int64_t HoldedBackChips = 0;
   void GiveBackChips();
-  bool CreateTutorialGame = false;     // the next poker table is the tutorial's own
-  bool TrackNextSaloonJoined = false;  // analytics want to know
-  bool NameHasBeenChanged = false;     // by the player, after his first table
+  bool CreateTutorialGame = false;     // the next poker table is the tutorial's
+  bool TrackNextSaloonJoined = false;  // report the next saloon to analytics
+  bool NameHasBeenChanged = false;     // the player has chosen a name
   int roundsCounted = 0;               // hands dealt in this run
 
   // Hints.
-  /// The place is a viewport point, but a HintPosition of that name has the last word. (0, 0) is
-  /// the place in the hint's template. Says whether the hint's rules allow it.
+  /// Shows a hint and returns whether its rules allow that. `position` is a viewport point; (0, 0)
+  /// means the place in the hint's template. If there is a HintPosition for the hint, its place is
+  /// used instead.
   bool ShowHint(const std::string& hintName, bool blockInterface = false, bool instant = false,
                 glm::vec2 position = {0, 0});
   void CloseHint(const std::string& hintName);
-  bool IsTargetCovered(const std::string& hintName) const;  // by a dialogue of the table, or gone
+  /// Whether the part that the hint points at is covered by a dialogue of the table, or has gone.
+  bool IsTargetCovered(const std::string& hintName) const;
   void MarkHintAsSeen(const std::string& hintName);
-  void HintClosed(const std::string& hintName);  // hints tell it
-  Routine GoOnAfterPress();                      // to the next popup, unless the press opens one
-  void BlockUI(bool toggle);                     // only hints take presses
+  void HintClosed(const std::string& hintName);  // called by the hint
+  /// Opens the next popup when the press has ended, unless the press itself opens one.
+  Routine GoOnAfterPress();
+  void BlockUI(bool toggle);  // true: only hints react to presses
   std::map<std::string, Ref<HintPosition>> HintPositions;
 
-  // What is kept of each player. The number of times that a hint was shown has the hint's name.
-  bool FirstTimePoker() { return LoadFlag("FirstTimePoker", firstTimePoker_); }  // or before it
+  // Kept for each player. The counter of how often a hint was shown has the hint's name.
+  /// True while the player is at their first poker table or on the way there.
+  bool FirstTimePoker() { return LoadFlag("FirstTimePoker", firstTimePoker_); }
   void SetFirstTimePoker(bool first) { SaveFlag("FirstTimePoker", firstTimePoker_, first); }
   bool AskNameAfterPoker() { return LoadFlag("AskNameAfterPoker", askNameAfterPoker_); }
   void SetAskNameAfterPoker(bool ask) { SaveFlag("AskNameAfterPoker", askNameAfterPoker_, ask); }
   void IncrementHintConditionInt(const std::string& name);
   void SaveHintConditionInt(const std::string& name, int value);
   void ResetHintConditionInt(const std::string& name) { SaveHintConditionInt(name, 0); }
-  int LoadHintConditionInt(const std::string& name);  // 0 when there is none
+  int LoadHintConditionInt(const std::string& name);  // 0 if it doesn't exist
 
-  // The steps of a new player, for analytics.
+  // Analytics of the steps that new players take.
   bool SendStarterFlowAnalytics = false;
   void SendSFAnalyticEvent(const std::string& tutorialName);
 
@@ -63,17 +71,17 @@ class HintsController : public Manager<HintsController> {
   void OnCreate() override;
   HintsView& View();
 
-  // The steps of the tutorial. Each hint that closes starts the next one.
+  // The steps of the tutorial. When a step's hint closes, the next step begins.
   Routine DoTutorial(std::string hintName);
   void HoldBackChips();
   void ShowStep(const std::string& hintName, const std::string& report = "");
   bool EndsInGame();
 
-  std::string KeyOf(const std::string& name);  // in the store
+  std::string KeyOf(const std::string& name);  // returns the key in the store
   bool LoadFlag(const std::string& name, bool& flag);
   void SaveFlag(const std::string& name, bool& flag, bool value);
 
-  std::string prefixSave_;  // of all keys: the player's id
+  std::string prefixSave_;  // the player's id, with which all keys begin
   bool firstTimePoker_ = false;
   bool askNameAfterPoker_ = false;
   Ref<HintsView> hintsView_;

@@ -58,7 +58,7 @@ bool HintsView::Validate(HintBase& hint) const {
   if (hint.ShowAmount > 0 && seen >= hint.ShowAmount) return false;
   if (hint.LevelCap != 0 && UserGameInfo::Instance().level() > hint.LevelCap) return false;
   if (hint.OnlyInTutorial && !hints.FirstTimePoker()) return false;
-  // What is on the screen or on its way there is not asked for again.
+  // It's open or queued already.
   if (hint.object().Active() || PopupManager::Instance().IsWaiting(hint)) return false;
   return hint.CustomValidation();
 }

@@ -26,7 +26,7 @@ template class ClassTable<
     Tap<&LeaderBoardView::SwitchSection>>;
 
 namespace {
-constexpr double boardHoldsFor = 30;
+constexpr double boardHoldsFor = 30;  // seconds
 constexpr size_t mostRecords = 10;
 }  // namespace
 
@@ -60,7 +60,7 @@ void LeaderBoardView::ActivateSection(bool isTable) {
   loadingIndicator_->FinishLoading();
   const double now = World::Current().unscaledTime();
   if (board_ && boardOf_ == bigWinId_ && now - receivedAt_ < boardHoldsFor) {
-    receivedAt_ = now;
+    receivedAt_ = now;  // showing it again keeps it for another 30 seconds
     return ShowBoard(board_);
   }
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
@@ -98,7 +98,7 @@ void LeaderBoardView::ShowBoard(const Json& board) {
   });
 }
 
-/// Who sits there already needs no second seat.
+/// Players who are at the event's table already don't need the button that leads there.
 void LeaderBoardView::UpdateButtons() {
   leftButton->SetActive(!isAtTable_ && !isLocked_);
   rightButton->SetActive(!isOnlyInfo_ && !isLocked_);

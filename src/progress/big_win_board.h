@@ -7,11 +7,12 @@
 class LoadingIndicator;
 class LocationTimer;
 
-/// The first ten of a Big Win, what they get, and the way in.
+/// The ten best players of a Big Win event, their prizes, and the button that joins it.
 class LeaderBoardView : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
-  void TriggeredAction(const Value& argument) override;  // the next opening asks anew
+  /// Drops the board that was received last, so that it's requested again.
+  void TriggeredAction(const Value& argument) override;
 
  private:
   void OnCreate() override;
@@ -28,8 +29,8 @@ class LeaderBoardView : public PopupBase {
   Ref<LocationTimer> timer;
   int64_t bigWinId_ = -1;
   bool isLocked_ = false, isOnlyInfo_ = false, isAtTable_ = false, isTable_ = true;
-  Json board_;  // the last one received
-  int64_t boardOf_ = -1;
+  Json board_;            // the last one received
+  int64_t boardOf_ = -1;  // the event of board_
   double receivedAt_ = 0;
   Ref<LoadingIndicator> loadingIndicator_;
 };

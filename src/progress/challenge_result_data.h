@@ -5,7 +5,7 @@
 
 #include "engine/data/json.h"
 
-/// Who has won a game of a challenge: "headsup_results".
+/// The winner of a challenge's game, from the "headsup_results" message.
 struct ChallengeResultData {
   ChallengeResultData() = default;
   explicit ChallengeResultData(const Json& payload) {

@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// The three-strike challenge.
+/// The backend's calls for three-strike challenges.
 class ChallengeService : public BaseService {
  public:
   ChallengeService();

@@ -4,8 +4,8 @@
 
 class Button;
 
-/// The way to the device's games service, where there is one: to its achievements or quests, else
-/// in and out of it.
+/// The button of the device's games service: opens its achievements or quests, otherwise signs in
+/// and out. Hidden where there is no such service.
 class GameCenterBtn : public Component {
  private:
   void OnCreate() override;
@@ -15,6 +15,6 @@ class GameCenterBtn : public Component {
   static void KeepLogin(bool signedIn);
 
   bool openAchievementMenu = false, openQuestleaderboard = false;
-  Ref<Object> counter;  // of open missions
+  Ref<Object> counter;  // shows the number of new missions
   Ref<Button> button_;
 };

@@ -5,21 +5,22 @@
 #include "engine/scene/manager.h"
 #include "progress/leaderboard_data.h"
 
-/// Holds the leaderboards as the backend sent them last, and where the player has looked.
+/// Keeps the leaderboards that were received last, and which of them the player has opened.
 class LeaderboardController : public Manager<LeaderboardController> {
  public:
-  bool ResetTimerNow = false;  // ask anew, whatever the time
+  bool ResetTimerNow = false;  // request them again at the next opening, even within a minute
 
-  /// Gives the id of a call, or -1 when what is held is younger than a minute.
+  /// Requests the leaderboards and returns the call's id, or -1 if they are less than a minute old.
   int GetServerData();
   const LeaderboardData& LbData() const { return data_; }
   bool HasData() const { return hasData_; }
   Event<> OnDataProcessed;
 
-  /// Where the menu opens: as it was left, else at the area on the screen, else at the first one.
-  const LbCatData* CategoryToOpen() const;  // none without any
+  /// The category that the menu opens with: the last one opened, otherwise the present area's,
+  /// otherwise the first one. None if there are no leaderboards.
+  const LbCatData* CategoryToOpen() const;
   const LbTypeData* TypeToOpen(const LbCatData& category) const;
-  int64_t lastCatOpened = -1;  // area ids
+  int64_t lastCatOpened = -1;  // an area's id
   int lastSubTypeOpened = -1;
 
   // What is held of an area or of one of its boards. Of those that aren't there the log tells, and
@@ -36,5 +37,5 @@ class LeaderboardController : public Manager<LeaderboardController> {
 
   LeaderboardData data_;
   bool hasData_ = false;
-  double askedAt_ = 0;  // by the server clock
+  double askedAt_ = 0;  // Unix time in seconds, by the server's clock
 };

@@ -8,9 +8,9 @@
 class LoadingIndicator;
 class Sprite;
 
-/// What a board or a Big Win has brought, told by a message of the inbox: the player's place,
-/// his trophy or prize, and the first three. Its argument is the message, and whether it is a Big
-/// Win's.
+/// The result of a leaderboard or a Big Win event, opened from a message in the inbox: the player's
+/// place, their trophy or prize, and the first three places. Its argument is the list [message,
+/// whether it's a Big Win].
 class LeaderboardResultPopup : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
@@ -18,7 +18,7 @@ class LeaderboardResultPopup : public PopupBase {
  private:
   void OnCreate() override;
   bool IsTeams() const;
-  bool IsChallenge() const;  // which counts points
+  bool IsChallenge() const;  // challenges count points
   bool IsMine(const LbPlayerData& winner) const;
   void ShowPlace(bool isBigWin);
   void ShowRows(bool isBigWin);
@@ -32,6 +32,6 @@ class LeaderboardResultPopup : public PopupBase {
   Ref<Sprite> trophyWon;
   Ref<Object> ButtonOK, ButtonClaim;
   Shared<Notification> notification_;
-  Ref<Object> trophy_;  // of the row that shows the player
+  Ref<Object> trophy_;  // in the row that shows the player
   Ref<LoadingIndicator> loadingIndicator_;
 };

@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// The leaderboards of the areas.
+/// The backend's calls for leaderboards.
 class LeaderboardService : public BaseService {
  public:
   LeaderboardService();

@@ -4,7 +4,7 @@
 
 class Location;
 
-/// Announces the saloons that a new level opens.
+/// Announces the saloons that the player's new level unlocks.
 class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
  public:
   void Init();

@@ -6,7 +6,7 @@ class Label;
 class Location;
 class RemotePicture;
 
-/// Shows a saloon that has just opened, and tells what the player wants there.
+/// Presents a saloon that was unlocked, and reports which button the player has pressed.
 class UnlockDefaultSaloonComponent : public Component {
  public:
   enum class PopupActions { Close, PlayPoker, TravelToArea };
@@ -22,17 +22,17 @@ class UnlockDefaultSaloonComponent : public Component {
   Ref<Label> txtTitle, txtName, txtDesciption;
   Ref<RemotePicture> textureBanner;
 };
-/// The same for an area, which leads there.
+/// The same for an area; its button takes the player there.
 class UnlockAreaComponent : public UnlockDefaultSaloonComponent {
  public:
   void ActionPressed() override { OnPopupEvent(PopupActions::TravelToArea); }
 };
 
-/// The popup of both. Its argument is the saloon.
+/// The popup that contains both. Its argument is the saloon.
 class UnlockedFeatureView : public PopupBase {
  public:
   void CustomStart(const Value& location) override;
-  void TriggeredAction(const Value& location) override;  // one has opened
+  void TriggeredAction(const Value& location) override;  // called when a saloon is unlocked
 
  private:
   using SaloonWindow = UnlockDefaultSaloonComponent;

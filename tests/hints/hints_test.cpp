@@ -53,7 +53,7 @@ class Hints : public testing::Test {
             {{"cmd", "ChangeCharacter"}, {"cmdId", rig.Sent()["cmdId"]}, {"nameAllowed", allowed}})
             .Print());
   }
-  /// Does what each hint asks for, until half a minute is over. Tells those that came.
+  /// Does what the hints ask for, for 30 seconds. Returns the hints that were shown.
   Names PlayThrough() {
     Names seen;
     for (int i = 0; i < 300; ++i) {
@@ -68,7 +68,7 @@ class Hints : public testing::Test {
             AnswerName(true);
           }
         }
-        if (Hint(name).object().Get<HintMessage>()) Press();  // until it can be read
+        if (Hint(name).object().Get<HintMessage>()) Press();  // ignored until the hint can be read
       }
     }
     return seen;
@@ -93,7 +93,7 @@ TEST_F(Hints, EachTutorialComesToItsEndAndKeepsNoChips) {
     hints.StartTutorial();
     EXPECT_EQ(player.chips(), 0);
     EXPECT_TRUE(IsBlocked());
-    player.SetChips(player.chips() + 50);  // a purchase comes in meanwhile
+    player.SetChips(player.chips() + 50);  // a purchase is credited meanwhile
     EXPECT_EQ(PlayThrough(), names);
     EXPECT_EQ(player.chips(), 1050);
     EXPECT_FALSE(player.needsTutorial);
@@ -111,14 +111,14 @@ TEST_F(Hints, TheTutorialGoesOnWithoutAHintThatCannotBeShown) {
   EXPECT_EQ(player.chips(), 1000);
   EXPECT_FALSE(player.needsTutorial);
   EXPECT_FALSE(IsBlocked());
-  // This world has no area, so no button leads back to it.
+  // This test has no area, so the back button stays hidden.
   const Object& bar = *TopBarController::Instance().mTopBar;
   EXPECT_TRUE(bar.FindNearest("ShopButton")->activeSelf());
   EXPECT_FALSE(bar.FindNearest("BackButton")->activeSelf());
 }
 
 TEST_F(Hints, TheTutorialEndsWhereThePlayerGotToATable) {
-  // After so many seconds; the steps of the tutorial fall into all of them.
+  // The player gets to a table after so many seconds, in different steps of the tutorial.
   for (const double seconds : {0.1, 1.0, 2.5, 6.0, 7.2}) {
     player.needsTutorial = true;
     player.SetChips(1000);
@@ -172,7 +172,7 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
     hints.ShowHint("HintFriends");
     hints.ShowHint("HintShop");
   }
-  Press();  // too early to have read it
+  Press();  // too early: the hint can't be read yet
   EXPECT_TRUE(IsShown("HintFriends"));
   rig.Seconds(1);
   Press();
@@ -193,7 +193,7 @@ TEST_F(Hints, NeverLieOverAnythingElse) {
     rig.Seconds(1);
   };
 
-  // What the press opens comes before the next hint.
+  // A popup that the press opens comes before the next hint.
   hints.ShowHint("HintFriends");
   hints.ShowHint("HintShop");
   Input::Instance().PointerDown(mousePointer, {5, 5});
@@ -205,7 +205,7 @@ TEST_F(Hints, NeverLieOverAnythingElse) {
   close(popupOf<QuitGameComponent>);
   EXPECT_TRUE(IsShown("HintShop"));
 
-  // It gives way, and the next one waits until all has closed.
+  // The hint closes for a popup, and the next one waits until all popups are closed.
   popups.AddToQueue(popupOf<QuitGameComponent>, {}, true);
   EXPECT_FALSE(IsShown("HintShop"));
   popups.AddToQueue(popupOf<BadUserNameComponent>, {}, true);

@@ -36,7 +36,6 @@ class RoomEvening : public testing::Test {
   }
   Json Player() { return server.PlayerOf(client->player.userId); }
 
-  // What the player does.
   void Act(RandomSource& chance) {
     constexpr const char* deeds[] = {"hands_played",    "hands_won",    "hands_won_allin",
                                      "hands_won_flush", "sitngo_place", "blackjack_won",
@@ -47,7 +46,8 @@ class RoomEvening : public testing::Test {
       case 0:
         for (int i = 1 + chance.Below(12); i > 0; --i)
           Did(server, Player(), deeds[chance.Below(int(std::size(deeds)))], 1, 12);
-        client->rest.Get<LeaderboardService>().GetLeaderboardData();  // any answer tells of them
+        // Any answer reports the progress.
+        client->rest.Get<LeaderboardService>().GetLeaderboardData();
         return;
       case 1:
         client->Open<AchievementDialogueContainerComponent>("AchievementMenu")
@@ -74,7 +74,7 @@ class RoomEvening : public testing::Test {
       if (chance.Below(2) && client->holder.FindNearest(thing)) client->Press(thing);
     client->Press("ButtonApply");
   }
-  /// Buys a challenge, plays a game of it, or opens its chest.
+  /// Adds a game to the challenge, then buys a challenge or opens a chest.
   void GoToDoor(RandomSource& chance) {
     CountChallengeGame(server, Player(), chance.Below(3) > 0);
     const auto gauntlet = PlayerNavigationController::Instance().GetLocationBySaloonId(60);
@@ -87,7 +87,7 @@ class RoomEvening : public testing::Test {
       if (const auto button = place.FindNearest(name); button->Active())
         return button->Require<Button>().OnClick();
   }
-  /// Closes what is open; a chest is emptied first.
+  /// Waits for all answers, opens a chest to its end and closes all popups.
   void Settle() {
     client->Run(client->delay + 10);
     client->loses = client->delay = 0;
@@ -137,12 +137,12 @@ class RoomEvening : public testing::Test {
 
   Backend server;
   std::optional<RoomRig> client;
-  Ref<Object> door;  // of the challenges
+  Ref<Object> door;  // the challenge popup
   const std::vector<int64_t> ids{101, 102, 103, 120, 121, 122, 301, 502};
 };
 }  // namespace
 
-// ROOM_STEPS=500 takes as many, which are others, too.
+// ROOM_STEPS sets the number of steps and with it the random sequence.
 TEST_F(RoomEvening, BothSidesHoldTheSameAfterWhateverThePlayerDoes) {
   const char* set = std::getenv("ROOM_STEPS");
   const int steps = set ? std::atoi(set) : 60;
@@ -153,7 +153,7 @@ TEST_F(RoomEvening, BothSidesHoldTheSameAfterWhateverThePlayerDoes) {
     client->delay = chance.Below(5) == 0 ? chance.Below(40) : 0;
     Act(chance);
     Settle();
-    if (isLost) Start();  // only the next login can tell
+    if (isLost) Start();  // the client learns what the lost call has done only at the next login
     ASSERT_EQ(Here(), There()) << step;
   }
 }

@@ -7,7 +7,7 @@
 #include "net/served_rig.h"
 #include "ui/popups/popup_manager.h"
 
-/// A client with the popups of the player's room.
+/// A client with the popups of a test, connected to a local server.
 class RoomRig final : public ServedRig {
  public:
   explicit RoomRig(Backend& newServer, const std::vector<std::string>& popups)
@@ -23,5 +23,5 @@ class RoomRig final : public ServedRig {
   }
   void Press(const std::string& path) { holder.FindNearest(path)->Require<Button>().OnClick(); }
 
-  Object& holder;  // of the popups
+  Object& holder;  // contains the popups
 };

@@ -32,7 +32,7 @@ class SocialManager : public Manager<SocialManager> {
   /// The ids of friends invited in the last `cooldownTime` seconds, separated by ",".
   std::string GetUsersInvited(int cooldownTime) const;
   void SendInviteToFriends(std::vector<std::string> ids, const std::string& message);
-  /// Invites friends who have the game already.
+  /// Asks friends who have the game already to play.
   void AskFriendstoPlay(std::vector<std::string> ids);
 
   // The camera button of a poker table. The first press takes a picture, the second one opens the
@@ -62,6 +62,5 @@ class SocialManager : public Manager<SocialManager> {
 
 /// Splits a list of ids that are separated by ",".
 std::vector<std::string> IdsIn(const std::string& text);
-/// Filters Facebook's list for friends who have the game, in the format of the login call: [{"uid":
-/// "7001"}].
+/// Returns the friends who have the game, in the login call's format: [{"uid": "7001"}].
 Json FriendsWhoPlay(const Json& friends);

@@ -84,7 +84,7 @@ void AnalyticsHandler::TellNewPlayer() {
         {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
        Sets::None);
 }
-/// Reports who referred the player, as the hosting page has told.
+/// Reports who referred the player, according to the hosting page.
 void AnalyticsHandler::TellAffiliate() {
   const std::string &source = Player().affiliateId, &campaign = Player().campainId;
   const bool isOrganic = source == "Organic" && campaign == "Organic";

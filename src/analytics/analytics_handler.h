@@ -142,7 +142,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void DeltaChallengeRewardClaimed(int64_t teamChallengeId);
 
  private:
-  using Parameters = std::vector<std::pair<const char*, Json>>;  // left out if the value is empty
+  using Parameters = std::vector<std::pair<const char*, Json>>;  // empty values are left out
   enum class Sets { None, Default, TeamAndDefault };
 
   void OnQuit() override;
@@ -169,5 +169,5 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   Json engagement_ = Json::Object();
   bool isRecording_ = false;
   bool isWebStarted_ = false;
-  bool hasPaid_ = false;  // whether a first purchase was made in this run
+  bool hasPaid_ = false;  // the player's first purchase was in this run
 };

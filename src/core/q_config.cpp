@@ -9,7 +9,7 @@
 template class ClassTable<QConfig>;
 
 namespace {
-/// Replaces names in braces by their values, as in "android_v{version}".
+/// Replaces names in braces with their values, as in "android_v{version}".
 std::string Filled(std::string text, const Json& values) {
   for (size_t from; (from = text.find('{')) != text.npos;) {
     const size_t to = text.find('}', from);

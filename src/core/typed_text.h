@@ -6,16 +6,16 @@
 
 // Cleans names, mottos and messages of other players, who may have typed anything.
 
-/// Returns the text to be shown: without escapes and control characters, cut to 400 letters and
-/// `lines` lines. Colour marks stay, so show it in a label with marks="no" or remove them with
-/// StripMarks (engine/text/font.h).
+/// Returns the text as it's shown: escapes decoded, control characters removed, at most 400 letters
+/// in `lines` lines; further line breaks become spaces. Colour marks stay, so show it in a label
+/// with marks="no" or remove them with StripMarks (engine/text/font.h).
 std::string TypedText(std::string_view text, int lines = 1);
-/// The same for a text without escapes.
+/// The same for a text that isn't escaped, so that a backslash is just a backslash.
 std::string ShownText(std::string_view text, int lines = 1);
 /// The same for names of players and teams, which are cut to 40 letters.
 std::string TypedName(std::string_view text);
 std::string ShownName(std::string_view text);
 
-/// Replaces escapes by their characters: "\n" by a line break, "\u00e9" by "é". Returns nothing if
-/// one of them is malformed.
+/// Replaces escapes with their characters: "\n" with a line break, "\u00e9" with "é". Returns
+/// nothing if one of them is malformed.
 std::optional<std::string> Unescaped(std::string_view text);

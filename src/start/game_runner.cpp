@@ -46,7 +46,7 @@ std::string CheckAddress(std::string apiUrl) {
   return apiUrl + "check.txt";
 }
 
-/// Marks the first start, because only then the player is asked for their age.
+/// Marks the first start, because the player is asked for their age only then.
 void MarkFirstStart() {
   if (Store::Has("LanguageVersion")) return;
   UserGameInfo& player = UserGameInfo::Instance();

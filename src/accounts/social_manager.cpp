@@ -135,6 +135,7 @@ std::string SocialManager::GetUsersInvited(int cooldownTime) const {
     if (now - double(time.As<int64_t>()) < cooldownTime) ids += (ids.empty() ? "" : ",") + id;
   return ids;
 }
+/// Changes the record in memory only; it's stored the next time that the player's data are saved.
 void SocialManager::SaveFriendsInvitedTimeStamps(const std::vector<std::string>& ids) {
   Json record = SaveRecord();
   if (!record[stampsField].IsObject()) record.Add(stampsField, Json::Object());

@@ -29,8 +29,7 @@ class HintBase : public PopupBase {
   void CustomStart(const Value& blockInterface) override;
   void saveData();  // counts that it was shown
   virtual bool CustomValidation();
-  /// Closes the hint and tells HintsController, so that the tutorial goes on. Close() alone
-  /// doesn't.
+  /// Closes the hint and tells HintsController, which then continues the tutorial. Close() doesn't.
   virtual void CloseHint(bool checkForNextPopup);
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 

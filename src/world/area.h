@@ -5,7 +5,7 @@
 
 #include "world/location.h"
 
-/// A hamlet with its saloons.
+/// An area of a region: a small town with its saloons.
 class Area final : public INotifyWhenUpdated {
  public:
   Area(const Json& record, Region& region);
@@ -17,26 +17,26 @@ class Area final : public INotifyWhenUpdated {
   const std::string& uid() const { return uid_; }
 
   std::string name;
-  std::string languageKey;  // of the name
+  std::string languageKey;  // the name's key in the language table
   int level = 0;
-  int orderId = 0;  // its place in the strip of area maps
+  int orderId = 0;  // position in the strip of area maps, from 0
 
-  /// In the server's order.
+  /// Returns the saloons that pass the test, in the server's order.
   std::vector<Ref<AreaLocation>> locations(const LocationTest& test = AnyLocation) const {
     return RefsTo(areaLocations_, test);
   }
   Ref<AreaLocation> GetLocation(const std::string& locationUID) const;
 
-  // Over all its saloons.
-  int minLevel() const;  // 1000 without any
+  // Computed over all saloons of the area.
+  int minLevel() const;  // 1000: there is no saloon
   int maxLevel() const;
-  int64_t minBuyIn() const;  // of poker; 0 when none has one
+  int64_t minBuyIn() const;  // the lowest in poker; 0: no saloon has one
   int64_t maxBuyin() const;
   int64_t bigWinSaloonId() const;  // -1: none
 
-  // Its sign on the world map listens.
-  Event<bool> OnOpenAreaLabel;      // open or closed
-  Event<bool, bool> MarkAreaLabel;  // on or off, and whether it takes its time
+  // Raised for the area's sign on the world map.
+  Event<bool> OnOpenAreaLabel;      // whether the area is open
+  Event<bool, bool> MarkAreaLabel;  // mark or unmark the area; start the animation after a delay
 
  private:
   int index_;

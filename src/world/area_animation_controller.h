@@ -6,20 +6,20 @@
 #include "engine/drawing/styles.h"
 #include "engine/scene/manager.h"
 
-/// What walkers may wear.
+/// The hats and the colours of clothes that pedestrians on area maps can wear.
 class AreaAnimationData : public Component {
  public:
-  /// One hat, as it looks in each of the eight directions.
+  /// The sprites of one hat, one for each of the eight directions.
   struct HatSheet {
     std::string name;
     std::vector<std::string> hatSprites;
   };
 
   std::vector<HatSheet> maleHatSprites, femaleHatSprites;
-  std::vector<Color> maleCharacterMaterials, femaleCharacterMaterials;  // of their clothes
+  std::vector<Color> maleCharacterMaterials, femaleCharacterMaterials;  // colours of the clothes
 };
 
-/// Dresses the walkers of all areas.
+/// Picks random hats and clothes for the pedestrians of all areas.
 class AreaAnimationController : public Manager<AreaAnimationController> {
  public:
   enum class Gender { Male, Female };

@@ -6,7 +6,8 @@
 
 template class ClassTable<AreaHolderComponent>;
 
-/// A press on a sign goes to the sign, one on the scenery moves the strip.
+/// The drag area has a layer of its own: a press on a sign goes to the sign, one on the scenery
+/// moves the strip.
 void AreaHolderComponent::OnCreate() {
   dragCollider_ = object().AddObject("DragCollider");
   dragCollider_->layer = Layer::MapDrag;

@@ -4,14 +4,14 @@
 
 class DragSnapScript;
 
-/// The strip of all area maps, side by side, of which one fills the screen.
+/// The strip of all area maps, side by side. One map fills the screen.
 class AreaHolderComponent : public Component {
  public:
   void ToggleDragCollider(bool state);
-  /// How wide a page is, and how many there are. Only the first call counts.
+  /// Sets the width and the number of the pages. Only the first call has an effect.
   void SetDragCollider(float xSize, int counter);
-  void NavigateToArea(int areaId);  // by its place in the strip
-  void PlaceAt(int areaId);         // at once
+  void NavigateToArea(int areaId);  // slides to a page; areaId: its position in the strip
+  void PlaceAt(int areaId);         // jumps to a page without an animation
   void SetDragColliderPosition(float xPos);
 
  private:

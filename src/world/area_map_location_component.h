@@ -10,30 +10,30 @@ class LocationLabel;
 class LocationLockedComponent;
 class Sprite;
 
-/// A building on an area's map: stands for one saloon, open with lit windows or closed.
+/// The building of one saloon on an area's map: open with lit windows, or closed.
 class AreaMapLocationComponent : public Component {
  public:
   Event<Ref<AreaLocation>> OnSelected;
 
-  std::string uid;  // of its saloon
+  std::string uid;  // the saloon's uid
   Ref<Object> labelPosition, lockedPosition;
 
-  // Set by the area's map.
-  Ref<LocationLabel> label;  // none for some types
+  // Set by AreaMapComponent.
+  Ref<LocationLabel> label;  // null for types without a sign
   Ref<LocationLockedComponent> locationLockedComponent;
 
   Ref<AreaLocation> location() const { return location_; }
   void SetLocation(AreaLocation& location);
   void AreaPressed();
-  /// How its walls and its sign answer to the pointer: lighter below the mouse, and the sign comes
-  /// forward while one of them is held.
+  /// Highlights the building and its sign while the mouse is over either, and enlarges the sign
+  /// while either is pressed.
   void ShowPointer(bool over, bool held);
 
  private:
   void OnCreate() override;
   void OnStart() override;
-  void UpdateAccess();               // at once
-  void UpdateAccessWithAnimation();  // what opens fades from closed to open
+  void UpdateAccess();               // without an animation
+  void UpdateAccessWithAnimation();  // fades from the closed to the open picture
   void CheckBuildingStatus();
   void HandleAreaLocationUpdated(Ref<INotifyWhenUpdated> sender, std::string flag);
 

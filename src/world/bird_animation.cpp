@@ -18,7 +18,7 @@ constexpr float unitsPerSecond = 1;
 
 void BirdAnimation::OnStart() { Fly(); }
 void BirdAnimation::OnEnable() {
-  if (onDelay_) Fly();  // it was waiting when the map was hidden
+  if (onDelay_) Fly();  // hiding the map has ended the routine during its delay
 }
 
 Routine BirdAnimation::Fly() {
@@ -28,7 +28,7 @@ Routine BirdAnimation::Fly() {
   const DoubleInt path = Random::OneOf(paths);
   bird->pose.position = points.at(size_t(path.a))->pose.position;
   target_ = points.at(size_t(path.b));
-  // The drawing faces left.
+  // The sprite faces left.
   const bool toTheRight = target_->WorldPosition().x >= bird->WorldPosition().x;
   bird->pose.scale = {toTheRight ? -size : size, size};
 }

@@ -5,8 +5,8 @@
 
 class Location;
 
-/// "$200 - $2K": amounts from the cut on are shortened.
+/// Returns a range such as "$200 - $2K". Amounts of at least `cut` are abbreviated.
 std::string BuyInRange(int64_t least, int64_t most, int64_t cut = 1000);
-/// The range, or the one amount, with the fee if there is one: "$2K + $100".
+/// Returns the range, or one amount if both are equal, plus the fee if there is one: "$2K + $100".
 std::string BuyInText(int64_t least, int64_t most, int64_t fee = 0, int64_t cut = 1000);
 std::string BuyInText(const Location& saloon);

@@ -4,15 +4,15 @@
 
 class Label;
 
-/// Tells why a further table can't be joined now.
+/// The popup that explains why another table can't be joined now.
 class ConfirmJoinGameDialogue : public PopupBase {
  public:
-  void CustomStart(const Value& reason) override;  // a key of the language table
+  void CustomStart(const Value& reason) override;  // reason: a key of the language table
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
  private:
   void JoinGame() { Close(); }
-  void ClosePopup();  // and forget the table
+  void ClosePopup();  // also drops the table that was kept for later
 
   Ref<Label> Message;
 };

@@ -31,7 +31,8 @@ void DragSnapScript::OnCreate() {
   area.OnDrag.Add(this, &DragSnapScript::OnDrag);
   area.OnHover.Add(this, [this](bool) { Point(); });
 }
-/// It is let go, too, when the strip is left while it is held; then it has nowhere to go.
+/// A press also ends when the strip is hidden meanwhile. Then it must neither snap nor tap a
+/// building.
 void DragSnapScript::OnPress(bool held) {
   if (!dragTarget_) return;
   if (held) Press();
@@ -76,7 +77,8 @@ void DragSnapScript::Point() {
   pointedAt_ = building;
   if (building) building->ShowPointer(over, dragging_);
 }
-/// To look below the pointer takes a while: it is done when pointer or strip have moved.
+/// Looks for a building under the pointer only after the pointer or the strip has moved, because
+/// the search is slow.
 void DragSnapScript::OnFrame() {
   if (!dragTarget_) return;
   const glm::vec2 now = Input::Instance().position() - glm::vec2(dragTarget_->pose.position);

@@ -6,17 +6,17 @@
 
 class AreaMapLocationComponent;
 
-/// Moves the strip of area maps with the pointer and lets it come to rest on a page. A press that
-/// hardly moves it and ends on the building where it began is a tap on that one.
+/// Drags the strip of area maps with the pointer and snaps it to a page on release. A press that
+/// hardly moves the strip and ends on the building where it began is a tap on that building.
 class DragSnapScript : public Component {
  public:
   bool Snap = true;
 
-  /// Only the first call counts.
+  /// Sets the strip, the width of a page and their number. Only the first call has an effect.
   void SetDragCollider(Object& target, float xSize, int counter);
-  void MoveTo(int posNr);   // and tells that it has the focus
-  void PlaceAt(int posNr);  // at once
-  int getPosNr() const;     // the page on which a release would let it rest
+  void MoveTo(int posNr);   // slides to a page and gives it the focus
+  void PlaceAt(int posNr);  // jumps to a page without an animation
+  int getPosNr() const;     // the page to which a release would snap
 
  private:
   void OnCreate() override;
@@ -26,20 +26,20 @@ class DragSnapScript : public Component {
   void OnDrag(glm::vec2 by);
   void Press();
   void Release();
-  float Dragged() const;                                // since the press; below 0 to the left
-  Ref<AreaMapLocationComponent> BuildingBelow() const;  // the pointer
-  Ref<AreaMapLocationComponent> Tapped() const;         // if it were let go now
-  void Point();  // lets the building answer that a press or release would enter
+  float Dragged() const;                                // since the press; negative: to the left
+  Ref<AreaMapLocationComponent> BuildingBelow() const;  // under the pointer, or null
+  Ref<AreaMapLocationComponent> Tapped() const;         // what a release now would tap, or null
+  void Point();  // highlights the building that a press or a release would enter
 
-  static constexpr float sensitivity = 100;  // from here on it is a swipe
-  static constexpr float extraWidth = 200;   // beyond the first and the last page
+  static constexpr float sensitivity = 100;  // the length from which a drag turns the page
+  static constexpr float extraWidth = 200;   // how far the strip can be dragged beyond its ends
 
-  Ref<Object> dragTarget_;  // none until the pages are known
+  Ref<Object> dragTarget_;  // null until SetDragCollider is called
   float xSize_ = 0;
   int areaCount_ = 0;
-  float startPos_ = 0;                       // of the strip, at the press
-  Ref<AreaMapLocationComponent> pressed_;    // what lay below the pointer then
-  Ref<AreaMapLocationComponent> pointedAt_;  // the one that answers now
-  glm::vec2 pointer_{0, 0};                  // over the strip, at the last look
+  float startPos_ = 0;                       // the strip's x when the press began
+  Ref<AreaMapLocationComponent> pressed_;    // the building that the press began on
+  Ref<AreaMapLocationComponent> pointedAt_;  // the building that is highlighted now
+  glm::vec2 pointer_{0, 0};                  // relative to the strip, at the last check
   bool dragging_ = false;
 };

@@ -7,7 +7,7 @@
 template class ClassTable<HintUnlockedSaloon, Tap<&HintUnlockedSaloon::ButtonLetsGo>,
                           Tap<&HintUnlockedSaloon::ButtonNoThanks>>;
 
-/// Elsewhere there is no table to leave.
+/// Only valid at a table, because the hint offers to leave it.
 bool HintUnlockedSaloon::CustomValidation() {
   return !OpenTables().empty() && HintBase::CustomValidation();
 }

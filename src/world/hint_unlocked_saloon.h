@@ -2,7 +2,7 @@
 
 #include "hints/hint_base.h"
 
-/// Offers to leave the table for a saloon that has just opened to the player.
+/// Suggests that the player leave the table for a saloon that they have just unlocked.
 class HintUnlockedSaloon : public HintBase {
  public:
   bool CustomValidation() override;

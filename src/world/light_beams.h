@@ -15,6 +15,6 @@ class LightBeams : public Component {
   void Reset();
 
   std::vector<Ref<Object>> LightBeam;
-  std::vector<float> orgRotation_;  // of each
+  std::vector<float> orgRotation_;  // of each beam, in degrees
   bool isActive_ = false;
 };

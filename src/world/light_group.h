@@ -8,12 +8,12 @@
 
 class LightStrip;
 
-/// Strings of lamps that play one pattern together.
+/// Strips of lamps that play the same pattern together.
 class LightGroup : public Component {
  public:
   enum class AnimationType { ONE_BY_ONE, TRAVEL_REPEAT, TRAVEL_OPPOSITE, BLINK_ALTERNATING };
 
-  std::string UID;  // "always_on", a saloon's uid, or "" for every call
+  std::string UID;  // "always_on", a saloon's uid, or "": every PlayLights call starts it
 
   void Init();
   void Play();
@@ -25,9 +25,9 @@ class LightGroup : public Component {
   void PlayAll(AnimationType type);
 
   AnimationType AType = AnimationType::ONE_BY_ONE;
-  bool Randomize = false;  // all patterns in turn, from that one on
+  bool Randomize = false;  // plays all patterns in turn, beginning with AType
 
   std::vector<Ref<LightStrip>> lightStrips_;
-  std::map<int, int> stripLengthPerIndex_;  // strips of one index keep step
+  std::map<int, int> stripLengthPerIndex_;  // strips with the same index keep in step
   bool isPlaying_ = false;
 };

@@ -36,7 +36,7 @@ void LightStrip::Stop() {
 void LightStrip::Play(int simulateLightsAmount, LightGroup::AnimationType type) {
   Stop();
   simulateLightsAmount_ = simulateLightsAmount;
-  if (simulateLightsAmount <= 0) return;  // a pattern over no places would never wait
+  if (simulateLightsAmount <= 0) return;  // otherwise the pattern would loop without ever waiting
   switch (type) {
     case LightGroup::AnimationType::ONE_BY_ONE:
       OneByOne();
@@ -59,7 +59,7 @@ Routine LightStrip::OneByOne() {
       co_await Seconds(MoveSpeed / 2);
     }
 }
-/// Five lamps run along the strip.
+/// Moves a group of five lit lamps along the strip.
 Routine LightStrip::TravelRepeat() {
   while (true)
     for (int i = 0; i < simulateLightsAmount_ + 5; ++i) {
@@ -68,7 +68,7 @@ Routine LightStrip::TravelRepeat() {
       co_await Seconds(MoveSpeed / 2);
     }
 }
-/// From the middle outwards. It needs an even number of places, whose last one never changes.
+/// Runs from the middle outwards. Needs an even number of places; the last one never changes.
 Routine LightStrip::TravelOpposite() {
   simulateLightsAmount_ += simulateLightsAmount_ % 2;
   const int half = simulateLightsAmount_ / 2, middle = half - 1;

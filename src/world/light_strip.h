@@ -15,20 +15,21 @@ class LightPoint : public Component {
   void Toggle(bool on);
 
  private:
-  bool Invisible = false;  // it never lights
+  bool Invisible = false;  // a gap in the strip: never lights up
   Ref<Widget> sprite_;
 };
 
 /// A row of lamps.
 class LightStrip : public Component {
  public:
-  int Index = 0;  // strips of a group with the same one run in step
+  int Index = 0;  // strips of a group with the same index keep in step
 
   void Init();
   int TotalLights() const { return int(lightPoints_.size()); }
-  /// Runs the pattern over so many places, also those without a lamp, until it is stopped.
+  /// Plays a pattern until Stop is called. It runs over the given number of places, even if the
+  /// strip has fewer lamps, so that strips of different lengths keep in step.
   void Play(int simulateLightsAmount, LightGroup::AnimationType type);
-  void Stop();  // all lamps go dark
+  void Stop();  // also switches off all lamps
 
  private:
   Routine OneByOne();
@@ -38,9 +39,9 @@ class LightStrip : public Component {
   void Toggle(int place, bool on);
   void Invert(int place);
 
-  float MoveSpeed = 0.5f;  // seconds of a step
+  float MoveSpeed = 0.5f;  // seconds per step
 
   std::vector<Ref<LightPoint>> lightPoints_;
   int simulateLightsAmount_ = 0;
-  bool alternatingToggle_ = false;  // the odd half is next
+  bool alternatingToggle_ = false;  // whether the odd lamps are inverted next
 };

@@ -8,10 +8,10 @@
 class LightBeams;
 class LightGroup;
 
-/// All moving lights of an area's map. They go out when the map is hidden.
+/// All animated lights of an area's map. They are switched off when the map is hidden.
 class LightsManager : public Component {
  public:
-  /// Lights the groups of that name, "always_on" or a saloon's uid, and those without one.
+  /// Starts the groups with this id ("always_on" or a saloon's uid) and those without an id.
   void PlayLights(const std::string& groupId);
   void PlayBeams();
 

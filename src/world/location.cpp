@@ -78,7 +78,7 @@ bool Location::checkLocationAccess() {
   if (state)
     SetAccessFlag(state->state == LocationState::StateTypes::MAINTENANCE ? NO_ACCES_MAINTENANCE
                                                                          : NO_ACCES_COMINGSOON);
-  else if (accessFlag_ != FULL_ACCESS)  // what is open stays open
+  else if (accessFlag_ != FULL_ACCESS)  // an open saloon stays open
     SetAccessFlag(UserGameInfo::Instance().CheckUnlockStatusLocation(reqLevel(), saloonId_)
                       ? FULL_ACCESS
                       : NO_ACCESS);
@@ -101,7 +101,7 @@ std::string Location::typeKey() const {
 }
 
 namespace {
-/// Zero counts as no amount.
+/// Returns the smallest amount, or 0 for an empty list.
 int64_t Least(const auto& list, auto amount) {
   int64_t least = 0;
   for (const auto& one : list)

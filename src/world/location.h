@@ -16,8 +16,8 @@
 class Area;
 class Region;
 
-/// One saloon of the world, or the store, with the rules of its tables and whether the player may
-/// enter. The world owns it; everybody else keeps a Ref.
+/// A saloon, or the store, with the rules of its tables and the player's access to it. The world
+/// owns it; all other code keeps a Ref.
 class Location : public INotifyWhenUpdated {
  public:
   enum class LocationType {
@@ -34,14 +34,14 @@ class Location : public INotifyWhenUpdated {
     THREE_STRIKE_CHALLENGE_SALOON,
   };
   enum class ACCESS_FLAG {
-    NO_ACCESS,  // the level is too low, and it was not bought
+    NO_ACCESS,  // the player's level is too low, and they haven't bought access
     FULL_ACCESS,
-    ADVANCE_ACCESS,  // open too
+    ADVANCE_ACCESS,  // also open
     NO_ACCES_MAINTENANCE,
     NO_ACCES_COMINGSOON,
   };
 
-  const std::string& uid() const { return uid_; }  // "r0a1l0"; "" when the server sent none
+  const std::string& uid() const { return uid_; }  // such as "r0a1l0"; "" if the server sent none
   int64_t saloonId() const { return saloonId_; }
   int index() const { return index_; }
   LocationType type() const { return type_; }
@@ -50,24 +50,25 @@ class Location : public INotifyWhenUpdated {
   const std::string& languageKeyName() const { return languageKeyName_; }
   void SetLanguageKeyName(std::string key) { languageKeyName_ = std::move(key); }
 
-  // Access. A change is told to the listeners, as "access".
+  // Access. Every change raises ObjectUpdated with "access".
   ACCESS_FLAG accessFlag() const { return accessFlag_; }
   void SetAccessFlag(ACCESS_FLAG flag);
   bool accessible() const {
     return accessFlag_ == ACCESS_FLAG::FULL_ACCESS || accessFlag_ == ACCESS_FLAG::ADVANCE_ACCESS;
   }
   bool closedByServer() const { return accessFlag_ > ACCESS_FLAG::ADVANCE_ACCESS; }
-  /// Applies the server's states, the player's level and purchases; says whether the flag changed.
+  /// Updates the flag from the server's closures and the player's level and purchases. Returns
+  /// whether it has changed.
   bool checkLocationAccess();
-  std::optional<LocationState> locationState;  // as the last check found it
+  std::optional<LocationState> locationState;  // the server's closure, as of the last check
 
-  // The rules of its tables: 0 or "" without a template.
+  // The rules of the tables. Without a template these return 0 or "".
   Shared<SaloonRules> rules;
-  Shared<PokerTemplate> pokerTemplate;  // the same, where poker is played
+  Shared<PokerTemplate> pokerTemplate;  // `rules` if poker is played here, otherwise null
   int reqLevel() const;
   int unlockPrice() const;  // in gold
   std::string description() const;
-  std::string typeKey() const;  // of the language table: what is played there
+  std::string typeKey() const;  // language key of the game that is played here
   int64_t minBuyin() const { return pokerTemplate ? pokerTemplate->minBuyInValue : 0; }
   int64_t maxBuyin() const { return pokerTemplate ? pokerTemplate->maxBuyInValue : 0; }
   int64_t fee() const { return pokerTemplate ? pokerTemplate->feeCostValue : 0; }
@@ -75,15 +76,16 @@ class Location : public INotifyWhenUpdated {
   int64_t spinPlayMaxBuyin() const;
   int64_t minBet() const { return rules ? rules->minBet : 0; }
   int64_t maxBet() const { return rules ? rules->maxBet : 0; }
-  /// Level 0 are the opening blinds. None when the schedule lacks it.
+  /// Returns a blind of the schedule, whose opening level is 0; nullopt if it isn't listed.
   std::optional<Blind> getBlindByTypeAndLevel(int type, int level) const;
-  int64_t getPrize(int place) const;  // the winner's is 0
+  int64_t getPrize(int place) const;  // place 0 is the winner
 
   SaloonFacts facts() const;  // for analytics
 
-  const Json data;  // the record it was made from
+  const Json data;  // the server's record
 
-  /// Whether the record's type is one of these, or missing. Another one is an error line.
+  /// Returns whether this client supports the record's type. A missing type is accepted; an unknown
+  /// one is logged as an error.
   static bool IsKnownType(const Json& record);
 
  protected:
@@ -102,13 +104,13 @@ class Location : public INotifyWhenUpdated {
   int64_t saloonId_ = 0;
 };
 
-/// Which saloons a search wants.
+/// The condition of a search for saloons.
 using LocationTest = std::function<bool(const Location&)>;
 inline bool AnyLocation(const Location&) { return true; }
 inline LocationTest LocationById(int64_t saloonId) {
   return [=](const Location& one) { return one.saloonId() == saloonId; };
 }
-inline LocationTest LocationByUid(std::string uid) {  // no saloon answers to ""
+inline LocationTest LocationByUid(std::string uid) {  // "" matches no saloon
   return [=](const Location& one) { return !uid.empty() && one.uid() == uid; };
 }
 
@@ -120,7 +122,7 @@ class AreaLocation final : public Location {
   const Ref<Area> area;
 };
 
-/// A saloon that stands on the world map itself.
+/// A saloon that stands on the world map itself, outside the areas.
 class RegionLocation final : public Location {
  public:
   RegionLocation(const Json& record, Region& region) : Location(record), region(region) {}
@@ -128,7 +130,7 @@ class RegionLocation final : public Location {
   const Ref<Region> region;
 };
 
-/// The saloons of a list, without those of a type that this client doesn't know.
+/// Creates the saloons of a list, except those whose type this client doesn't support.
 template <class T>
 std::vector<Shared<T>> MakeLocations(const Json& records, auto& owner) {
   std::vector<Shared<T>> locations;

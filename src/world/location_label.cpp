@@ -35,9 +35,9 @@ using Type = Location::LocationType;
 using Flag = Location::ACCESS_FLAG;
 
 constexpr Named quiet("lilac"), amount("sand"), prize("sun");
-constexpr Named now("turquoise");  // what runs, and where the player should go
+constexpr Named now("turquoise");  // for running tournaments and the recommended saloon
 
-/// The picture of each kind of table; the others keep that of their template.
+/// Returns the icon for a type of saloon.
 std::string IconOf(Type type) {
   switch (type) {
     case Type::BIG_WIN_SALOON:
@@ -154,7 +154,7 @@ void LocationLabel::MakeSitAndGo() {
   IconSprite->object().SetActive(false);
 }
 
-/// It stands still for a running tournament and pulses where the player should go.
+/// The outline is steady for a running tournament and pulses for the recommended saloon.
 void LocationLabel::ShowOutline(bool pulsing) {
   OutlineSprite->object().SetActive(true);
   OutlineSprite->color = now;
@@ -163,11 +163,11 @@ void LocationLabel::ShowOutline(bool pulsing) {
     TweenAlpha(*OutlineSprite, 0, 1).Ease(Easing::Linear).ThereAndBack().Endless("focus");
 }
 
-/// Puts the lines one below the other, each with its icon, and the sign around them.
+/// Stacks the lines, each with its icon, and fits the sign around them.
 void LocationLabel::SetSize() {
   constexpr float above = 18, below = 21, tail = 24, gap = 9;
-  const float side = LeaderboardButton->activeSelf() ? 51 : 36;  // half of it lies on the sign
-  const float leastTimer = timerScript_->IsActive() ? 108 : 0;   // a countdown keeps its width
+  const float side = LeaderboardButton->activeSelf() ? 51 : 36;  // the button overlaps the edge
+  const float leastTimer = timerScript_->IsActive() ? 108 : 0;   // fixed width during a countdown
   struct Line {
     Label& text;
     Widget* icon;
@@ -209,7 +209,7 @@ void LocationLabel::SetSize() {
 void LocationLabel::OnBigWinDataUpdated() {
   if (location_->type() == Type::BIG_WIN_SALOON) updateLabel();
 }
-/// The focus is a switch: the next time it comes to the same saloon it goes off.
+/// Toggles the focus: a second event for the same saloon removes it.
 void LocationLabel::OnFocusUpdate(Ref<Location> location) {
   clicked_ = false;
   if (!location || location->uid() != location_->uid()) return;

@@ -9,15 +9,15 @@ class LocationTimer;
 class Sprite;
 class Texture;
 
-/// The sign above a saloon: its name, what is played there and for how much. A locked saloon has a
-/// plate in its place.
+/// The sign above a saloon: its name, its game and the buy-in. A locked saloon has a
+/// LocationLockedComponent instead.
 class LocationLabel : public Component {
  public:
-  Event<Ref<AreaLocation>> OnSelected;  // once between two changes of the focus
-  Event<bool, bool> OnPointer;          // whether the mouse is over it, and whether it is held
+  Event<Ref<AreaLocation>> OnSelected;  // later taps are ignored until the focus changes
+  Event<bool, bool> OnPointer;  // whether the mouse is over the sign, and whether it is held
 
   void SetLocation(AreaLocation& location);
-  void updateLabel();  // writes the whole sign anew
+  void updateLabel();  // rewrites the whole sign
 
  private:
   void Init();
@@ -40,6 +40,6 @@ class LocationLabel : public Component {
 
   Ref<AreaLocation> location_;
   Ref<LocationTimer> timerScript_;
-  bool hasFocus_ = false;  // it is the highest open cash game
+  bool hasFocus_ = false;  // marked as the open cash game with the highest level
   bool clicked_ = false;
 };

@@ -16,7 +16,7 @@ void LocationLockedComponent::OnCreate() {
 }
 void LocationLockedComponent::SetLocation(Location& location) {
   location_ = location;
-  if (object().Active()) Write();  // a hidden one is written when it is first shown
+  if (object().Active()) Write();  // otherwise OnCreate writes it when the plate is first shown
 }
 void LocationLockedComponent::Write() {
   if (!location_) return;

@@ -5,7 +5,7 @@
 class Label;
 class Location;
 
-/// The plate over a saloon that the player's level has not opened yet.
+/// The plate above a locked saloon: its game and the level that the player needs.
 class LocationLockedComponent : public Component {
  public:
   void SetLocation(Location& location);

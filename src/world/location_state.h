@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-/// What the server says of a saloon that is closed for everybody.
+/// The server's notice that a saloon is closed for all players.
 struct LocationState {
   enum class StateTypes { COMING_SOON, MAINTENANCE };
 
-  int64_t locationId;  // a saloon id
+  int64_t locationId;  // the saloon's id
   StateTypes state;
 };

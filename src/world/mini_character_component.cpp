@@ -15,9 +15,10 @@ template class ClassTable<MiniCharacterComponent, Field<&MiniCharacterComponent:
                           Field<&MiniCharacterComponent::female>>;
 
 namespace {
-constexpr float nearEnough = 0.11f;  // units of the world
+constexpr float nearEnough = 0.11f;  // world units
 
-/// 0 is up, the others follow clockwise. On the border between two it is up.
+/// Returns the index of a direction: 0 is up, the others follow clockwise. Exactly on the border
+/// between two directions it is 0.
 int DirectionOf(glm::vec2 way) {
   constexpr struct {
     float from, to;
@@ -74,7 +75,7 @@ void MiniCharacterComponent::WalkPath(glm::vec2 place, glm::vec2 goal) {
   if (left > 0) object().SetWorldPosition(glm::vec3(place + (goal - place) * (step / left), 0));
   if (left - step < nearEnough) ++currentIndex_;
 }
-/// Who is lower on the screen walks in front.
+/// Draws people who are lower on the screen in front of the others.
 void MiniCharacterComponent::OnLateFrame() {
   if (!characterManager_) return;
   currentRenderer_->depth = -int(RoundToEven((object().WorldPosition().y + 540) * 20));

@@ -22,7 +22,8 @@ void MiniCharacterManager::OnStart() {
 void MiniCharacterManager::LoadNodes() {
   for (const auto& node : object().Find("WaypointHolder")->children()) nodes_[node->name] = *node;
 }
-/// Hiding the map ended the routines that would have brought them back.
+/// Restarts the waiting pedestrians, because hiding the map has ended the routines that would have
+/// done it.
 void MiniCharacterManager::OnEnable() {
   while (!characterHolder_.empty()) SpawnWaiting();
 }

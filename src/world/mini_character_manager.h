@@ -9,33 +9,33 @@
 #include "engine/scene/template.h"
 #include "world/area_animation_controller.h"
 
-/// A way from a door along named nodes.
+/// A path from a door along named nodes.
 struct Route {
   std::string name;
   std::vector<std::string> nodeList;
-  std::string endDestination;  // the last node
+  std::string endDestination;  // name of the last node
 };
 
-/// A door from which people start.
+/// A door where pedestrians appear, with the routes that begin there.
 class WayPointLocation : public Component {
  public:
   std::vector<Route> routes;
 };
 
-/// One walk of one person.
+/// One walk of one pedestrian.
 struct MiniCharacterModel {
   AreaAnimationController::Gender gender;
   float speed;
-  std::vector<std::string> hatSprites;  // for each direction
-  Color mat;                            // of the clothes
+  std::vector<std::string> hatSprites;  // one for each direction
+  Color mat;                            // colour of the clothes
   Ref<Object> start;
   std::vector<Ref<Object>> path;
 };
 
-/// Keeps a few people walking between the doors of an area.
+/// Keeps a fixed number of pedestrians walking between the doors of an area.
 class MiniCharacterManager : public Component {
  public:
-  /// Who has arrived disappears; two seconds later another walk begins.
+  /// Hides a pedestrian who has arrived, and starts their next walk two seconds later.
   void RecycleCharacter(Object& character);
   glm::vec2 SizeOf(AreaAnimationController::Gender gender) const;
 
@@ -44,7 +44,7 @@ class MiniCharacterManager : public Component {
   void OnStart() override;
   void LoadNodes();
   void SpawnCharacter(Object& character, bool prewarm = false);
-  void SpawnWaiting();  // who has waited longest
+  void SpawnWaiting();  // starts the one who has waited longest
   MiniCharacterModel CreateMiniCharacterModel() const;
   std::vector<Ref<Object>> PathOf(const Route& route) const;
   Routine SpawnDelay();
@@ -57,5 +57,5 @@ class MiniCharacterManager : public Component {
   std::vector<int> characterSpeed;
 
   std::map<std::string, Ref<Object>> nodes_;
-  std::vector<Ref<Object>> characterHolder_;  // who waits
+  std::vector<Ref<Object>> characterHolder_;  // pedestrians who wait for their next walk
 };

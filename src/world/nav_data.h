@@ -4,36 +4,36 @@
 
 #include "world/region.h"
 
-/// The world: regions with their areas and saloons. Searches go through it in its order; what they
-/// don't find is none.
+/// The world: regions with their areas and saloons. Searches return matches in the order of the
+/// world, or null if there is none.
 class NavData final : public INotifyWhenUpdated {
  public:
   NavData() = default;
-  explicit NavData(const Json& data);  // the element with the "regionList"
+  explicit NavData(const Json& data);  // data: the object that contains "regionList"
 
   std::vector<Ref<Region>> regions() const { return RefsTo(regions_); }
-  /// Of all regions, one after the other.
+  /// Returns the areas of all regions, region by region.
   std::vector<Ref<Area>> areas() const;
-  /// Of all areas, one after the other: the regions' own saloons are not among them.
+  /// Returns the saloons of all areas, without those that belong directly to a region.
   std::vector<Ref<AreaLocation>> areaLocations(const LocationTest& test = AnyLocation) const;
-  /// Every saloon: region by region first its own, then those of its areas.
+  /// Returns every saloon, region by region: first the region's own, then those of its areas.
   std::vector<Ref<Location>> locations(const LocationTest& test = AnyLocation) const;
 
-  void Add(const Shared<Region>& region);  // then sorts by index
+  void Add(const Shared<Region>& region);  // and sorts the regions by index
   void Remove(const Region& region);
 
-  /// Looks anew at who may enter the areas' saloons.
+  /// Checks again which saloons of the areas the player may enter.
   void UpdateAllAccessData();
 
-  // Poker saloons in areas.
-  std::vector<Ref<AreaLocation>> GetLocationsUnlockedAtLevel(int level) const;     // exactly then
-  std::vector<Ref<AreaLocation>> GetAllLocationsUnlockedAtLevel(int level) const;  // or before
+  // Poker saloons in areas: those that open exactly at this level, and those that open up to it.
+  std::vector<Ref<AreaLocation>> GetLocationsUnlockedAtLevel(int level) const;
+  std::vector<Ref<AreaLocation>> GetAllLocationsUnlockedAtLevel(int level) const;
 
   Ref<Area> GetAreaByUID(const std::string& uid) const;
-  Ref<Area> GetAreaByLocationId(int64_t id) const;  // a saloon id
+  Ref<Area> GetAreaByLocationId(int64_t id) const;  // id: a saloon id
   Ref<Area> GetAreaByLocationuUid(const std::string& uid) const;
 
-  void Report() const;  // the whole tree, into the log
+  void Report() const;  // logs the whole tree
 
  private:
   bool Parse(const Json& data);

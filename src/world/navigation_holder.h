@@ -4,7 +4,7 @@
 
 class Widget;
 
-/// One of a row of page dots.
+/// One dot of a NavigationHolder.
 class NavigationDot : public Component {
  public:
   void SetActive() { Show(true); }
@@ -16,7 +16,7 @@ class NavigationDot : public Component {
   Ref<Widget> off, on;
 };
 
-/// A row of dots, one for each page; that of the current one is lit.
+/// A page indicator: a row of dots, one for each page, with the current one lit.
 class NavigationHolder : public Component {
  public:
   void SetNavigation(int pages);

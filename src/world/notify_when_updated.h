@@ -7,10 +7,11 @@
 #include "engine/base/event.h"
 #include "engine/base/shared.h"
 
-/// Base of everything in the world that tells its listeners when it changes.
+/// Base class of everything in the world that notifies listeners of its changes.
 class INotifyWhenUpdated : public Tracked {
  public:
-  Event<Ref<INotifyWhenUpdated>, std::string> ObjectUpdated;  // itself, and what of it: "access"
+  /// Passes this object and what has changed, for instance "access".
+  Event<Ref<INotifyWhenUpdated>, std::string> ObjectUpdated;
 
   void Updated(std::string tag) { ObjectUpdated(*this, std::move(tag)); }
 
@@ -18,8 +19,7 @@ class INotifyWhenUpdated : public Tracked {
   ~INotifyWhenUpdated() = default;
 };
 
-/// What the world hands out of its own, or what of it passes a test: nothing outside keeps it
-/// alive.
+/// Returns references to the records that pass all tests. They don't keep the records alive.
 template <class T>
 std::vector<Ref<T>> RefsTo(const std::vector<Shared<T>>& records, const auto&... test) {
   std::vector<Ref<T>> refs;
@@ -27,19 +27,21 @@ std::vector<Ref<T>> RefsTo(const std::vector<Shared<T>>& records, const auto&...
     if ((test(*record) && ...)) refs.push_back(*record);
   return refs;
 }
-/// The first of what was found, or none.
+/// Returns the first element, or null if the list is empty.
 template <class T>
 Ref<T> FirstOf(const std::vector<Ref<T>>& found) {
   return found.empty() ? Ref<T>() : found.front();
 }
-/// The first of a list with that uid: what the server sent twice counts once.
+/// Returns the first element with this uid, or null. The server may send an element twice; only the
+/// first one counts.
 template <class T>
 Ref<T> FindByUid(const std::vector<Ref<T>>& all, const std::string& uid) {
   const auto found = std::ranges::find_if(
       all, [&](const Ref<T>& one) { return !uid.empty() && one->uid() == uid; });
   return found == all.end() ? Ref<T>() : *found;
 }
-/// Adds what is new, then sorts by index; equal ones keep their order.
+/// Adds a record unless the list contains it, then sorts by index. Records with the same index keep
+/// their order.
 template <class T>
 void AddSorted(std::vector<Shared<T>>& records, const Shared<T>& record) {
   if (std::ranges::find(records, record) != records.end()) return;
@@ -50,7 +52,7 @@ void AddSorted(std::vector<Shared<T>>& records, const Shared<T>& record) {
   for (auto one = records.begin(); one != records.end(); ++one)
     std::rotate(std::upper_bound(records.begin(), one, *one, before), one, one + 1);
 }
-/// Says whether it was there.
+/// Returns whether the record was in the list.
 template <class T>
 bool RemoveFrom(std::vector<Shared<T>>& records, const T& record) {
   return std::erase_if(records, [&](const Shared<T>& one) { return &*one == &record; }) > 0;

@@ -15,8 +15,8 @@ class Camera;
 class Panel;
 class WorldMapComponent;
 
-/// Decides what the player sees: the login screen, the world map, the strip of area maps, a table.
-/// It also holds the world and answers questions about it.
+/// Switches between the screens: login, world map, area maps and tables. It also holds the world's
+/// data and answers queries about it.
 class PlayerNavigationController : public Manager<PlayerNavigationController> {
  public:
   enum class STATE {
@@ -29,7 +29,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
     WORLD_MAP_AREA_DIALOGUE,
     AREA_MAP,
     AREA_MAP_LOCATION_DIALOGUE,
-    AREA_MAP_HIDDEN,  // a command: the state stays
+    AREA_MAP_HIDDEN,  // only a command: the state doesn't change
     AREA_MAP_NOT_HIDDEN,
     LOAD_POKER,  // tables are being started or open
     START_POKER,
@@ -37,82 +37,86 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
     START_BLACKJACK,
   };
 
-  // The way through the client.
+  // Switching between screens.
   static bool Initialise() { return Instance().Init(); }
   static bool SetState(STATE to) { return Instance().ChangeState(to); }
   static STATE GetState() { return Instance().state_; }
-  /// Leads there, with all that leaving and entering takes. False: it stays where it was.
+  /// Leaves the current state and enters another one. Returns false if that isn't possible.
   bool ChangeState(STATE to);
   bool IsLoadingGame() const {
     return state_ >= STATE::LOGIN && state_ <= STATE::LOAD_GAME_COMPLETE;
   }
 
-  Event<bool> OnAreaMapShown;                // from a poker table?
-  Event<> OnTablesClosed;                    // the last one, whatever follows
-  Event<> OnAllGamesShutdownUpdateComplete;  // back from the tables
+  Event<bool> OnAreaMapShown;                // whether the player comes from a poker table
+  Event<> OnTablesClosed;                    // the last table has closed; another may follow
+  Event<> OnAllGamesShutdownUpdateComplete;  // the player is back on a map
   Event<> OnLoadingScreenGone;
-  Event<std::string> OnPushAction;  // of the notification that opened the client
+  Event<std::string> OnPushAction;  // the action of the notification that opened the client
 
   // The login screen.
-  Ref<LoadingAndLoginComponent> loadingAndLoginComponent;  // while it exists
+  Ref<LoadingAndLoginComponent> loadingAndLoginComponent;  // null after the start
   Event<> OnPlaySelected, OnFacebookSelected, OnEmailSelected;
   void ShowAgeLock();
   bool IsAgelockActive() const;
 
-  // The world: none until it is loaded.
+  // The world; null until it is loaded.
   const Shared<NavData>& data() const { return data_; }
   void SetData(Shared<NavData> world);
-  /// Takes over the saloons that the server closes, in place of the earlier ones.
+  /// Replaces the list of saloons that the server has closed.
   void setPlayerStates(const Json& records);
-  const LocationState* getLocationState(int64_t locationId) const;  // none: it is not closed
+  const LocationState* getLocationState(int64_t locationId) const;  // null: not closed
 
-  // Questions about it. What there is none of is none, "" or an empty list. Only the first three
-  // also find the regions' own saloons.
+  // Queries. Without a match they return null, "" or an empty list. Only the first three also find
+  // saloons outside the areas.
   Ref<Location> GetLocationByUid(const std::string& uid) const;
   Ref<Location> GetLocationBySaloonId(int64_t saloonId) const;
-  std::string GetLocationIdBySaloonId(int64_t saloonId) const;  // the uid
+  std::string GetLocationIdBySaloonId(int64_t saloonId) const;  // returns the uid
   std::vector<Ref<Location>> GetLocationsByType(Location::LocationType type) const;
   std::vector<Ref<Location>> GetLocationsByAreaId(int64_t areaId) const;
   std::vector<Ref<Area>> GetAreasByLevel(int level) const;
-  /// Of the open saloons with the highest level the last one's.
+  /// Returns the area of the open saloon with the highest level; the last one if several are equal.
   Ref<Area> GetHighestAreaUnlocked() const;
   Ref<Location> GetHighestLocationUnlockedByType(Location::LocationType type) const;
 
-  // Where the player is, and the ways on from there.
-  Ref<Area> selectedArea;          // in focus on the strip, or to be
-  Ref<Location> selectedLocation;  // the saloon that he enters or entered last
+  // Where the player is, and where they can go from there.
+  Ref<Area> selectedArea;          // the area that the strip shows, or will show next
+  Ref<Location> selectedLocation;  // the saloon that the player is entering or entered last
   void HandleRegionAreaSelected(Ref<Area> area);
   void HandleRegionLocationSelected(Ref<RegionLocation> location);
   void HandleAreaLocationSelected(Ref<AreaLocation> location);
   void HandleOnAreaMapBackButtonPressed();
-  // The first table. All of these are refused while a game runs.
-  /// A table in that saloon: the one with this id, or any for "".
+  // Opening the first table. Ignored while a game is running.
+  /// Opens the table with this id, or any table of the saloon for "".
   void PreSelectGameAndLoadPoker(int64_t locationId, const std::string& gameId);
   void OpenPokerSaloon(const std::string& uid);
   void OpenPokerSaloon(int64_t saloonId);
 
-  void ReturnFromTables();  // the last one is closed; at the end of the frame
+  /// Called when the last table has closed, or when none could be opened. It takes effect at the
+  /// end of the frame.
+  void ReturnFromTables();
 
   // Friends' tables.
-  /// Also beside the open tables, as far as the limits allow it. Otherwise it is kept, and joined
-  /// when they are over.
+  /// Joins a table in addition to the open ones if the limits allow it. Otherwise remembers the
+  /// table and joins it after the open ones have closed.
   void JoinPokerGame(const std::string& gameId, int64_t locationId, const std::string& gameType,
                      int64_t maxBuyin);
-  void ClearNextGameToJoin();  // forgets what was kept
+  void ClearNextGameToJoin();  // forgets the table to join later
   std::string nextRoomToJoin, nextUidToJoin;
-  Ref<Location> nextLocationToJoin;  // comes before it: another table there
+  /// The saloon in which to open another table. It takes precedence over nextRoomToJoin.
+  Ref<Location> nextLocationToJoin;
 
-  /// Offers chips to who has lost much of a buy-in at a table: once, and only if they would help.
+  /// Offers chip packages, once, to a player who has lost at least half of `maxBuyin` and has no
+  /// more than six times `maxBuyin` left.
   void CheckRevengePopup(int64_t maxBuyin, double moneyDifference);
 
   // The maps.
-  Ref<WorldMapComponent> worldMap;       // from the first time that it is shown
-  Event<Ref<Location>> OnFocusLocation;  // the highest open cash game, or none
+  Ref<WorldMapComponent> worldMap;       // null until it is first shown
+  Event<Ref<Location>> OnFocusLocation;  // the open cash game with the highest level, or null
   const std::vector<Ref<AreaMapComponent>>& areaMaps() const { return activeAreaList_; }
   glm::vec2 screenSize() const { return screenSize_; }
   Ref<Panel> getUIPannel() const { return uiPanel_; }
-  int GetOrderId(const std::string& uid) const;  // an area's place in the strip
-  /// Brings an area map into view; navType tells what moved the strip.
+  int GetOrderId(const std::string& uid) const;  // position of an area's map in the strip
+  /// Shows the area map at a position in the strip. navType tells analytics what moved the strip.
   void SetFocusOnArea(int areaId, const std::string& navType);
   void NavigateToArea(int areaId, const std::string& navType);
   void FocusHighestCashgame();
@@ -128,8 +132,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool CanEnterAreaMap() const;
   void EnterAreaMap();
   void ShowTableLook();
-  void ShowWorldMap(bool show, bool atOnce = false);  // slides it, unless it is so already
-  std::string PlaceOnWorldMap() const;                // where he comes from
+  void ShowWorldMap(bool show, bool atOnce = false);  // slides the map, or moves it at once
+  std::string PlaceOnWorldMap() const;                // uid of the place the player comes from
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
   void ListenToLogin(bool listen);
@@ -140,13 +144,13 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void OnHeartbeatComplete(Json reply);
   void OnSaloonMaintenance(Json reply);
 
-  // player_navigation_controller_start.cpp: where the start leads, and the tags for campaigns.
+  // player_navigation_controller_start.cpp: the first screen, and the player's tags for campaigns.
   bool RouteStart();
   bool FollowPushAction();
   void SelectLastArea();
   std::string GetHighestAreaToShowOnLoad() const;
 
-  // player_navigation_controller_ways.cpp: the ways between maps and tables.
+  // player_navigation_controller_ways.cpp: moving between maps and tables.
   void TravelInTutorial();
   void SitDownInTutorial();
   void EnterSaloon(Location::LocationType type);
@@ -163,11 +167,11 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void StartLoginAndLoadingState();
   Ref<WorldMapComponent> AddWorldMap();
   bool LoadWorldNavResources();
-  bool HasAreaMaps() const;  // a strip could be shown
+  bool HasAreaMaps() const;  // whether there is any area map to show
   void BuildAreaMaps();
   Ref<AreaMapComponent> AddAreaMap(Area& area);
   Ref<AreaMapComponent> FindAreaMap(const std::string& uid) const;
-  void ShowAreaMaps(bool show);  // brought up to date, with their drag area; or all hidden
+  void ShowAreaMaps(bool show);  // also updates the maps that it shows
   void ToggleAreaDrag(bool on);
   void UpdateArea(int level);
   void HideLoaderAndShowMap(float tweenDuration);
@@ -178,23 +182,23 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void RemoveLoader();
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
-  void ShowWhatWaited();  // for the loading screen to go
+  void ShowWhatWaited();  // raises OnLoadingScreenGone and opens waiting popups
 
   STATE state_ = STATE::NONE;
-  STATE fromState_ = STATE::WORLD_MAP;  // where the tables lead back to
+  STATE fromState_ = STATE::WORLD_MAP;  // the state that follows the tables
   bool inited_ = false;
   bool topbarInited_ = false;
 
   Shared<NavData> data_;
   std::vector<LocationState> locationStates_;
 
-  // The table that is asked for next.
+  // The next table to open.
   bool preSelectGame_ = false;
   std::string preSelectedGameId_;
   std::string preSelectedUid_;
-  int64_t preSelectBuyIn_ = 0;  // of Spin&Play
-  int64_t nextBuyIn_ = 0;       // the same for the game that is kept
-  bool returning_ = false;      // from the tables, at the end of the frame
+  int64_t preSelectBuyIn_ = 0;  // only for Spin&Play
+  int64_t nextBuyIn_ = 0;       // the buy-in for nextRoomToJoin, only for Spin&Play
+  bool returning_ = false;      // a return from the tables waits for the end of the frame
 
   // The maps' scenes.
   Ref<Camera> uiCamera_;
@@ -202,5 +206,5 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   glm::vec2 screenSize_{0, 0};
   std::vector<TemplateRef> worldMapRegionSectionResourceObjects_;
   Ref<AreaHolderComponent> areaHolderComponent_;
-  std::vector<Ref<AreaMapComponent>> activeAreaList_;  // the strip, left to right
+  std::vector<Ref<AreaMapComponent>> activeAreaList_;  // the maps of the strip, left to right
 };

@@ -18,15 +18,15 @@
 namespace {
 constexpr float areaWidth = 1920;
 
-/// In the measure of the maps, which are three times as large.
+/// Returns the screen's size in the unit of the maps, which is three UI pixels.
 glm::vec2 MeasuredScreen() {
-  if (thisBuild->isWindowResizable) return {640, 360};  // the picture keeps its shape
+  if (thisBuild->isWindowResizable) return {640, 360};  // the aspect ratio is fixed
   const Screen& screen = Screen::Current();
   const float scale = UIRoot::activeHeight / float(screen.height());
   return {std::ceil(scale * float(screen.width())), std::ceil(scale * float(screen.height()))};
 }
 TemplateRef MapOf(const Area& area) { return FindTemplate("areas/" + area.uid()); }
-/// The login and loading screen as a whole.
+/// Returns the root object of the login and loading screen.
 Object& ScreenOf(const LoadingAndLoginComponent& loader) {
   return loader.object().GetAbove<UIRoot>()->object();
 }
@@ -64,8 +64,8 @@ Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
   map.Init();
   return map;
 }
-/// False when a map is missing; those that are there are shown all the same. An area without
-/// saloons needs none.
+/// Collects the maps of all regions. Returns false if the map of a region or an area is missing;
+/// areas without saloons need none.
 bool PlayerNavigationController::LoadWorldNavResources() {
   worldMapRegionSectionResourceObjects_.clear();
   if (!data_) {
@@ -103,7 +103,7 @@ Ref<AreaMapComponent> PlayerNavigationController::AddAreaMap(Area& area) {
   map.OnLocationSelected.Add(this, &PlayerNavigationController::HandleAreaLocationSelected);
   return map;
 }
-/// One page for each area that has saloons. What the server sent twice has one page only.
+/// Creates one page for each area with saloons. An area that the server sent twice gets only one.
 void PlayerNavigationController::BuildAreaMaps() {
   areaHolderComponent_ = uiPanel_->object().AddObject("Area Maps").Add<AreaHolderComponent>();
   for (const Ref<Area>& area : data_->areas()) {
@@ -150,7 +150,7 @@ void PlayerNavigationController::SetFocusOnArea(int areaId, const std::string& n
     AnalyticsHandler::Instance().DeltaNavigationEvent(from, to, navType, "UNLOCKED");
   }
   map->checkLights();
-  if (navType != "DragAndSnap") {  // otherwise it is on its way there
+  if (navType != "DragAndSnap") {  // a drag already moves the strip there
     areaHolderComponent_->SetDragCollider(areaWidth, count);
     areaHolderComponent_->PlaceAt(areaId);
   }
@@ -176,7 +176,7 @@ void PlayerNavigationController::HideLoaderAndShowMap(float tweenDuration) {
               MoveAway(*loadingAndLoginComponent->HolderLoader, {(1920 - width) / 2 - 1920, 0},
                        tweenDuration));
 }
-/// Map and loading screen leave upwards, and the strip comes into view below them.
+/// Slides the map and the loading screen upwards, which uncovers the area maps.
 void PlayerNavigationController::HideLoaderAndShowArea() {
   Object& map = worldMap->object();
   worldMap->NoteHidden();
@@ -198,17 +198,18 @@ void PlayerNavigationController::HideLoaderAndShow(STATE table) {
 }
 void PlayerNavigationController::RemoveLoader() {
   Object& screen = ScreenOf(*loadingAndLoginComponent);
-  screen.SetActive(false);  // what waits for it needn't wait for the end of the frame
+  screen.SetActive(false);  // because Destroy takes effect only at the end of the frame
   screen.Destroy();
   loadingAndLoginComponent = {};
 }
-/// Also when the way back to the map interrupts it: the loading screen would come down again.
+/// Removes the loading screen when the animations end, even if a return to the map interrupts them:
+/// otherwise the loading screen would slide back in.
 Routine PlayerNavigationController::FinishStart(Tween map, Tween loader) {
   co_await Until([=] { return !map.Running() && !loader.Running(); });
   LoadingTweenComplete();
 }
 void PlayerNavigationController::LoadingTweenComplete() {
-  if (!loadingAndLoginComponent) return;  // the way back to the map has completed it already
+  if (!loadingAndLoginComponent) return;  // a return to the map has already removed it
   RemoveLoader();
   SoundEngine::SetVolume("main_theme", 0.35f, true);
   worldMap->EnableScroll();

@@ -15,13 +15,14 @@
 namespace {
 using TutorialTypes = HintsController::TutorialTypes;
 
-/// A tutorial that begins in the first area.
+/// Returns whether the player is in a tutorial that begins in the first area.
 bool BeginsInArea() {
   const HintsController& hints = HintsController::Instance();
   return UserGameInfo::Instance().IsInTutorial() && hints.tutorialType != TutorialTypes::REGULAR;
 }
 
-/// Campaigns choose players by what is known of them when they leave.
+/// Sends what is known about the player to the push service, whose campaigns select players by
+/// these tags.
 void TagPlayer() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.userId == -1 || IsKindle()) return;
@@ -45,7 +46,7 @@ void TagPlayer() {
 }
 }  // namespace
 
-/// Leads the player to where he belongs after the start. False: to the world map.
+/// Opens the first screen: a table, an area or the world map. Returns false for the world map.
 bool PlayerNavigationController::RouteStart() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.userRoomInfoBlackjack) {
@@ -87,7 +88,8 @@ void PlayerNavigationController::SelectLastArea() {
   if (data_ && !last.empty()) selectedArea = data_->GetAreaByUID(last);
 }
 
-/// What the notification asks for that opened the client. True: it led to a table.
+/// Carries out the action of the push notification that opened the client. Returns true if it leads
+/// to a table.
 bool PlayerNavigationController::FollowPushAction() {
   const Json push = Json::Parse(
       WithoutBackslashes(PushWooshHandler::Instance().payloadData["u"].As<std::string>()));

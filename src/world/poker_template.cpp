@@ -33,7 +33,7 @@ PokerTemplate::PokerTemplate(const Json& record) {
   read("maxBotCount", maxBotCount);
   read("userDecisionTime", userDecisionTime);
   read("averageWaitTime", averageWaitTime);
-  xpMultiplier = record["xpMultiplier"].As<float>();  // its single-precision value
+  xpMultiplier = record["xpMultiplier"].As<float>();  // rounded to single precision
   read("privateGameOption", privateGameOption);
   read("autoTopOffOption", autoTopOffOption);
   maxTablesForMultitable = std::min(record["maxTablesForMultitable"].As<int>(), 4);
@@ -45,7 +45,7 @@ PokerTemplate::PokerTemplate(const Json& record) {
   for (const Json& entry : record["spinAndPlaySubConfig"].items())
     if (entry.Has("buyin") && entry.Has("maxPrize"))
       spinAndPlayConfigs.push_back({entry["buyin"].As<int64_t>(), entry["maxPrize"].As<int64_t>()});
-  int blindLevel = 0;  // also counts those that are left out
+  int blindLevel = 0;  // also counts incomplete levels, which are skipped
   for (const Json& entry : record["blindLevels"].items()) {
     if (entry.Has("smallBlind") && entry.Has("bigBlind")) {
       blindLevels.push_back(

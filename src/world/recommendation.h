@@ -5,12 +5,13 @@
 
 #include "world/region.h"
 
-/// Finds the area that suits the player best: the open one whose smallest buy-in lies closest below
-/// his chips. Of equal ones the first.
+/// Finds the area that suits the player best: the open one whose lowest buy-in is closest below the
+/// player's chips. The first one wins a tie.
 struct Recommendation {
-  Ref<Area> area;  // none so far
+  Ref<Area> area;  // the best one so far, or null
 
-  /// Also opens its sign when the player's level does.
+  /// Compares an area with the best one so far. Also opens its sign if the player's level is high
+  /// enough.
   void Consider(Area& candidate);
 
  private:

@@ -20,7 +20,7 @@ bool Region::Parse(const Json& record) {
   if (has("name", "name")) record.Take("name", name_);
   if (has("areas", "areas"))
     for (const Json& entry : record["areas"].items())
-      if (entry.Get("uid", "") != "r0a0")  // an area of older clients
+      if (entry.Get("uid", "") != "r0a0")  // only used by older clients
         areas_.push_back(MakeShared<Area>(entry, *this));
   if (has("regionLocations", "region locations"))
     regionLocations_ = MakeLocations<RegionLocation>(record["regionLocations"], *this);

@@ -23,7 +23,7 @@ class Region final : public INotifyWhenUpdated {
     return RefsTo(regionLocations_, test);
   }
 
-  // Adding one that is new also sorts the list by index; until then it is in the server's order.
+  // Adding something new sorts the list by index; until then it is in the server's order.
   void Add(const Shared<Area>& area);
   void Remove(const Area& area);
   void Add(const Shared<RegionLocation>& location);

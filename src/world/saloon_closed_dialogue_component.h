@@ -2,7 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Tells who has outgrown the first saloon that it is closed to him.
+/// Tells an advanced player that the beginners' saloon is closed to them.
 class SaloonClosedDialogueComponent : public PopupBase {
  private:
   void ButtonPressedOke() { Close(); }

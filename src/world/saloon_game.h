@@ -9,19 +9,20 @@
 #include "world/region.h"
 #include "world/table_start.h"
 
-/// A table at which the player sits, and where others can join him.
+/// A table where the player sits and others can join.
 struct OpenTable {
-  std::string gameId;  // "" until there is a seat
+  std::string gameId;  // "" until the player has a seat
   Ref<Location> saloon;
-  std::vector<int64_t> users;  // who sits there
+  std::vector<int64_t> users;  // ids of the players at the table
 };
 
-/// A game with saloons of its own, which the world map finds by what it brings along:
+/// A kind of game and the types of its saloons. Each game registers itself by defining an object:
 ///
 ///   const SaloonGame game{{Location::LocationType::BLACKJACK_SALOON}, Start, Resume, Leave};
 ///
-/// Without it there are no such saloons, or those of poker stay shut. When no table can be opened
-/// and when the last one is closed, it calls PlayerNavigationController::ReturnFromTables().
+/// Without a registered game, blackjack saloons don't exist and poker saloons can't be entered. The
+/// game must call PlayerNavigationController::ReturnFromTables() when its last table has closed,
+/// and when no table could be opened.
 struct SaloonGame : Brought<SaloonGame> {
   using Type = Location::LocationType;
   using RulesReader = Shared<SaloonRules> (*)(const Json& record);  // a saloon's "template"
@@ -40,11 +41,11 @@ struct SaloonGame : Brought<SaloonGame> {
 
   const std::vector<Type> types;
   void (*const start)(TableStart);                       // opens a table
-  void (*const resume)(const std::vector<Json>& rooms);  // back to those that the login tells
-  void (*const leave)();                                 // asks first where a stake would be lost
-  std::vector<OpenTable> (*const tables)();  // the one in view first; none: nobody can join him
-  const RulesReader readRules;               // none: those of poker
+  void (*const resume)(const std::vector<Json>& rooms);  // reopens the tables reported by the login
+  void (*const leave)();                                 // asks first if a stake would be lost
+  std::vector<OpenTable> (*const tables)();  // the visible one first; null: others can't join
+  const RulesReader readRules;               // null: PokerTemplate is used
 };
 
-/// Where others can join the player now. The table in view comes first.
+/// Returns the tables where others can join the player now. The visible one comes first.
 std::vector<OpenTable> OpenTables();

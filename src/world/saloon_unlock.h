@@ -7,15 +7,16 @@
 
 class Location;
 
-/// Opens locked saloons for gold. It hears the end of every such purchase, also of one whose
-/// dialogue was closed meanwhile, so each is paid once.
+/// Unlocks saloons for gold. It books each purchase itself, exactly once, because the dialogue that
+/// started it may be closed before the backend answers.
 class SaloonUnlock : public Manager<SaloonUnlock> {
  public:
-  /// The id of the call that asks the backend, also of one that has already asked for this saloon.
-  /// Without enough gold there is none: -1, and the player is told.
+  /// Asks the backend to unlock a saloon and returns the id of that call. If a call for this saloon
+  /// is still running, returns its id instead. Without enough gold, tells the player and returns
+  /// -1.
   int Buy(Ref<Location> saloon);
-  Event<int, Ref<Location>, bool> OnEnded;  // the call, and whether the saloon is open now
+  Event<int, Ref<Location>, bool> OnEnded;  // the call's id, and whether the saloon is open now
 
  private:
-  std::map<int64_t, int> asked_;  // the calls that wait for their end, by saloon
+  std::map<int64_t, int> asked_;  // ids of the running calls, by saloon
 };

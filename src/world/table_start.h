@@ -3,16 +3,16 @@
 #include <cstdint>
 #include <string>
 
-/// How a table is opened.
+/// The options for opening a table.
 struct TableStart {
-  std::string gameId{};  // of one that is known; "": any in the saloon
-  std::string uid{};     // of the saloon
+  std::string gameId{};  // the table to join; "": any in the saloon
+  std::string uid{};     // the saloon's uid
   bool isPlayNow = false;
-  int privacyLevel = 0;  // one of PokerController's
+  int privacyLevel = 0;  // a privacy level of PokerController
   int64_t spinAndPlayBuyin = 0;
-  bool isAgain = false;        // he knows its terms from the result of the last one
-  bool isRetry = false;        // he is to sit where he sat before
-  int64_t stack = 0;           // and had so much there
-  bool silentRestart = false;  // and nothing is said about it
-  bool focusRoom = true;       // it comes into view
+  bool isAgain = false;        // "Play again": don't show the terms a second time
+  bool isRetry = false;        // the player returns to a table where they sat before
+  int64_t stack = 0;           // with isRetry: the chips the player had at that table
+  bool silentRestart = false;  // the stack is already on the table: don't charge the player again
+  bool focusRoom = true;       // bring the table into view
 };

@@ -24,7 +24,7 @@ void Wanderer::OnFrame() {
     return;
   }
   place_ += left * (stride / far);
-  // He rises and sinks a little with every step.
+  // The figure bobs up and down a little with every step.
   const float rise = 2 * std::abs(std::sin(float(std::fmod(world.time() * 5, 100 * M_PI))));
   object().pose.position = {place_.x, place_.y + rise, 0};
   object().pose.scale.x = left.x < 0 ? -1 : 1;

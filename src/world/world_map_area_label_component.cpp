@@ -16,7 +16,7 @@ template class ClassTable<
 
 namespace {
 constexpr glm::vec2 scaleDown{0.8f, 0.8f};
-constexpr Named quietColor("lilac");  // of a name that leads nowhere yet
+constexpr Named quietColor("lilac");  // for areas that aren't open yet
 const char* const punchName = "worldMapPunch";
 }  // namespace
 
@@ -57,7 +57,7 @@ void WorldMapAreaLabelComponent::MarkArea(bool on, bool addDelay) {
     return void(Appear(*babe, *balloon, addDelay ? 1.5 : 0)
                     .OnEnd(this, &WorldMapAreaLabelComponent::StartPunchScale));
   for (const Ref<Object>& part : {babe, balloon}) {
-    StopTweens(*part);  // or the end of one would begin the next
+    StopTweens(*part);  // otherwise the end of Appear would start the punch animation
     part->SetActive(false);
   }
 }

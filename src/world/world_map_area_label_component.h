@@ -5,12 +5,12 @@
 
 class Label;
 
-/// The sign of an area: its name, and what its tables cost or that it isn't open yet. The one that
-/// suits the player best is marked by a traveller and a balloon.
+/// The sign of an area: its name, and its buy-ins or "Coming soon". A traveller and a speech
+/// balloon mark the area that suits the player best.
 class WorldMapAreaLabelComponent : public SelectableMapIcon {
  public:
   const Ref<Area>& area() const { return area_; }
-  void SetArea(const Ref<Area>& area) { area_ = area; }  // before it is first shown
+  void SetArea(const Ref<Area>& area) { area_ = area; }  // call before the first frame
 
   void MarkArea(bool on, bool addDelay);
 

@@ -36,7 +36,7 @@ void WorldMapComponent::Init() {
   if (!PlayerNavigationController::Instance().data()) return LogError("No nav data has been set!");
   object().GetOrAdd<Panel>().depth = panelDepth;
   Recommendation recommendation;
-  std::set<std::string_view> added;  // a region that the server sent twice has one map
+  std::set<std::string_view> added;  // a region that the server sent twice gets one map
   for (const TemplateRef& resource : regionComponentResourceObjects)
     if (added.insert(resource).second) AddRegionMap(resource, recommendation);
   if (recommendation.area && !UserGameInfo::Instance().IsInTutorial())
@@ -168,7 +168,8 @@ void WorldMapComponent::DisableScroll() {
   scrollEnabled_ = false;
   SetDraggable(false);
 }
-/// It can't be caught while it slides. Its ground keeps taps from the areas below it all the time.
+/// The map can't be dragged while it slides. Its touch area stays active, so that taps never reach
+/// the areas below it.
 void WorldMapComponent::SetDraggable(bool draggable) {
   if (const auto drag = object().Get<DragObject>()) drag->SetEnabled(draggable && scrollEnabled_);
 }
@@ -184,7 +185,7 @@ float WorldMapComponent::WithinEnds(float x) const {
 void WorldMapComponent::LookAt(const std::string& uid) {
   for (const auto& place : object().GetAllBelow<WorldMapPlace>()) {
     if (place->uid != uid) continue;
-    constexpr float inSight = 800;  // from the middle, so that its sign is seen as a whole
+    constexpr float inSight = 800;  // from the middle, so that the whole sign is visible
     const float away =
         (place->object().WorldPosition().x - object().WorldPosition().x) * pixelsPerUnit;
     float& x = object().pose.position.x;

@@ -11,37 +11,36 @@ class SelectableMapIcon;
 struct Recommendation;
 
 /// The world map: the regions' maps side by side, with a sign on every area and on every saloon
-/// that stands by itself. The player drags it sideways; while he is elsewhere it hangs above the
-/// screen.
+/// outside the areas. The player can drag it sideways. While hidden, it is parked above the screen.
 class WorldMapComponent : public Component {
  public:
   Event<Ref<RegionLocation>> OnRegionLocationSelected;
   Event<Ref<Area>> OnAreaSelected;
-  Event<> OnShown;  // it has come up and covers what lies below it
+  Event<> OnShown;  // the map has slid in and covers everything below it
 
   std::vector<TemplateRef> regionComponentResourceObjects;  // the regions' maps, left to right
-  float maxRight = 0;  // how far right its left edge may come, in its parent
+  float maxRight = 0;  // the largest x of the map's left edge, in its parent
 
-  /// Makes the map of the world that the navigation controller holds.
+  /// Builds the map from the world's data in PlayerNavigationController.
   void Init();
   int pixelWidth() const { return pixelWidth_; }
 
   bool visible() const { return worldMapVisible_; }
-  void SetVisible(bool visible);                   // it slides, when there is anything to do
-  void SetInstantVisible(bool visible);            // at once, in any case
-  void NoteHidden() { worldMapVisible_ = false; }  // somebody else moves it away
+  void SetVisible(bool visible);                   // slides the map, if its visibility changes
+  void SetInstantVisible(bool visible);            // without an animation, even if nothing changes
+  void NoteHidden() { worldMapVisible_ = false; }  // for callers that move the map away themselves
   void DoShow();
   void DoHide();
-  /// Turns to the place of an area or a saloon, unless it is in sight.
+  /// Scrolls to an area or a saloon unless it is already in sight.
   void LookAt(const std::string& uid);
 
   bool scrollEnabled() const { return scrollEnabled_; }
   void EnableScroll();
   void DisableScroll();
 
-  /// Colours the signs of all areas anew, and chooses the one that suits the player best.
+  /// Updates the signs of all areas and finds the one that suits the player best.
   void CheckTargetArea();
-  void InitiateTargetArea();  // points him there
+  void InitiateTargetArea();  // marks that area's sign
   const Ref<Area>& targetArea() const { return targetArea_; }
 
  private:
@@ -62,5 +61,5 @@ class WorldMapComponent : public Component {
   bool inited_ = false;
   bool scrollEnabled_ = false;
   bool worldMapVisible_ = true;
-  Ref<Area> targetArea_;  // stays until a better one is found
+  Ref<Area> targetArea_;  // kept if no better one is found
 };

@@ -7,10 +7,10 @@
 
 class Sprite;
 
-/// A place on a region's map, where a sign will stand. What is lit there tells that it is open.
+/// A place on a region's map where a sign is put up. Its lights are on while it is open.
 class WorldMapPlace : public Component {
  public:
-  std::string uid;  // of its area or saloon
+  std::string uid;  // uid of its area or saloon
 
  protected:
   void Light(bool open);

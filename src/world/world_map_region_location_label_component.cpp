@@ -30,7 +30,7 @@ using Type = Location::LocationType;
 using Access = Location::ACCESS_FLAG;
 
 namespace {
-/// "$100 - $5K"; a challenge costs nothing.
+/// Returns the price range, such as "$100 - $5K"; "" for challenges, which are free.
 std::string PriceOf(const Location& location) {
   switch (location.type()) {
     case Type::THREE_STRIKE_CHALLENGE_SALOON:
@@ -65,7 +65,7 @@ void WorldMapRegionLocationLabelComponent::OnStart() {
   Write();
 }
 
-/// Some saloons bring a picture of their own.
+/// Loads the saloon's own picture, if it has one.
 void WorldMapRegionLocationLabelComponent::LoadIcon() {
   if (!location_->pokerTemplate) return;
   const std::string url = WithoutBackslashes(location_->pokerTemplate->locationIconUrl);
@@ -110,10 +110,10 @@ void WorldMapRegionLocationLabelComponent::OnLevelUp(int) { CheckBuildingStatus(
 void WorldMapRegionLocationLabelComponent::CheckBuildingStatus() {
   if (!location_) return Log(LogLevel::Warning, "mLocation is Null: " + object().name);
   location_->checkLocationAccess();
-  Write();  // another one may have checked it before
+  Write();  // even without a change here: another component may have checked the access before
 }
 
-/// Only a challenge can be entered while it is locked.
+/// Locked saloons ignore taps, except for challenges, which can always be entered.
 void WorldMapRegionLocationLabelComponent::OnClick() {
   if (!location_ || location_->closedByServer()) return;
   if (location_->accessible() || location_->type() == Type::THREE_STRIKE_CHALLENGE_SALOON)

@@ -30,7 +30,7 @@ constexpr const char *showProfile = "Show profile", *toMaster = "Promote to mast
                      *join = "JoinPoker", *invite = "InvitePoker", *ask = "RequestPokerAccess",
                      *callOnline = "SpamFriendToComeOnline";
 
-/// "Join [gametype] in [saloonname]"
+/// Returns a text such as "Join [gametype] in [saloonname]" with both marks filled in.
 std::string TextOfTable(const char* key, const Location& saloon) {
   std::string text = Translate(key);
   const auto put = [&](std::string_view mark, const std::string& name) {
@@ -41,7 +41,7 @@ std::string TextOfTable(const char* key, const Location& saloon) {
   put("[saloonname]", saloon.languageKeyName());
   return text;
 }
-/// Nobody follows others to a heads-up game.
+/// Adds options to join the user at their tables, except for heads-up games.
 void AddTables(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
   for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
     const Ref<Location> location =
@@ -75,7 +75,7 @@ std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now) {
 
   if (now.ownRank > 1) return options;
   const bool isMaster = now.ownRank == 0;
-  const int below = isMaster ? 0 : 1;  // whom he may demote and kick
+  const int below = isMaster ? 0 : 1;  // members with a higher rank number can be demoted or kicked
   offer(isMaster, toMaster, "pokerteam_profile_contextmenu_promotetomaster");
   offer(now.rank > below + 1, promote, "pokerteam_profile_contextmenu_promoteplayer");
   offer(now.rank > below && now.rank < now.rankCount - 1, demote,
@@ -88,7 +88,7 @@ void MemberMenu::OnCreate() {
   ContextMenuController::Instance().OnOptionClicked.Add(this, &MemberMenu::OnOption);
 }
 
-/// Whoever belongs to another team is only looked at.
+/// Opens the menu of a team member. For anybody else it opens the profile instead.
 void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamController& teams = TeamController::Instance();
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
@@ -124,7 +124,7 @@ void MemberMenu::Close() {
   if (menu.openMenu() == openMenu_) menu.CloseSelf();
 }
 
-/// The choice comes before the menu tells that it closes.
+/// The menu reports the chosen option first, and then "Close" when it closes.
 void MemberMenu::OnOption(int menu, ContextMenuOption option) {
   if (openMenu_ == 0 || menu != openMenu_) return;
   if (option.optionName != "Close") return Do(option);

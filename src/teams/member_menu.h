@@ -8,32 +8,33 @@
 class TeamConfirm;
 struct SFSGameServerUser;
 
-/// Who looks at a member of his team, and at whom.
+/// The facts that decide what the menu of a team member offers.
 struct MemberSituation {
   bool isSelf = false;
   bool isPlaying = false;  // the player sits at a poker table
   int ownRank = 0, rank = 0;
   int rankCount = 0;
-  const SFSGameServerUser* presence = nullptr;  // none: the member is offline
+  const SFSGameServerUser* presence = nullptr;  // null: the member is offline
 };
-/// What he is offered, in its order.
+/// Returns the options for a member of the player's team, in the order of the menu.
 std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now);
-/// To look at somebody, or to follow him to his tables.
+/// Returns the options for any other person: their profile, and joining them at their tables.
 std::vector<ContextMenuOption> PersonOptions(const SFSGameServerUser* presence);
 
-/// The menu that opens at a member's row, or at a notice about somebody, and what comes of it. Rows
-/// below its object open it by sending up "OpenMemberMenu" or "OpenPersonMenu" with a user id.
+/// The menu that opens at a member's row or at a notice about somebody. It also carries out the
+/// chosen option. Rows below its object open it by sending up "OpenMemberMenu" or "OpenPersonMenu"
+/// with a user id.
 class MemberMenu : public Component {
  public:
-  Event<int64_t> OnChosen;  // whose menu is open; 0: none
+  Event<int64_t> OnChosen;  // the member whose menu is open; 0: none
 
-  /// After a change of the team: closes the menu of somebody who has gone.
+  /// Called after a change of the team: closes the menu if its member has left.
   void Check();
   void Close();
 
  private:
   void OnCreate() override;
-  void OnDisable() override { Close(); }  // nothing is chosen for a popup that has gone
+  void OnDisable() override { Close(); }  // the menu must not outlive the popup
   void OpenMemberMenu(int64_t userId);
   void OpenPersonMenu(int64_t userId);
   void Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options);
@@ -41,7 +42,7 @@ class MemberMenu : public Component {
   void Do(const ContextMenuOption& option);
 
   Ref<TeamConfirm> Confirm;
-  int menuId = 0;  // of the members' menu
+  int menuId = 0;  // the id of the menu for members
   int openMenu_ = 0;
   int64_t userId_ = 0;
 };

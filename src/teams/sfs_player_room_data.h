@@ -8,16 +8,16 @@
 
 class Json;
 
-/// The table at which a member of the social zone sits.
+/// A table where a user of the social zone sits.
 struct SFSPlayerRoomData {
   int64_t saloonId = -1;
   std::string gameId{};
   bool seatAvailable = false;
-  int privacyLevel = 0;  // 0: all may join, 1: who is invited
+  int privacyLevel = 0;  // 0: anybody may join, 1: only by invitation
   int64_t userId = -1;
 };
 
-/// Somebody who is online, and where he plays.
+/// A user who is online, and the tables where they play.
 struct SFSGameServerUser {
   int64_t userId = -1;
   std::vector<Shared<SFSPlayerRoomData>> roomStatusList;

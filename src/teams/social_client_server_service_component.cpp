@@ -38,7 +38,7 @@ bool SocialClientServerServiceComponent::JoinTeamRoom(int64_t teamId) {
   return Ask("joinTeamRoom", Json::Object({{"teamId", teamId}}));
 }
 
-/// It rides on the zone's pings, but comes much more seldom.
+/// Called with each ping of the zone, but pings the team's room only every 45 seconds.
 void SocialClientServerServiceComponent::InvokePublicPing() {
   const double now = TimeManager::Instance().getUnixTimeSeconds();
   if (!sfs().IsInRoom(teamRoom_) || now <= lastTeamPing_ + secondsBetweenTeamPings) return;

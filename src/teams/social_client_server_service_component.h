@@ -2,8 +2,8 @@
 
 #include "net/base_client_server_service_component.h"
 
-/// The link to the social zone. It announces the player there, keeps him in his team's room and
-/// hands on what either tells.
+/// The link to the social zone. It logs the player in, keeps them in their team's room and passes
+/// on the responses of both.
 class SocialClientServerServiceComponent : public BaseClientServerServiceComponent {
  public:
   static constexpr const char *objectName = "SocialLayerClientConnection",
@@ -11,11 +11,11 @@ class SocialClientServerServiceComponent : public BaseClientServerServiceCompone
 
   enum class To { Zone, TeamRoom };
 
-  Event<std::string, Json> OnResponse;  // its name and payload
+  Event<std::string, Json> OnResponse;  // the response's name and payload
 
   void init() override;
-  /// Says whether the request has left: without a connection, or outside of the room that it is
-  /// meant for, it is dropped.
+  /// Sends a request. Returns false if it was dropped, because there is no connection or because it
+  /// is meant for the team's room and the player isn't there.
   bool Ask(const std::string& command, Json parameters, To to = To::Zone);
   bool JoinTeamRoom(int64_t teamId);
 

@@ -31,7 +31,7 @@ double Now() { return TimeManager::Instance().Running() / 1000; }
 bool IsOpen(const std::string& popup) { return PopupManager::Instance().CheckIfPopupOpen(popup); }
 }  // namespace
 
-/// Who hears a response. The others concern the player's team.
+/// A response that is handled here. All others go to TeamController.
 struct SocialLayerController::Response {
   std::string_view name;
   void (SocialLayerController::*handle)(Json);
@@ -99,9 +99,10 @@ void SocialLayerController::ConnectToSocialLayerServer() {
 
 void SocialLayerController::Lost() {
   Reconnect();
-  if (CloseTeamPopups()) ShowNotAvailableWarning();  // nothing closes without a word
+  if (CloseTeamPopups()) ShowNotAvailableWarning();  // explains why the popup has closed
 }
-/// One attempt is due at a time: giving the client up reports it as lost, which comes here again.
+/// Schedules one attempt at a time, because killing the connection reports it as lost, which calls
+/// this function again.
 void SocialLayerController::Reconnect() {
   isRoomAskedFor_ = isInTeamRoom_ = false;
   if (TeamController::Instance().IsInTeam()) {
@@ -187,7 +188,8 @@ const SFSGameServerUser* SocialLayerController::GetGameServerUser(int64_t userId
   return found == online_.end() ? nullptr : &*found;
 }
 
-/// The room's data finish it.
+/// Joins the room of the player's new team. InitTeamData completes this when the room's data
+/// arrives.
 void SocialLayerController::EnterTeam(const Json& data, const char* how) {
   TeamController& teams = TeamController::Instance();
   teams.MyTeamId = data.Get("teamId", int64_t(-1));

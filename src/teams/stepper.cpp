@@ -20,7 +20,7 @@ namespace {
 constexpr double secondsToRunOn = 0.3;
 constexpr int64_t stepsToLimit = 40;
 
-/// A fortieth of the limit, of which only the first digit counts.
+/// Returns a fortieth of the limit, after rounding the limit down to its first digit.
 int64_t StepTo(int64_t limit) {
   int64_t unit = 1;
   while (unit <= (limit - 1) / 10) unit *= 10;
@@ -49,7 +49,7 @@ void Stepper::Hold(int direction) {
   heldSeconds_ = 0;
   if (held_ != 0) Step();
 }
-/// From the highest value it goes down to a whole step.
+/// The first step down from the highest value leads to a multiple of step_.
 void Stepper::Step() {
   const int64_t down = value_ == high_ && overflow_ > 0 ? overflow_ : step_;
   const int64_t next =
@@ -71,7 +71,7 @@ void Stepper::OnFrame() {
   if (money) Amount->SetText(UITools::StringFormatCurrency(value_));
 }
 
-/// What is no number leaves the value as it is.
+/// Takes over the typed value; text that isn't a number is ignored.
 void Stepper::Take() {
   if (isShowing_) return;
   const std::string text = Input->value();

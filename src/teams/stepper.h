@@ -6,15 +6,16 @@
 class Label;
 class TextField;
 
-/// A whole number with a button to either side, which run on while they are held. It can be typed,
-/// too. The part stepper is one.
+/// A whole number with a minus and a plus button, which repeat while they are held. It can also be
+/// typed. Its template is the part stepper.
 class Stepper : public Component {
  public:
-  Event<> OnStep;  // by a button
+  Event<> OnStep;  // raised by the buttons only, not by typing
 
   int64_t value() const { return value_; }
   void SetValue(int64_t value);
-  /// An amount of money keeps its value until the next step; any other is held to the limits.
+  /// Sets the limits and moves the value between them. An amount of money keeps its value until the
+  /// next step.
   void SetLimits(int64_t low, int64_t high);
 
  private:
@@ -25,22 +26,23 @@ class Stepper : public Component {
   void Released() { Hold(0); }
   void Hold(int direction);
   void Step();
-  void Take();  // what is being typed
+  void Take();  // takes over the typed number
   void Show();
 
   Ref<TextField> Input;
-  Ref<Object> Room;  // in which the typed number is seen
+  Ref<Object> Room;  // the frame of the number while it is being typed
   Ref<Label> Amount;
   bool money = false;
   int64_t value_ = 0, low_ = 0, high_ = 0;
-  int64_t step_ = 1, overflow_ = 0;  // the highest value lies so much above a whole step
+  int64_t step_ = 1, overflow_ = 0;  // overflow_: the highest value modulo step_
   int held_ = 0;                     // 1: plus, -1: minus
   double heldSeconds_ = 0;
-  bool isTyped_ = false;  // the field has the keyboard
+  bool isTyped_ = false;  // the text field has the focus
   bool isShowing_ = false;
 };
 
-/// How players come into a team, with a button to either side.
+/// The choice of who can join a team: everybody, invited players or nobody. It has a button on
+/// either side.
 class TypeSelection : public Component {
  public:
   TeamData::TeamType type() const { return type_; }

@@ -5,7 +5,7 @@
 #include "core/typed_text.h"
 
 namespace {
-/// Without levels there is nothing to play for.
+/// Reads a challenge. One without levels is treated as none.
 TeamChallengeData ReadChallenge(const Json& data) {
   TeamChallengeData challenge;
   for (const Json& one : data["levels"].items()) {

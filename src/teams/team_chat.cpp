@@ -104,7 +104,7 @@ void ListObjectTeamMemberChat::Pressed() {
 void TeamChatMembers::Show(const TeamData& team) {
   const SocialLayerController& social = SocialLayerController::Instance();
   struct Line {
-    const TeamMemberData* member;  // none: a heading
+    const TeamMemberData* member;  // null: a heading
     const SFSGameServerUser* presence;
   };
   std::vector<Line> online, offline;
@@ -139,7 +139,7 @@ void TeamChatMembers::ToStart() { scrollView->ToStart(); }
 
 // The menu over the chat.
 
-/// A press anywhere else closes it.
+/// Closes the menu on a press anywhere else.
 void TeamChatOptions::OnCreate() {
   Input::Instance().OnPress.Add(this, [this](const Ref<Object>& pressed, bool isDown) {
     if (isDown && !(pressed && pressed->IsBelow(object()))) Close();
@@ -178,7 +178,8 @@ void TeamChatOptions::Reset() {
   StopTweensOf(optionsTween);
   Background->SetActive(false);
 }
-/// One that came too early doesn't put off the next one.
+/// Calls the team to the player's table. A call that comes too early is refused, and doesn't delay
+/// the next one.
 void TeamChatOptions::BroadcastPressed() {
   TeamController& teams = TeamController::Instance();
   const double now = TimeManager::Instance().Running() / 1000;
@@ -204,14 +205,14 @@ void TeamChatOptions::StatsPressed() {
 // Writing.
 
 void SendChat::OnEnable() {
-  constexpr double untilItRests = 0.4;  // a hint stays where its place was
+  constexpr double untilItRests = 0.4;  // until the popup stops moving, because hints don't follow
   if (!OpenTables().empty())
     CallLater("hint", untilItRests, [this] {
       if (object().Active())
         HintsController::Instance().ShowHint("HintBroadcastPoker", false, true);
     });
 }
-/// It stays in the field until it has left.
+/// Sends the message. If that fails, the text stays in the field.
 void SendChat::Submit() {
   const std::string text = ChatInput->value();
   if (text.empty() || !SocialLayerController::Instance().SendChatMessage(text)) return;
@@ -252,7 +253,7 @@ void TeamChat::OnFrame() {
   if (sinceMembers_ >= secondsToRefreshMembers) ShowMembers();
 }
 
-/// The chat takes the place that the challenge leaves.
+/// Gives the chat the space below the challenge.
 void TeamChat::OnChallengeHeight(float height) {
   Place place = ChatWindow->object().place();
   const float top = height > 0 ? height + gapBelowChallenge : 0;
@@ -260,7 +261,7 @@ void TeamChat::OnChallengeHeight(float height) {
   place.top = top;
   ChatWindow->object().SetPlace(place);
 }
-/// The server takes it away for the others, too.
+/// Removes an application that was handled. The server removes it for the other members.
 void TeamChat::OnApplicationDone(std::string messageId) {
   Call(*ChatWindow, "RemoveMessage", messageId);
 }

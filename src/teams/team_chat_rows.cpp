@@ -37,7 +37,8 @@ namespace {
 constexpr int mostLines = 8;
 constexpr float widestWords = 540, widestName = 210, widestNotice = 600, widestApplication = 450;
 
-/// Colours that come with a notice are made for a light ground.
+/// Returns the notice's background. A transparent one is replaced by a light one, because the text
+/// colours are made for it.
 Color GroundOf(const TeamChatMessageData& notice) {
   return notice.background.alpha == 0 ? Color(Named("linen")) : notice.background;
 }
@@ -55,7 +56,7 @@ void TeamChatRow::Show(const Shared<TeamChatMessageData>& message) {
 }
 void TeamChatRow::SetHeight(float height) { object().SetSize({object().size().x, height}); }
 
-/// Who has left the team is shown as he was when he spoke.
+/// If the sender has left the team, the data stored with the message is shown.
 void ChatObject::Fill() {
   constexpr float sides = 48, above = 51, below = 18, time = 96;
   const TeamChatMessageData& said = *message();

@@ -9,7 +9,7 @@ class PersonPicture;
 class Sprite;
 class Table;
 
-/// A row of the team's chat. It is as high as its text, and can be filled anew at any time.
+/// A row of the team's chat. Its height follows its text, and it can be refilled at any time.
 class TeamChatRow : public Component {
  public:
   void Show(const Shared<TeamChatMessageData>& message);
@@ -26,7 +26,7 @@ class TeamChatRow : public Component {
   Shared<TeamChatMessageData> message_;
 };
 
-/// What a member has said, or the player himself.
+/// A message that a member or the player has written.
 class ChatObject : public TeamChatRow {
  private:
   void Fill() override;
@@ -35,11 +35,11 @@ class ChatObject : public TeamChatRow {
   Ref<Object> Bubble;
   Ref<Table> Header;
   Ref<Label> NameLabel, LevelLabel, RankLabel;
-  Ref<PersonPicture> Picture;  // these three are missing on the player's own
+  Ref<PersonPicture> Picture;  // null on the player's own messages, like LevelLabel and RankLabel
   bool own = false;
 };
 
-/// Somebody asks to be let in. Only master and officers see it.
+/// An application to join the team. Only the master and the officers see it.
 class ApplicationObject : public TeamChatRow {
  private:
   void Fill() override;
@@ -50,10 +50,11 @@ class ApplicationObject : public TeamChatRow {
 
   Ref<Sprite> Ground;
   Ref<LoadingIndicator> Waiting;
-  int asked_ = 0;  // how often a message was shown or answered: late answers are of another one
+  int asked_ = 0;  // increased with every message and answer, to recognise late replies
 };
 
-/// What has happened in the team. A tap leads to whom it is about.
+/// A notice about something that has happened in the team. A tap opens the menu or the profile of
+/// the person concerned.
 class NotificationObject : public TeamChatRow {
  private:
   void Fill() override;
@@ -62,14 +63,14 @@ class NotificationObject : public TeamChatRow {
   Ref<Sprite> Ground;
 };
 
-/// Stands above the first message of a day.
+/// The divider above the first message of a day.
 class ChatDividerObject : public Component {
  public:
-  void Show(int64_t day);  // its first second, as local time
+  void Show(int64_t day);  // day: its first second, in local time
   void Refill();
 
  private:
   Ref<Label> MessageLabel;
-  enum class Kind { Today, Yesterday, Date } kind_ = Kind::Date;  // as it was when the row was made
+  enum class Kind { Today, Yesterday, Date } kind_ = Kind::Date;  // as of the last call of Show
   int64_t day_ = 0;
 };

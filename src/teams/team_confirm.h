@@ -6,16 +6,16 @@
 
 class Label;
 
-/// Asks before something that can't be taken back, above the popup that it belongs to. The part
-/// team_confirm is one.
+/// A question on top of a popup, asked before something that can't be undone. Its template is the
+/// part team_confirm.
 class TeamConfirm : public Component {
  public:
-  /// The key's text may name somebody.
+  /// `key` is the question's language key; `name` is inserted into the text.
   void Ask(const std::string& key, const std::string& name, Reply<> onYes);
   void Close() { object().SetActive(false); }
 
  private:
-  void OnDisable() override { Close(); }  // with its popup
+  void OnDisable() override { Close(); }  // closes together with its popup
   void ConfirmPressed();
 
   Ref<Label> Question;

@@ -41,9 +41,10 @@ void TeamController::TellTeam(Json parameters, bool isAboutIt) {
   parameters.Put("teamLocation", GetLocationData(myTeam_->LocationId).Name);
 }
 
-// What holds for all teams.
+// Settings for all teams.
 
-/// The start of the game waits for it, whatever comes.
+/// Requests the settings. OnTeamGetConfig is raised in any case, because the start of the game
+/// waits for it.
 void TeamController::Init() {
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   const int call = rest.teamService().GetConfig();
@@ -99,7 +100,7 @@ void TeamController::LeaveTeamRoom() {
 
 // The chat.
 
-/// The newest moment belongs to this installation, whoever plays.
+/// Stores the time of the newest message. It belongs to this installation, not to the player.
 bool TeamController::NoteTime(int64_t timestamp) {
   const std::string kept = Store::GetText(newestMessageKey);
   int64_t newest = 0;
@@ -108,7 +109,7 @@ bool TeamController::NoteTime(int64_t timestamp) {
   Store::SetText(newestMessageKey, std::to_string(timestamp));
   return true;
 }
-/// The server's id, or one of our own where it has sent none.
+/// Returns the server's id of the message. If there is none, creates one.
 std::string TeamController::KeyFor(const TeamChatMessageData& message) {
   if (!message.zMessageId.empty()) return message.zMessageId;
   return std::to_string(message.timestamp) + "-" + std::to_string(++lastKey_);
@@ -146,12 +147,12 @@ void TeamController::ShowChallengeStatsInChat() {
   AddClientChatMessageNotification(std::move(notice));
 }
 
-// What the zone tells.
+// Responses of the social zone.
 
 struct TeamController::Response {
   std::string_view name;
   void (TeamController::*handle)(const Json&);
-  bool isOfRoom = true;  // heard once the team's room has told of the team
+  bool isOfRoom = true;  // ignored until the team's data has arrived
 };
 const TeamController::Response TeamController::responses[] = {
     {"initTeamData", &TeamController::RoomEntered, false},
@@ -176,14 +177,14 @@ void TeamController::OnResponse(std::string name, Json payload) {
   (this->*response->handle)(payload);
 }
 
-/// After every login to the zone, also when the link is back.
+/// Called after every login to the zone, including reconnections.
 void TeamController::EnterRoom() {
   handled_.clear();
   if (IsInTeam()) SocialLayerController::Instance().JoinTeamRoom(MyTeamId);
 }
 void TeamController::RoomEntered(const Json& data) {
   TeamData team = data.Has("teamData") ? ReadTeam(data) : TeamData{};
-  if (team.TeamId != MyTeamId) return;  // of one that he has left meanwhile, or damaged
+  if (team.TeamId != MyTeamId) return;  // the data is damaged, or of a team the player has left
   MyAvatarImageId = team.AvatarImageId;
   MyAvatarImageUrl = team.AvatarImageUrl;
   if (const TeamMemberData* own = team.Member(UserGameInfo::Instance().userId))
@@ -206,8 +207,8 @@ void TeamController::RoomEntered(const Json& data) {
     analytics.DeltaJoinTeam(how);
 }
 
-/// An answer that was lost comes again. Whoever has heard of it before, from the game data or from
-/// this, has paid.
+/// Handles the answer to founding a team. A lost answer is sent again, so the price is charged only
+/// if the team isn't known yet from the game data or an earlier answer.
 void TeamController::Created(const Json& data) {
   const auto teamId = data.Get("teamId", int64_t(-1));
   if (!data.Get<bool>("success") || teamId <= 0)
@@ -262,7 +263,7 @@ void TeamController::Left(const Json& data) {
   }
   OnTeamSettled();
 }
-/// Who was kicked reads it before his team is gone.
+/// A player who was kicked is told before the team disappears.
 void TeamController::Kicked(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_kick_failed", data.Get("reason", ""));

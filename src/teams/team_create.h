@@ -7,11 +7,11 @@ class LoadingIndicator;
 class TeamForm;
 class TextField;
 
-/// The page on which a player founds a team. What he has typed stays until it was sent, and then
-/// until the popup opens again.
+/// The page on which the player founds a team. The input is kept when the popup closes. Once it has
+/// been sent, it is cleared the next time the popup opens.
 class TeamCreate : public Component {
  public:
-  void SetInfo();  // the popup opens
+  void SetInfo();  // called when the popup opens
 
  private:
   void OnCreate() override;

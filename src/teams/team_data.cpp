@@ -11,7 +11,7 @@ const TeamMemberData* MemberIn(const std::vector<TeamMemberData>& all, int64_t u
   const auto found = std::ranges::find(all, userId, &TeamMemberData::UserId);
   return found == all.end() ? nullptr : &*found;
 }
-/// A later value replaces an earlier one of the same key.
+/// Adds a pair, or replaces the value if the key is already in the list.
 template <class Key, class T>
 void PutPair(std::vector<std::pair<Key, T>>& list, Key key, T value) {
   const auto known = std::ranges::find(list, key, &std::pair<Key, T>::first);

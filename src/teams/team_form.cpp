@@ -45,7 +45,7 @@ void TeamForm::Fill(const TeamData& team, bool isMaster) {
   BrowserAvatars->ClosePressed();
   BrowserLocations->ClosePressed();
 }
-/// A master may keep what his team asks for, though he has less himself by now.
+/// Requirements can't exceed what the player has, except that the team's current ones may be kept.
 void TeamForm::UpdateLimits() {
   const UserGameInfo& player = UserGameInfo::Instance();
   RequiredChipsSelection->SetLimits(0, std::max(requiredChips_, player.chips()));

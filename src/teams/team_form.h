@@ -10,16 +10,17 @@ class TeamPicker;
 class TextField;
 class TypeSelection;
 
-/// What the master of a team settles: emblem, motto, home, and who may come in. It serves founding
-/// and the settings. The part team_form is one.
+/// The form for a team's emblem, motto, home and conditions of entry. It is used to found a team
+/// and to edit its settings. Its template is the part team_form.
 class TeamForm : public Component {
  public:
-  /// Whoever doesn't lead the team may only change its motto, and sees the rest.
+  /// Fills the form. A player who isn't the master can only change the motto.
   void Fill(const TeamData& team, bool isMaster = true);
-  /// After the player has gained or lost something.
+  /// Updates the highest requirements that the player can set. Call it when their chips or level
+  /// may have changed.
   void UpdateLimits();
-  TeamData Read() const;  // without what the form doesn't hold
-  void AvatarPressed();   // offers the emblems
+  TeamData Read() const;  // sets only what the form contains
+  void AvatarPressed();   // opens the choice of emblems
 
  private:
   void LocationPressed();
@@ -38,7 +39,7 @@ class TeamForm : public Component {
   int requiredLevel_ = 0;
 };
 
-/// A text as a player has typed it, with what he has escaped.
+/// Returns the typed text with its escape sequences resolved.
 std::string TypedBy(const TextField& field);
-/// The address of an emblem; "" for an unknown one.
+/// Returns the address of an emblem; "" if it is unknown.
 std::string EmblemAddress(int64_t id);

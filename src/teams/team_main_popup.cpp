@@ -20,7 +20,8 @@ void TeamMainPopup::OnCreate() {
   teams.OnTeamChanged.Add(this, &TeamMainPopup::TeamChanged);
 }
 
-/// What it shows is the controller's: an older argument may wait in the queue.
+/// Ignores the argument and shows the data of TeamController, because the popup may have been
+/// queued with outdated data.
 void TeamMainPopup::CustomStart(const Value&) {
   const TeamController& teams = TeamController::Instance();
   if (!SocialLayerController::Instance().IsUserConnectedToZone() ||
@@ -47,7 +48,8 @@ void TeamMainPopup::TeamChanged() {
   ShowPage(!hasTeam);
 }
 
-/// It is filled before it is seen. Pages that aren't needed are never woken.
+/// Fills the page before it is shown. It is woken here, because pages that aren't needed stay
+/// asleep.
 void TeamMainPopup::PrepareCreate() {
   Create->object().Wake();
   Create->SetInfo();

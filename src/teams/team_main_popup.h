@@ -7,7 +7,7 @@ class TeamCreate;
 class TeamSearch;
 class TitleTab;
 
-/// The player's way to teams: the chat of his own, or a page to found one; and the search.
+/// The popup for teams: the page of the player's own team, or a page to found one, and the search.
 class TeamMainPopup : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;

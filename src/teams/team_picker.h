@@ -7,10 +7,10 @@ class Button;
 class Label;
 class RemotePicture;
 
-/// One emblem or place that can be picked.
+/// An emblem or a place that can be picked.
 class TeamChoice : public Component {
  public:
-  void Show(int64_t id, const std::string& text);  // the address of a picture, or a name
+  void Show(int64_t id, const std::string& text);  // text: a picture's address or a name's key
   int64_t id() const { return id_; }
   void Mark(int64_t chosen, int64_t current);
 
@@ -19,29 +19,30 @@ class TeamChoice : public Component {
 
   Ref<RemotePicture> Picture;
   Ref<Label> NameLabel;
-  Ref<Object> SelectionObject;        // he has pressed it
-  Ref<Object> CurrentSelectedObject;  // the form has it
+  Ref<Object> SelectionObject;        // marks the one that was pressed
+  Ref<Object> CurrentSelectedObject;  // marks the one that the form contains
   int64_t id_ = 0;
 };
 
-/// Lies over a form and lets the player pick an emblem or a place for his team. The parts
-/// emblem_picker and place_picker are one.
+/// A panel over a form, where the player picks an emblem or a place for the team. Its templates are
+/// the parts emblem_picker and place_picker.
 class TeamPicker : public Component {
  public:
-  /// The reply comes when he applies his choice. It opens hidden forms' pickers as well.
+  /// `onChosen` is called when the player applies a choice. The picker opens even if its form is
+  /// hidden.
   void Open(int64_t current, Reply<int64_t> onChosen);
   void ClosePressed();
 
  private:
-  void OnDisable() override { ClosePressed(); }  // with its popup
+  void OnDisable() override { ClosePressed(); }  // closes together with its popup
   void Choose(int64_t id);
   void ApplyPressed();
   void Mark();
 
   Rows<TeamChoice> Choices;
   Ref<Label> NothingLabel;
-  Ref<Button> ApplyButton;  // waits for a choice
-  bool places = false;      // else emblems
+  Ref<Button> ApplyButton;  // enabled once something is chosen
+  bool places = false;      // offers places instead of emblems
   int64_t chosen_ = 0, current_ = 0;
   Reply<int64_t> onChosen_;
 };

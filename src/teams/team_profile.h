@@ -15,7 +15,7 @@ class TeamConfirm;
 class TeamForm;
 class TrophiesComponent;
 
-/// A member in the team's profile.
+/// A member's row in the team's profile.
 class ListObjectTeamMember : public Component {
  public:
   void Show(const TeamData& team, const TeamMemberData& member, int place, bool isMvp);
@@ -32,11 +32,11 @@ class ListObjectTeamMember : public Component {
   int64_t userId_ = 0;
 };
 
-/// What may be done with a team whose profile is open.
+/// What the player can do with the team whose profile is open.
 enum class TeamOffer { Nothing, Leave, Join, Apply, Revoke, Closed };
 TeamOffer OfferFor(const TeamData& team, int64_t ownTeamId, int64_t appliedTeamId);
 
-/// What a team says of itself, and the way into it or out again.
+/// The head of the profile: the team's data, and the buttons to join or leave it.
 class TeamProfileHeader : public Component {
  public:
   void Show(const TeamData& team);
@@ -51,7 +51,7 @@ class TeamProfileHeader : public Component {
       FacebookInviteButton;
 };
 
-/// The team's settings: all of them for its master, the motto for officers.
+/// The page for the team's settings. The master can change all of them, officers only the motto.
 class TeamProfileEdit : public Component {
  public:
   void Open(const TeamData& team);
@@ -72,7 +72,7 @@ class TeamProfile : public PopupBase {
  private:
   void OnCreate() override;
   void Show(const TeamData& team);
-  void Follow();  // a change of the player's own team
+  void Follow();  // called when the player's own team has changed
   void FillAgain();
 
   void SettingsPressed();
@@ -93,5 +93,5 @@ class TeamProfile : public PopupBase {
   Ref<LoadingIndicator> Waiting;
   int call_ = -1;
   TeamData team_;
-  bool isForeign_ = false;  // it wasn't the player's when it was opened
+  bool isForeign_ = false;  // the team wasn't the player's when the popup opened
 };

@@ -19,7 +19,7 @@ class AreaAnimationData : public Component {
   std::vector<Color> maleCharacterMaterials, femaleCharacterMaterials;  // colours of the clothes
 };
 
-/// Picks random hats and clothes for the pedestrians of all areas.
+/// The source of random hats and clothes for the pedestrians of all areas.
 class AreaAnimationController : public Manager<AreaAnimationController> {
  public:
   enum class Gender { Male, Female };

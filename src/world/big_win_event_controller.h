@@ -29,7 +29,7 @@ struct BigWinEventData {
   double endTime() const { return double(startTime) + double(duration); }
 };
 
-/// Keeps the list of Big Win events up to date.
+/// The list of Big Win events, which is updated from the backend.
 class BigWinEventController : public Manager<BigWinEventController> {
  public:
   Event<> OnBigWinDataUpdated;

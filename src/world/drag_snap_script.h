@@ -6,8 +6,9 @@
 
 class AreaMapLocationComponent;
 
-/// Drags the strip of area maps with the pointer and snaps it to a page on release. A press that
-/// hardly moves the strip and ends on the building where it began is a tap on that building.
+/// The drag area of the strip of area maps. The strip follows the pointer and snaps to a page on
+/// release. A press that hardly moves the strip and ends on the building where it began is a tap on
+/// that building.
 class DragSnapScript : public Component {
  public:
   bool Snap = true;

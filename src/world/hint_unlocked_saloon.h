@@ -2,7 +2,7 @@
 
 #include "hints/hint_base.h"
 
-/// Suggests that the player leave the table for a saloon that they have just unlocked.
+/// The hint that suggests leaving the table for a saloon that the player has just unlocked.
 class HintUnlockedSaloon : public HintBase {
  public:
   bool CustomValidation() override;

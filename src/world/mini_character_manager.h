@@ -32,7 +32,7 @@ struct MiniCharacterModel {
   std::vector<Ref<Object>> path;
 };
 
-/// Keeps a fixed number of pedestrians walking between the doors of an area.
+/// The pedestrians of an area, a fixed number of them, who walk between its doors.
 class MiniCharacterManager : public Component {
  public:
   /// Hides a pedestrian who has arrived, and starts their next walk two seconds later.

@@ -15,8 +15,8 @@ class Camera;
 class Panel;
 class WorldMapComponent;
 
-/// Switches between the screens: login, world map, area maps and tables. It also holds the world's
-/// data and answers queries about it.
+/// The navigation between the screens: login, world map, area maps and tables. It also holds the
+/// world's data and answers queries about it.
 class PlayerNavigationController : public Manager<PlayerNavigationController> {
  public:
   enum class STATE {

@@ -5,8 +5,8 @@
 
 #include "world/region.h"
 
-/// Finds the area that suits the player best: the open one whose lowest buy-in is closest below the
-/// player's chips. The first one wins a tie.
+/// The search for the area that suits the player best: the open one whose lowest buy-in is closest
+/// below the player's chips. The first one wins a tie.
 struct Recommendation {
   Ref<Area> area;  // the best one so far, or null
 

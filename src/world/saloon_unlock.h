@@ -7,8 +7,8 @@
 
 class Location;
 
-/// Unlocks saloons for gold. It books each purchase itself, exactly once, because the dialogue that
-/// started it may be closed before the backend answers.
+/// The purchase of locked saloons for gold. Each one is booked here, exactly once, because the
+/// dialogue that started it may be closed before the backend answers.
 class SaloonUnlock : public Manager<SaloonUnlock> {
  public:
   /// Asks the backend to unlock a saloon and returns the id of that call. If a call for this saloon

@@ -101,7 +101,7 @@ std::string Location::typeKey() const {
 }
 
 namespace {
-/// Returns the smallest amount, or 0 for an empty list.
+/// Returns the smallest amount, or 0 for an empty list. A 0 in front of other amounts is ignored.
 int64_t Least(const auto& list, auto amount) {
   int64_t least = 0;
   for (const auto& one : list)

@@ -12,7 +12,8 @@
 #include "world/world_rig.h"
 
 namespace {
-/// A street of one walker, who goes from the door (0, 0) through the nodes to where they end.
+/// Creates a street whose pedestrians walk from the door at (0, 0) through the nodes of `list` to
+/// `end`.
 MiniCharacterManager& MakeStreet(Rig& rig, const std::string& nodes, const std::string& list,
                                  const std::string& end, int walkers = 1) {
   SetTemplate(
@@ -40,15 +41,15 @@ TEST(Walkers, LookWhereTheyGo) {
     const float angle = float(90 - direction * 45) * 3.14159265f / 180;
     auto& street =
         MakeStreet(rig, Node("far", 900 * std::cos(angle), 900 * std::sin(angle)), "", "far");
-    rig.Seconds(2.5);  // the first walk was over where it began
+    rig.Seconds(2.5);  // the first walk began at its last node; wait for the second
     EXPECT_EQ(street.object().GetBelow<FlipBook>(true)->DirectionIndex(), direction);
   }
 }
 TEST(Walkers, ComeBackTwoSecondsAfterTheirWalk) {
   Rig rig;
-  // 54 pixels a second, and nearer than 20 pixels is there
+  // A pedestrian walks 54 pixels per second and has arrived when closer than 20 pixels.
   auto& street = MakeStreet(rig, Node("end", 182, 0), "", "end", 3);
-  rig.Frames(3);  // at first they stand anywhere on their way: here at its only node
+  rig.Frames(3);  // the first walks begin at a random node, here at the only one
   EXPECT_EQ(Walking(street), 0U);
   rig.Seconds(2.1);
   EXPECT_EQ(Walking(street), 3U);
@@ -72,7 +73,8 @@ TEST(Walkers, LeaveOutANodeThatIsMissing) {
 }
 
 namespace {
-/// Two strings of lamps that keep step. Their steps take a second, or half of one.
+/// Two strips of lamps that keep in step. A step takes one second or half a second, depending on
+/// the pattern.
 struct LightRig : Rig {
   LightRig(const std::string& type, int first, int second, const std::string& more = "") {
     const auto strip = [](int lamps) {
@@ -106,10 +108,10 @@ TEST(Lights, PlayTheirPatterns) {
     const char* lit;
   } cases[] = {
       {"ONE_BY_ONE", 1.2, "111 11100 "},
-      {"ONE_BY_ONE", 3.2, "001 00111 "},  // 5 places for both
+      {"ONE_BY_ONE", 3.2, "001 00111 "},  // both strips run over 5 places
       {"ONE_BY_ONE", 5.2, "100 10000 "},
       {"TRAVEL_REPEAT", 2.7, "011 01111 "},
-      {"TRAVEL_OPPOSITE", 0.2, "001 00100 "},  // 6 places, the middle is the third
+      {"TRAVEL_OPPOSITE", 0.2, "001 00100 "},  // 6 places, of which the third is the middle
       {"TRAVEL_OPPOSITE", 2.2, "111 11111 "},
       {"TRAVEL_OPPOSITE", 5.2, "000 00000 "},
       {"BLINK_ALTERNATING", 0.2, "101 10101 "},
@@ -124,7 +126,7 @@ TEST(Lights, PlayTheirPatterns) {
     EXPECT_EQ(rig.Lit(), "000 00000 ");
     rig.lights->PlayLights("always_on");
     rig.Seconds(one.seconds / 2);
-    rig.lights->PlayLights("always_on");  // changes nothing
+    rig.lights->PlayLights("always_on");  // no effect: it is already playing
     rig.Seconds(one.seconds / 2);
     EXPECT_EQ(rig.Lit(), one.lit) << one.type << " after " << one.seconds;
     rig.lights->object().SetActive(false);
@@ -148,7 +150,7 @@ TEST(Lights, StayDarkWithoutLamps) {
 
 TEST(ConfirmJoinGame, KeepsTheTableOnlyWhenThePlayerWantsIt) {
   const struct {
-    const char* button;  // none: another popup closes it by force
+    const char* button;  // null: another popup closes it by force
     const char* room;
   } cases[] = {{"JoinButton", "4711"}, {"CloseButton", ""}, {nullptr, ""}};
   for (const auto& one : cases) {

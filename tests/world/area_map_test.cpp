@@ -9,7 +9,7 @@
 #include "world/world_rig.h"
 
 namespace {
-/// One of the client's area maps, with the saloons of a test in its buildings 12, 13 and so on.
+/// One of the client's area maps. Its buildings stand for the saloons of a test.
 struct AreaRig : WorldRig {
   AreaMapComponent& Show(const std::string& saloons) {
     ::Area& area = *Load(Region("r0", 0, Area("r0a1", 1, 1, saloons))).areas().at(0);
@@ -26,13 +26,13 @@ struct AreaRig : WorldRig {
       if (one->uid == uid) return *one;
     throw std::runtime_error("no building " + uid);
   }
-  /// "-" for what is not shown.
+  /// Returns the text of a label at the first building; "-" if it isn't visible.
   std::string Shown(const std::string& name) {
     const auto found = Building().object().FindNearest(name);
     const auto label = found && found->Active() ? found->Get<Label>() : nullptr;
     return label ? label->Text() : "-";
   }
-  /// Which drawing stands there, and what speaks for the saloon.
+  /// Returns which pictures and signs of the first building are visible.
   std::string Look() {
     Object& building = Building().object();
     const auto part = [&](const char* name, const char* word) {
@@ -46,7 +46,7 @@ struct AreaRig : WorldRig {
     navigation.setPlayerStates(
         Json::Parse(state.empty() ? "[]" : R"([{"locationId":12,"state":")" + state + R"("}])"));
     player.OnSaloonMaintenance();
-    Seconds(1.1);  // what fades has faded
+    Seconds(1.1);  // until the fading has ended
   }
 
   Ref<AreaMapComponent> map;
@@ -59,7 +59,7 @@ TEST(AreaMap, BuildingsFollowTheAccessToTheirSaloon) {
   rig.Show(rig.Saloon("r0a1l0", 12, 5));
   EXPECT_EQ(rig.Look(), "closed plate ");
   const struct {
-    const char* state;  // of the server
+    const char* state;  // the server's notice; "": none
     bool bought;
     const char* look;
     const char* line;
@@ -154,7 +154,7 @@ TEST(AreaMap, ASignAnswersOnceUntilTheFocusComesAnew) {
   tap("r0a1l0");
   tap("r0a1l1");
   EXPECT_EQ(rig.chosen, "r0a1l0 r0a1l1 ");
-  rig.navigation.OnFocusLocation({});  // also when no cash game is open
+  rig.navigation.OnFocusLocation({});  // null: no cash game is open
   tap("r0a1l0");
   rig.Building("r0a1l1").AreaPressed();
   rig.Building("r0a1l1").AreaPressed();
@@ -171,7 +171,7 @@ TEST(AreaMap, AClosedSaloonIsNotRecommended) {
   EXPECT_FALSE(outline.Active());
   rig.SetState("");
   EXPECT_FALSE(outline.Active());
-  rig.navigation.OnFocusLocation(rig.Building().location());  // it comes anew
+  rig.navigation.OnFocusLocation(rig.Building().location());  // the focus is set again
   EXPECT_TRUE(outline.Active());
 }
 
@@ -180,7 +180,7 @@ TEST(AreaMap, WhatTheServerSentTwiceHasOneBuilding) {
   rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l0", 13, 1) + "," +
            rig.Saloon("r0a1l9", 14, 1));
   EXPECT_EQ(rig.Building().location()->saloonId(), 12);
-  EXPECT_EQ(rig.Building().object().GetAllBelow<Label>().size(), 4U);  // of one sign
+  EXPECT_EQ(rig.Building().object().GetAllBelow<Label>().size(), 4U);  // a single sign
 }
 
 TEST(LocationTimer, CountsDownByTheServersClock) {
@@ -195,7 +195,7 @@ TEST(LocationTimer, CountsDownByTheServersClock) {
   timer.StarTimer(3661);
   rig.Frames(1);
   EXPECT_EQ(label.Text(), "01:01:00");
-  timer.StarTimer(0);  // nothing new: the old one goes on
+  timer.StarTimer(0);  // no new time: the running countdown continues
   EXPECT_EQ(label.Text(), "TBA");
   rig.Seconds(1);
   EXPECT_EQ(label.Text(), "01:00:59");

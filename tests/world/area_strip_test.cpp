@@ -43,7 +43,7 @@ TEST(AreaStrip, RestsOnThePageThatTheDragMeant) {
     int to;
   } cases[] = {
       {0, -90, 0}, {0, -110, 1}, {1, 110, 0},  {1, -900, 2},
-      {1, 90, 1},  {0, 500, 0},  {2, -500, 2},  // there is nothing beyond the ends
+      {1, 90, 1},  {0, 500, 0},  {2, -500, 2},  // there are no pages beyond the ends
   };
   for (const auto& one : cases) {
     StripRig rig(3);
@@ -87,7 +87,7 @@ TEST(AreaStrip, FollowsOneFingerAndForgetsItWhenLeft) {
   EXPECT_NEAR(rig.x(), -300, 0.5f);
 }
 namespace {
-/// With a saloon in the middle of the screen.
+/// A strip with a saloon in the middle of the screen.
 struct SaloonRig : StripRig {
   SaloonRig() : StripRig(2) {
     NavData& world = Load(Region("r0", 0, Area("r0a1", 1, 1, Saloon("r0a1l1", 12, 1))));
@@ -105,7 +105,7 @@ TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
   const struct {
     float by, up;
     int taps;
-  } cases[] = {{0, 0, 1}, {60, 0, 1}, {-300, 0, 0}, {0, 500, 0}};  // the last one is taken back
+  } cases[] = {{0, 0, 1}, {60, 0, 1}, {-300, 0, 0}, {0, 500, 0}};  // the last one ends elsewhere
   for (const auto& [by, up, taps] : cases) {
     SaloonRig rig;
     rig.Drag(by, up);

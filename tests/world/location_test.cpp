@@ -7,7 +7,7 @@ namespace {
 using enum Location::ACCESS_FLAG;
 
 struct Saloons : testing::Test {
-  /// The only saloon of a world that has one, with id 7.
+  /// Creates a world with a single saloon, whose id is 7, and returns the saloon.
   Ref<AreaLocation> Make(const std::string& type, const std::string& rules) {
     const std::string record =
         R"({"uid":"l","saloonId":7,"index":1,"name":"n","languageKeyName":"k","type":")" + type +
@@ -31,7 +31,7 @@ TEST_F(Saloons, OpenByLevelOrPurchaseUnlessTheServerClosesThem) {
       {4, true, "", FULL_ACCESS},
       {9, true, "MAINTENANCE", NO_ACCES_MAINTENANCE},
       {9, true, "COMING_SOON", NO_ACCES_COMINGSOON},
-      {9, true, "BURNT_DOWN", FULL_ACCESS},  // no such word
+      {9, true, "BURNT_DOWN", FULL_ACCESS},  // an unknown state
   };
   for (const auto& one : cases) {
     rig.player.SetLevel(one.level);
@@ -58,7 +58,7 @@ TEST_F(Saloons, StayOpenAndTellEachChangeOnce) {
   rig.navigation.setPlayerStates(Json::Parse(R"([{"locationId":7,"state":"MAINTENANCE"}])"));
   EXPECT_TRUE(saloon->checkLocationAccess());
   rig.navigation.setPlayerStates(Json::List());
-  EXPECT_TRUE(saloon->checkLocationAccess());  // looked at afresh
+  EXPECT_TRUE(saloon->checkLocationAccess());  // the level is too low by now
   EXPECT_EQ(saloon->accessFlag(), NO_ACCESS);
   EXPECT_EQ(heard, (std::vector<std::string>{"access", "access"}));
 }
@@ -85,7 +85,7 @@ TEST_F(Saloons, AnswerFromTheirRules) {
 
   for (const std::string nothing : {"null", "7"}) {
     saloon = Make("CASHGAME_SALOON", nothing);
-    EXPECT_TRUE(saloon->accessible());  // level 0
+    EXPECT_TRUE(saloon->accessible());  // because its level is 0
     EXPECT_EQ(saloon->unlockPrice() + saloon->minBuyin() + saloon->spinPlayMaxBuyin(), 0);
     EXPECT_EQ(saloon->getBlindByTypeAndLevel(1, 0)->amount, 0);
   }

@@ -5,14 +5,13 @@
 namespace {
 using Type = Location::LocationType;
 
-/// Two regions. Level 5 of the player opens all but "b2".
+/// A world of two regions. The player's level, 5, opens every saloon except "b2".
 struct Valley : WorldRig {
   Valley() : world(Build()) {}
   NavData& Build() {
     player.SetLevel(5);
     return Load(Region("r1", 2,
-                       Area("a", 1, 1,
-                            Saloon("a1", 11, 1) + "," + Saloon("a2", 12, 5, "STORE")) +
+                       Area("a", 1, 1, Saloon("a1", 11, 1) + "," + Saloon("a2", 12, 5, "STORE")) +
                            "," + Area("empty", 1, 3, ""),
                        Saloon("own", 19, 1) + "," + Saloon("twin", 18, 1)) +
                 "," +
@@ -32,7 +31,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
   const NavData& world = rig.world;
   const PlayerNavigationController& ask = rig.navigation;
   const std::pair<std::string, std::string> cases[] = {
-      {Uids(world.regions()), "r1 r2"},  // as the server sent them
+      {Uids(world.regions()), "r1 r2"},  // in the server's order
       {Uids(world.areas()), "a empty b c"},
       {Uids(world.locations()), "own twin a1 a2 far b1 b2 twin c1"},
       {Uids(world.GetLocationsUnlockedAtLevel(5)), "b1 twin c1"},  // never the store
@@ -40,7 +39,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {Uid(world.GetAreaByUID("c")), "c"},
       {Uid(world.GetAreaByUID("C")), "none"},
       {Uid(world.GetAreaByLocationId(22)), "b"},
-      {Uid(world.GetAreaByLocationId(19)), "none"},  // it is the region's own
+      {Uid(world.GetAreaByLocationId(19)), "none"},  // belongs directly to the region
       {Uid(world.GetAreaByLocationuUid("twin")), "b"},
       {Uid(world.GetAreaByLocationuUid("own")), "none"},
       {std::to_string(ask.GetLocationByUid("twin")->saloonId()), "18"},
@@ -51,7 +50,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
       {Uids(ask.GetLocationsByType(Type::CASHGAME_SALOON)), "a1 b1 b2"},
       {Uids(ask.GetLocationsByAreaId(1)), "a1 a2 c1"},
       {Uids(ask.GetAreasByLevel(5)), "b c"},
-      {Uid(ask.GetHighestAreaUnlocked()), "c"},  // the last of equals
+      {Uid(ask.GetHighestAreaUnlocked()), "c"},  // the last one if several are equal
       {Uid(ask.GetHighestLocationUnlockedByType(Type::CASHGAME_SALOON)), "b1"},
       {Uid(ask.GetHighestLocationUnlockedByType(Type::SPIN_AND_PLAY_SALOON)), "none"},
   };
@@ -86,7 +85,7 @@ TEST(NavData, SortsOnlyWhenSomethingIsAdded) {
   const auto first = MakeShared<Region>(1, "new", "", rig.world);
   rig.world.Add(first);
   rig.world.Add(first);
-  EXPECT_EQ(Uids(rig.world.regions()), "r2 new r1");  // equals in their old order
+  EXPECT_EQ(Uids(rig.world.regions()), "r2 new r1");  // equal indices keep their order
   rig.world.Remove(*first);
   rig.world.Remove(*first);
   EXPECT_EQ(Uids(rig.world.regions()), "r2 r1");

@@ -7,12 +7,12 @@
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
-/// A player of level 1 in the local server's world, after his login.
+/// A player of level 1 in the local server's world, after the login.
 struct Navigation : testing::Test {
   Navigation() {
     HostPopups({"notices/NoticePopup", "popups/ConfirmJoinGame"}, rig.world.root());
     PopupManager::Instance().Init();
-    SoundEngine::PlayMusicFromResource("main_theme");  // as while loading
+    SoundEngine::PlayMusicFromResource("main_theme");  // as during loading
     navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
   }
   void Start() {

@@ -24,7 +24,7 @@ TEST_F(Navigation, RefusesWhatWouldLeaveThePlayerWithoutAScreen) {
   EXPECT_EQ(rig.world.speed(), 1);
   EXPECT_FALSE(navigation.ChangeState(AREA_MAP));
   rig.ExpectErrors({"No selected area!?"});
-  EXPECT_TRUE(navigation.ChangeState(AREA_MAP_HIDDEN));  // a command
+  EXPECT_TRUE(navigation.ChangeState(AREA_MAP_HIDDEN));  // only a command
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
 }
 
@@ -88,7 +88,7 @@ TEST_F(Navigation, OffersChipsOnceToWhoHasLostMuch) {
     navigation.CheckRevengePopup(one.buyIn, one.difference);
     EXPECT_EQ(player.revengePopupSeen, one.offered) << one.comfort << " " << one.difference;
   }
-  rig.ExpectErrors({"RevengePopup"});  // there is no screen
+  rig.ExpectErrors({"RevengePopup"});  // this test has no such popup
   navigation.CheckRevengePopup(10'000, -10'000);
 }
 
@@ -103,7 +103,7 @@ TEST_F(Navigation, ShowsTheAreasAsTheyAreNowAndHidesThemBelowTheMap) {
   const Object& strip = navigation.areaMaps().at(0)->object();
   navigation.HandleOnAreaMapBackButtonPressed();
   rig.Seconds(0.5);
-  EXPECT_TRUE(strip.Active());  // the map is still coming
+  EXPECT_TRUE(strip.Active());  // the map is still sliding in
   rig.Seconds(0.5);
   EXPECT_FALSE(strip.Active());
   navigation.HandleRegionAreaSelected(ford);
@@ -177,6 +177,6 @@ TEST_F(Navigation, TagsThePlayerForCampaignsWhenHeLeaves) {
   EXPECT_TRUE(tags("amazon_kindle", 5).empty());
   EXPECT_TRUE(tags("android", -1).empty());
   const auto all = tags("android", 5);
-  ASSERT_EQ(all.size(), 7u);  // without a level table there is no share of one
+  ASSERT_EQ(all.size(), 7u);  // the XP percentage is missing, because there is no level table
   EXPECT_EQ(all[0], "SetTag Hard Currency 2147483647");
 }

@@ -4,7 +4,7 @@
 #include "ui/popups/occupation.h"
 #include "world/saloon_game.h"
 
-/// While this is set the player sits at a table, of no game that there is.
+/// While this is set, the player seems to sit at a table. No real game is involved.
 inline Lasting<bool> sitsAtTable;
 
 inline const Occupation pretendedPlay{&PopupBase::ShowInPoker, [] { return *sitsAtTable; }};

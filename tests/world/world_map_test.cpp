@@ -19,9 +19,10 @@ std::string PokerArea(const std::string& uid, int level, int64_t least, int64_t 
                        fmt::format(R"(,"minBuyInValue":{},"maxBuyInValue":{})", least, most)));
 }
 
-/// A world map on a screen of 1920 x 1080, its left edge at that of the screen.
+/// A world map on a screen of 1920 x 1080, scrolled to its left end.
 struct MapRig : WorldRig {
-  /// A region map with places at these distances from its left edge.
+  /// Adds the template of a region's map and returns its name. The numbers are distances of the
+  /// areas' places from the left edge.
   static std::string RegionMap(const std::string& uid, int width,
                                const std::vector<std::pair<std::string, int>>& areas,
                                const std::string& saloon = "") {
@@ -48,7 +49,7 @@ struct MapRig : WorldRig {
     map.OnAreaSelected.Add(&map, [this](Ref<::Area> area) { chosen += area->uid() + " "; });
     map.OnRegionLocationSelected.Add(
         &map, [this](Ref<RegionLocation> one) { chosen += one->uid() + " "; });
-    Seconds(1);  // the signs grow
+    Seconds(1);  // until the signs have scaled in
     return map;
   }
   void Drag(glm::vec2 from, glm::vec2 by) {
@@ -58,7 +59,7 @@ struct MapRig : WorldRig {
       input.PointerMove(0, from + by * (float(part) / 4));
       Frames(1);
     }
-    Frames(20);  // it is held still before it is let go
+    Frames(20);  // hold still before the release, so that the map doesn't slide on
     input.PointerUp(0, from + by);
     Frames(2);
   }
@@ -89,10 +90,10 @@ TEST(WorldMap, RecommendsTheOpenAreaThatCostsJustLessThanThePlayerHas) {
     int64_t chips;
     const char* area;
   } cases[] = {
-      {1, 200, "none"},  // as much as it costs is not enough
-      {1, 400, "poor"},  // the first of equals
+      {1, 200, "none"},  // having exactly the buy-in isn't enough
+      {1, 400, "poor"},  // the first one wins a tie
       {1, 5000, "mid"}, {5, 600, "mid"},
-      {5, 601, "rich"}, {5, 10, "rich"},  // nothing fits: the last one stays
+      {5, 601, "rich"}, {5, 10, "rich"},  // no area fits: the last one is kept
   };
   for (const auto& [level, chips, area] : cases) {
     rig.player.SetLevel(level);
@@ -126,9 +127,9 @@ TEST(WorldMap, IsDraggedWithinItsEndsAlsoByItsSigns) {
   auto& map = rig.Show({MapRig::RegionMap("r", 3000, {{"a", 600}, {"b", 1200}})});
   const float& x = map.object().pose.position.x;
   rig.Drag({900, 100}, {-300, 50});
-  EXPECT_EQ(x, -960);  // not yet
+  EXPECT_EQ(x, -960);  // scrolling isn't enabled yet
   map.EnableScroll();
-  map.EnableScroll();  // one more changes nothing
+  map.EnableScroll();  // a second call has no effect
   rig.Drag({900, 100}, {-300, 50});
   EXPECT_NEAR(x, -1260, 1);
   rig.Drag({900, 600}, {-200, 0});  // on the sign of b
@@ -149,11 +150,11 @@ TEST(WorldMap, LeavesUpwardsAndComesBack) {
   const Object& traveller = *map.object().FindNearest("babe");
   map.SetVisible(false);
   rig.Seconds(0.5);
-  rig.Drag({900, 500}, {-300, 0});  // it can't be caught on its way
+  rig.Drag({900, 500}, {-300, 0});  // the map can't be dragged while it slides
   EXPECT_EQ(map.object().pose.position.x, -960);
-  EXPECT_EQ(TouchAreaAt({900, 1000}), map.object().Get<TouchArea>());  // and hides what lies below
+  EXPECT_EQ(TouchAreaAt({900, 1000}), map.object().Get<TouchArea>());  // it covers the areas below
   map.object().GetBelow<WorldMapAreaLabelComponent>()->object().Get<TouchArea>()->OnClick();
-  EXPECT_EQ(rig.chosen, "");  // its signs lead nowhere either
+  EXPECT_EQ(rig.chosen, "");  // its signs ignore taps as well
   rig.Seconds(1);
   EXPECT_EQ(map.object().pose.position.y, 1150);
   map.SetVisible(true);
@@ -177,7 +178,7 @@ TEST(WorldMap, OneSignAtATimeLeadsAway) {
   rig.TapAt({900, 610});
   EXPECT_EQ(rig.chosen, "a ");
   map.SetInstantVisible(true);  // the player is back
-  rig.TapAt({900, 480});        // the houses below the sign belong to it
+  rig.TapAt({900, 480});        // the houses below the sign belong to its touch area
   EXPECT_EQ(rig.chosen, "a b ");
 }
 
@@ -289,11 +290,11 @@ TEST(BirdAnimation, FliesAPathFacingAhead) {
   rig.Seconds(6.1);  // it waits for 5 or 6 seconds
   EXPECT_GT(bird.pose.position.y, 0);
   EXPECT_EQ(bird.pose.scale, glm::vec2(65, 65));
-  rig.Seconds(2.5);  // a unit a second
+  rig.Seconds(2.5);  // one world unit per second
   EXPECT_EQ(bird.pose.position.x, -180);
 }
 
-/// The valley as the local server has it, on the client's own maps.
+/// Shows the local server's world on the client's own maps.
 TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
   for (const char* const language : {"EN", "DE"}) {
     MapRig rig;
@@ -309,10 +310,10 @@ TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
     auto& map = rig.Show(maps);
     EXPECT_GE(map.pixelWidth(), 2520);
 
-    std::vector<std::pair<std::string, Bounds>> signs;  // in UI pixels, as seen from the map
+    std::vector<std::pair<std::string, Bounds>> signs;  // in UI pixels, relative to the map
     for (const Ref<SelectableMapIcon>& sign : map.object().GetAllBelow<SelectableMapIcon>()) {
       sign->object().pose.scale = {1, 1};
-      sign->object().children().at(0)->SetActive(true);  // also those that are out of view
+      sign->object().children().at(0)->SetActive(true);  // also of signs that are out of view
       if (auto* area = dynamic_cast<WorldMapAreaLabelComponent*>(sign.Get()))
         area->MarkArea(true, false);
     }
@@ -326,8 +327,8 @@ TEST(WorldMap, HasAPlaceForEverySignInEveryLanguage) {
     }
     EXPECT_EQ(signs.size(), places);
     for (const auto& [name, sign] : signs) {
-      EXPECT_LT(sign.high.y, 440) << name;  // the top bar
-      EXPECT_GT(sign.low.y, -410) << name;  // the buttons in the corners
+      EXPECT_LT(sign.high.y, 440) << name;  // below the top bar
+      EXPECT_GT(sign.low.y, -410) << name;  // above the buttons in the corners
       EXPECT_GT(sign.low.x, 0) << name;
       EXPECT_LT(sign.high.x, map.pixelWidth()) << name;
       for (const auto& [other, its] : signs)

@@ -9,10 +9,11 @@
 #include "rig/rig.h"
 #include "world/player_navigation_controller.h"
 
-/// A world that a test writes in short: regions of areas of saloons.
+/// A world that a test describes in short form: regions, which contain areas, which contain
+/// saloons.
 class WorldRig : public Rig {
  public:
-  /// A poker saloon that opens at that level.
+  /// Returns the record of a saloon that opens at this level.
   static std::string Saloon(const std::string& uid, int64_t id, int level,
                             const std::string& type = "CASHGAME_SALOON",
                             const std::string& rules = "") {
@@ -39,7 +40,7 @@ class WorldRig : public Rig {
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
 };
 
-/// The uids of what a query found, in order.
+/// Returns the uids of a query's results, in order.
 template <class T>
 std::string Uids(const std::vector<Ref<T>>& found) {
   std::string all;

@@ -15,7 +15,7 @@
 #include "teams/team_controller.h"
 #include "ui/popups/popup_manager.h"
 
-/// Somebody who has logged in at a server and has the popups that teams need.
+/// A client that has logged in to a server and has the popups for teams.
 class TeamClient final : public Rig {
  public:
   TeamClient(const std::string& address, const std::string& device,
@@ -37,13 +37,14 @@ class TeamClient final : public Rig {
     });
     rest.userService().DoLogin(device, "guest", "d", false, {}, "", "");
   }
-  /// False until the zone has accepted him, and told of his team if he has one.
+  /// Returns whether the zone has accepted the player and has sent their team's data, if they have
+  /// a team.
   bool IsReady() {
     if (teams.config().MaxMembers == 0) return false;
-    social.ConnectToSocialLayerServer();  // once; later it comes back by itself
+    social.ConnectToSocialLayerServer();  // connects only once; afterwards it reconnects by itself
     return social.IsUserConnectedToZone() && bool(teams.GetMyTeam()) == teams.IsInTeam();
   }
-  /// What is seen of that name.
+  /// Returns the visible object with this name.
   Found<Object> Seen(const std::string& name) {
     Object* found = nullptr;
     popups_->ForEach(

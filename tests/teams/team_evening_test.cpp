@@ -14,7 +14,7 @@ class TeamMainPopup;
 class TeamProfile;
 
 namespace {
-/// A player and the local server in one process. He can start his client again.
+/// A client and the local server in one process. The client can be restarted.
 class TeamEvening : public testing::Test {
  protected:
   TeamEvening() {
@@ -29,7 +29,7 @@ class TeamEvening : public testing::Test {
   }
   void Run(double seconds) {
     constexpr double frame = 0.2;
-    ConnectionManager::Instance().ResetTokenExpiringTime();  // nobody's token expires here
+    ConnectionManager::Instance().ResetTokenExpiringTime();  // the token must not expire
     for (; seconds > 0; seconds -= frame) {
       server.Step(frame);
       client->world.Frame(frame);
@@ -42,7 +42,8 @@ class TeamEvening : public testing::Test {
   void Lay(const std::string& change) { server.backend.Change(Json::Parse(change)); }
   int64_t Id() const { return client->player.userId; }
 
-  /// Team, rank, chips, gold, what he has brought to the challenge; and all members with ranks.
+  /// Returns the client's data: the player's team, chips, gold, rank and points for the challenge,
+  /// and all members with their ranks.
   std::string Here() {
     const TeamController& teams = client->teams;
     std::string text = fmt::format("team {}, {} chips, {} gold", teams.MyTeamId,
@@ -56,6 +57,7 @@ class TeamEvening : public testing::Test {
     for (const auto& [id, rank] : ranks) text += fmt::format(" {}/{}", id, rank);
     return text;
   }
+  /// Returns the server's data in the same format.
   std::string There() {
     Backend& backend = server.backend;
     const Json user = backend.PlayerOf(Id())["user"];
@@ -70,7 +72,7 @@ class TeamEvening : public testing::Test {
     for (const auto& [id, rank] : ranks) text += fmt::format(" {}/{}", id, rank);
     return text;
   }
-  /// Opens all chests that wait at the team's challenge.
+  /// Opens all chests that the team's challenge offers.
   void OpenChests() {
     PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
     Run(0.5);
@@ -134,7 +136,7 @@ TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
     const auto& [name, act] = all[chance.Below(chance.Below(4) == 0 ? 12 : 11)];
     steps = fmt::format("{} {}", steps.substr(steps.size() > 60 ? steps.size() - 60 : 0), name);
     act();
-    if (chance.Below(6) == 0) {  // its answer is lost with the link
+    if (chance.Below(6) == 0) {  // the answer is lost together with the link
       steps += "+lost";
       server.isAway = true;
       server.Step(0.1);
@@ -142,7 +144,8 @@ TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
       Lay(R"({"cutLinks":true})");
     }
     Run(0.1 * chance.Below(30));
-    for (int i = 0; i < 5; ++i) PopupManager::Instance().CloseAllPopups();  // also chests in a row
+    // Several chests may open in a row.
+    for (int i = 0; i < 5; ++i) PopupManager::Instance().CloseAllPopups();
     GetReady();
     for (int i = 0; i < 100 && Here() != There(); ++i) Run(0.2);
     ASSERT_EQ(Here(), There()) << step << ":" << steps;
@@ -150,7 +153,7 @@ TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
 }
 
 TEST_F(TeamEvening, NothingGrowsWithReconnectsAndOpenings) {
-  TeamData form;  // nobody comes in, and nobody else talks
+  TeamData form;  // closed, so that nobody else joins and writes
   form.Type = TeamData::TeamType::CLOSED;
   client->social.CreateTeam("Owls", form);
   Run(2);

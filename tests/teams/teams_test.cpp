@@ -25,7 +25,7 @@
 using testing::ElementsAre;
 
 namespace {
-/// The social zone, whose part the test plays.
+/// A client whose social zone is played by the test.
 class Teams : public testing::Test {
  protected:
   Teams() {
@@ -352,7 +352,7 @@ TEST(TeamChallenges, ShowWhatIsDueFirst) {
   using enum ChallengeView;
   const struct {
     int progress, claimed;
-    double end, next;  // seconds from now; next 0: there is none
+    double end, next;  // seconds from now; next is 0 if there is none
     bool may;
     int closed;
     ChallengeView view;

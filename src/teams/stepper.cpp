@@ -71,7 +71,7 @@ void Stepper::OnFrame() {
   if (money) Amount->SetText(UITools::StringFormatCurrency(value_));
 }
 
-/// Takes over the typed value; text that isn't a number is ignored.
+/// Takes over the typed value; text that isn't a number is ignored. The lower limit doesn't apply.
 void Stepper::Take() {
   if (isShowing_) return;
   const std::string text = Input->value();

@@ -19,7 +19,7 @@ class AreaMapLocationComponent : public Component {
   Ref<Object> labelPosition, lockedPosition;
 
   // Set by AreaMapComponent.
-  Ref<LocationLabel> label;  // null for types without a sign
+  Ref<LocationLabel> label;  // created on first use; some types have none
   Ref<LocationLockedComponent> locationLockedComponent;
 
   Ref<AreaLocation> location() const { return location_; }

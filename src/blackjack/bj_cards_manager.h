@@ -8,35 +8,36 @@
 
 class CardComponent;
 
-/// The cards of the blackjack table: dealt one after the other, turned, split, gathered. Template:
-/// blackjack/managers/Manager - BjCards. Hand 0 is the dealer's.
+/// Deals, turns, splits and collects the cards of the blackjack table. Hand 0 is the dealer's.
+/// Template: blackjack/managers/Manager - BjCards.
 class BjCardsManager : public Component {
  public:
-  void InitCards();  // once the table has its layout and hub
+  void InitCards();  // call it once the table has its layout and event hub
 
-  // What isn't instant waits until the card before it has left the dealer.
+  // Unless `instant`, a card is queued and flies from the dealer after the one before it.
   void CardToPlayer(int handId, const PokerCard& pokerCard, bool openCard, bool instant);
   void CardToDealer(const PokerCard& pokerCard, bool openCard, bool instant);
-  void ShowDealerCard(const PokerCard& pokerCard);  // turns his second one
+  void ShowDealerCard(const PokerCard& pokerCard);  // turns over the dealer's second card
 
-  /// Makes a card of a hand the first one of another, or of its own at its new place.
+  /// Moves the card at `depth` of a hand to the first place of hand `toHandIndex`, which may be the
+  /// same hand.
   void DoSplit(int handId, int depth, int toHandIndex);
-  void ReturnHand(int handId);  // to the dealer; it takes 0.55 s
+  void ReturnHand(int handId);  // sends its cards back to the dealer, in 0.55 s
   void ReturnDealerHand();
 
   void HighlightCards(int handId);
   void HighlightCardsOff();
-  void ToggleOverlay(int handId, bool on);  // dims a hand, never the dealer's
-  void DimAllBut(int handId);
+  void ToggleOverlay(int handId, bool on);  // dims a hand
+  void DimAllBut(int handId);               // dims the player's other hands, never the dealer's
 
  private:
   struct BjCard {
     Ref<CardComponent> component;
-    int handId = -1;  // -1: it is free
-    int depth = 0;    // its place in the hand
+    int handId = -1;  // -1: the card is free
+    int depth = 0;    // the card's place in the hand, from 0
     bool isOpen = false;
   };
-  using Places = std::vector<size_t>;  // in the pool
+  using Places = std::vector<size_t>;  // indices into cards_
 
   void OnFrame() override;
   size_t AddCard();
@@ -52,7 +53,7 @@ class BjCardsManager : public Component {
   void Rest(size_t) {}
 
   TableContext table_{*this};
-  std::vector<BjCard> cards_;  // never fewer
+  std::vector<BjCard> cards_;  // the pool, which never shrinks
   Places throwQueue_;
-  double sinceThrow_ = 0;  // seconds
+  double sinceThrow_ = 0;  // seconds since the last card was dealt
 };

@@ -15,8 +15,8 @@ template class ClassTable<BjChipsManager>;
 
 namespace {
 constexpr size_t stacksAtFirst = 16;
-constexpr double chipFlight = 0.15, carrySeconds = 0.25, beforeCarry = 0.5;
-constexpr glm::vec3 onTheWay{-1.3f, 0.67f, 0};  // where they rest, between both sides' cards
+constexpr double chipFlight = 0.15, carrySeconds = 0.25, beforeCarry = 0.5;  // seconds
+constexpr glm::vec3 onTheWay{-1.3f, 0.67f, 0};  // a stop between both sides' cards
 constexpr const char* stakeFolder = "ex_assets/Blackjack/";
 }  // namespace
 
@@ -46,7 +46,7 @@ void BjChipsManager::PlaceBet(int handId, int64_t amount, const std::string& ima
   if (taken == stacks_.size()) taken = AddStack();
   stacks_[taken].handId = handId;
   stacks_[taken].amount = amount;
-  stacks_[taken].hasArrived = !already;  // a second one is on its way to the first
+  stacks_[taken].hasArrived = !already;  // additional chips still have to reach the first stack
   Object& chips = stacks_[taken].component->object();
   chips.SetWorldPosition(places.GetBetPosition(handId));
   stacks_[taken].component->ShowChips(imageId);
@@ -54,7 +54,8 @@ void BjChipsManager::PlaceBet(int handId, int64_t amount, const std::string& ima
   Flight{.from = places.GetCharacterPosition(), .seconds = instant ? 0 : chipFlight}.Start(
       chips, table_.id(), this, &BjChipsManager::placeDone, taken, already);
 }
-/// A double joins the stack that lies there, which keeps its picture.
+/// Called when chips land. The chips of a double are added to the hand's first stack, which keeps
+/// its picture.
 void BjChipsManager::placeDone(size_t stack, bool already) {
   const auto [component, handId, amount, hasArrived] = stacks_[stack];
   if (!already) return table_.events().ShowBetLabel(handId, amount, component->label);

@@ -27,7 +27,7 @@ template class ClassTable<
 namespace {
 constexpr int64_t shortFrom = 10'000;
 
-/// Says whether the player has so many chips; else the shop offers some.
+/// Returns whether the player has enough chips. If not, opens the shop with the text of `key`.
 bool CanPay(int64_t chips, const char* key) {
   if (chips <= UserGameInfo::Instance().chips()) return true;
   ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", key);

@@ -20,7 +20,8 @@ void BlackjackClientServerServiceComponent::OnCommand(const std::string& command
   const Event<Json>& event = this->*known->event;
   event(std::move(payload));
 }
-/// Some commands need no payload, and the table must know that one of the others is lost.
+/// Passes a damaged command on with an empty payload: some commands need none, and for the others
+/// the table has to notice that one is lost.
 void BlackjackClientServerServiceComponent::OnDamagedCommand(const std::string& command) {
   OnCommand(command, {}, Json::Object());
 }

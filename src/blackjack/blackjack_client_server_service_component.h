@@ -4,13 +4,15 @@
 
 #include "net/room_client.h"
 
-/// The link to one blackjack room: what the room says as events, what the player wants as requests.
+/// The link to one blackjack room: raises the room's messages as events and sends the player's
+/// requests.
 class BlackjackClientServerServiceComponent : public RoomClient {
  public:
   static constexpr const char *objectName = "BlackjackClientConnection",
                               *zoneName = "Blackjackzone";
 
-  // Each with its command's payload. blackjack_commands.h tells which command raises which.
+  // The room's commands, each with its payload. blackjack_commands.h lists the event of each
+  // command.
   Event<Json> OnRoomJoined, OnInitRoom, OnPlayerAddedToSeat, OnPlayerLeaves, OnExitRoomRequest;
   Event<Json> OnAskBet, OnInitRound, OnNextAction, OnHit, OnDouble, OnSplit;
   Event<Json> OnDealerCards, OnEndRound;
@@ -22,7 +24,7 @@ class BlackjackClientServerServiceComponent : public RoomClient {
   void ProcessAction(const std::string& action, int handId, int64_t betAmount);
   void ProcessChipsBought();
   void RequestExitBlackjack();  // asks what leaving would cost
-  void RequestToLeave();        // leaves
+  void RequestToLeave();        // leaves without asking
 
  private:
   void OnExtensionResponse(std::string command, Json parameters) override;

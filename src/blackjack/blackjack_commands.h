@@ -5,18 +5,18 @@
 
 #include "blackjack/blackjack_client_server_service_component.h"
 
-/// A command of a blackjack room, and how its table takes it.
+/// A command of a blackjack room and how the table handles it.
 struct BlackjackCommand {
   enum class Way {
     Ignored,
     AtOnce,
-    Queued,  // shown after all that came before it
+    Queued,  // shown when everything before it has been shown
   };
 
-  std::string_view name;  // case matters
+  std::string_view name;  // case-sensitive
   Event<Json> BlackjackClientServerServiceComponent::* event;
   Way way = Way::Ignored;
-  std::string_view operation = {};  // of the table's controller, which gets the payload
+  std::string_view operation = {};  // of BlackjackController; receives the payload
 };
 
 inline constexpr auto blackjackCommands = [] {

@@ -23,7 +23,7 @@ void BlackjackEventQueue::Poll() {
   StartNext();
 }
 
-// An event's deadline is its timeOut.
+/// Sets the event's timeOut, which is a point in time, not a duration.
 
 void BlackjackEventQueue::ReleaseIn(double seconds) {
   if (ActionData* event = current()) event->timeOut = UITools::UnixTimeNow() + seconds;

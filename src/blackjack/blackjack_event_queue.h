@@ -4,16 +4,16 @@
 
 class BlackjackClientServerServiceComponent;
 
-/// Hands the controller of a blackjack table what its room says: some of it at once, the events of
-/// a round one after the other. The view tells for how long each of them stays current.
+/// Passes a room's commands on to the controller of the blackjack table: some immediately, the
+/// events of a round one after the other. The view decides how long each of them stays current.
 class BlackjackEventQueue : public ReplayQueue {
  public:
   using ReplayQueue::ReplayQueue;
 
-  /// Listens to all commands, and takes them as blackjack_commands.h says.
+  /// Subscribes to all commands and handles them as blackjack_commands.h specifies.
   void Follow(BlackjackClientServerServiceComponent& client, const Tracked& listener);
-  void Poll();                     // on each frame
-  void ReleaseIn(double seconds);  // the current event; harmless when there is none
+  void Poll();                     // call it on each frame
+  void ReleaseIn(double seconds);  // ends the current event, if there is one
 
  private:
   void RemoveIfOver();

@@ -41,7 +41,7 @@ const SaloonGame blackjack{
       return Shared<SaloonRules>(std::make_shared<BlackjackTemplate>(record));
     }};
 
-/// Why the player can't sit down there; "" when he can.
+/// Returns why the player can't sit down in a saloon; "" if they can.
 std::string RefusalAt(const Location& saloon) {
   if (saloon.closedByServer() || BlackjackBetsAt(saloon).empty())
     return LocalizationController::Text("blackjack_closed",
@@ -110,7 +110,7 @@ void BlackjackGamesController::OnConnectionFailed(Ref<BaseClientServerServiceCom
   settings.callback = {client.Get(), &BaseClientServerServiceComponent::init};
   TopBarController::Instance().OpenDefaultPopup(std::move(settings));
 }
-/// Who hasn't pressed Play yet has no room to come back to.
+/// Does nothing before the player has pressed "Play", because there is no room to rejoin yet.
 void BlackjackGamesController::RestartGames() {
   if (game_ && game_->init()) game_->RestartBlackjackGame();
 }

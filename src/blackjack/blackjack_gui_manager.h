@@ -15,23 +15,23 @@ class CardsStatusManager;
 class Label;
 class OptionBarManager;
 
-/// All that lies over the blackjack table: bars, labels, buttons, rules. Template:
-/// blackjack/gui/Blackjack UI. Hand 0 is the dealer's.
+/// The UI on top of the blackjack table: bars, labels, buttons and rules. Hand 0 is the dealer's.
+/// Template: blackjack/gui/Blackjack UI.
 class BlackjackGUIManager : public Component {
  public:
-  void Init();  // once the table has its hub
+  void Init();  // call it once the table has its event hub
 
-  // The player decides, and the bar goes.
+  // The bars for the player's decisions; they hide when one is made.
   void ShowBetUI(const std::vector<BlackjackBet>& bets);
   void ShowOptionsUI(int handIndex, const std::vector<std::string>& options, int64_t handValue);
   void HideCurrentActiveUI();
 
-  void ShowCardsInfo(int handIndex, const std::string& value);  // what a hand is worth
+  void ShowCardsInfo(int handIndex, const std::string& value);  // the hand's total
   void HideCardsInfo(int handIndex);
-  void ShowCardsStatus(int handIndex, const std::string& message);  // how it ended
+  void ShowCardsStatus(int handIndex, const std::string& message);  // the hand's result
   void HideCardsStatus(int handIndex);
   void UpdateBetLabel(int handIndex, int64_t amount);
-  void ShowMessageStatus(const std::string& message);  // a line about the table; it stays
+  void ShowMessageStatus(const std::string& message);  // a message about the table, which stays
 
  private:
   void OnCreate() override;
@@ -48,12 +48,12 @@ class BlackjackGUIManager : public Component {
   TableContext table_{*this};
 };
 
-/// The way out.
+/// The button that leaves the table.
 class GUIButtonBjLeave : public Component {
  public:
   void ButtonPressed();
 };
-/// The rules of the house.
+/// The popup with the house rules.
 class GUIElementHelpPopup : public Component {
  public:
   void ClosePressed();

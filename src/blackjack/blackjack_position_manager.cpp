@@ -9,7 +9,7 @@ template class ClassTable<BlackjackPositionManager>;
 
 namespace {
 constexpr int handPlaces = 4;
-constexpr float cardStep = 0.35f, cardRise = 0.13f;  // the rank of a covered card stays in view
+constexpr float cardStep = 0.35f, cardRise = 0.13f;  // keep the rank of the card below visible
 }  // namespace
 
 void BlackjackPositionManager::Init(Object& table) {

@@ -5,26 +5,26 @@
 
 #include "engine/scene/manager.h"
 
-/// The places of the blackjack table: where its two figures sit, and its cards, stakes and labels
-/// lie. The template blackjack/managers/BlackjackPositions draws them. Hand 0 is the dealer's, 1 to
-/// 4 are the player's, which have places of their own once he has split.
+/// The layout of the blackjack table: the places of its two figures, cards, stakes and labels, as
+/// drawn in the template blackjack/managers/BlackjackPositions. Hand 0 is the dealer's. Hands 1 to
+/// 4 are the player's; they have places of their own after a split.
 class BlackjackPositionManager : public Manager<BlackjackPositionManager> {
  public:
-  void Init(Object& table);  // reads the layout
+  void Init(Object& table);  // reads the layout from the template
 
   bool split = false;
   void SplitCards(bool toggle) { split = toggle; }
 
-  // Poses of the world.
+  // In world coordinates.
   Pose GetCharacterPose() const { return player_.seat; }
   Pose GetDealerPose() const { return dealer_.seat; }
   glm::vec3 GetCharacterPosition() const { return player_.seat.position; }
   glm::vec3 GetDealerPosition() const { return dealer_.seat.position; }
-  glm::vec3 GetCardPosition(int handIndex, int depth) const;  // depth: its place in the hand
+  glm::vec3 GetCardPosition(int handIndex, int depth) const;  // depth: the card's place in the hand
   glm::vec3 GetDealerCardPosition(int depth) const;
   glm::vec3 GetBetPosition(int handIndex) const;
-  glm::vec3 GetCardInfoPosition(int handIndex) const;     // of what the hand is worth
-  glm::vec3 GetCardsStatusPosition(int handIndex) const;  // of how it ended
+  glm::vec3 GetCardInfoPosition(int handIndex) const;     // of the hand's total
+  glm::vec3 GetCardsStatusPosition(int handIndex) const;  // of the hand's result
 
  private:
   struct Spots {
@@ -33,7 +33,7 @@ class BlackjackPositionManager : public Manager<BlackjackPositionManager> {
   struct Seat {
     Pose seat;
     Spots whole;
-    std::vector<Spots> split;  // by hand, from 1
+    std::vector<Spots> split;  // [0]: hand 1
   };
 
   const Spots& SpotsOf(int handIndex) const;

@@ -7,7 +7,7 @@
 #include "engine/data/records.h"
 
 namespace {
-constexpr int mostHands = 4;  // for which the table has a place
+constexpr int mostHands = 4;  // the table has no places for more
 
 Json Needed(const Json& record, std::string_view name) {
   const Json member = record[name];

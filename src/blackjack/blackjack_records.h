@@ -8,10 +8,10 @@
 #include "engine/data/json.h"
 #include "poker/table/poker_card.h"
 
-// What a blackjack room tells of its round. All amounts are whole chips. A payload that lacks
-// something throws.
+// The messages of a blackjack room. All amounts are whole chips. The constructors throw if a
+// payload lacks a field.
 
-/// What a player can decide, as the room and the buttons name it.
+/// The decisions that a player can make, by the names that the room uses.
 struct UserDecision {
   static constexpr const char *ACTION_HIT = "hit", *ACTION_STAND = "stand",
                               *ACTION_DOUBLE = "double", *ACTION_SPLIT = "split",
@@ -24,19 +24,19 @@ struct BlackjackHandData {
 
   int id = 0;
   bool blackjack = false;
-  int64_t amountWon = 0;  // all that it pays back; as much as the stake is a push
-  int64_t amountBet = 0;  // after a double the doubled stake
+  int64_t amountWon = 0;  // the whole payout; a push if equal to amountBet
+  int64_t amountBet = 0;  // includes the stake of a double
   bool busted = false;
   int64_t xpWon = 0;
-  std::vector<int> handValues;  // with an ace as 11 and as 1
-  std::vector<std::vector<int>>
-      handValuesPerIndex;        // the same of the first card, the first two ...
-  std::vector<PokerCard> cards;  // one that is covered has the value 13, or none at all
+  std::vector<int> handValues;  // the totals with an ace as 11 and as 1
+  /// The totals after the first card, the first two cards and so on.
+  std::vector<std::vector<int>> handValuesPerIndex;
+  std::vector<PokerCard> cards;  // a face-down card has the value 13 or is missing
 };
-/// The total that is shown: the first up to 21, else the second.
+/// Returns the total to show: the first one, or the second if the first exceeds 21.
 std::string HandValueText(const std::vector<int>& values);
 
-/// The player has his seat, in the middle of a round perhaps.
+/// The player at their seat and, in the middle of a round, the hands on the table.
 struct BlackjackPlayerData {
   explicit BlackjackPlayerData(const Json& record);
 
@@ -45,8 +45,8 @@ struct BlackjackPlayerData {
   int playerLevel = -1;
   int64_t playerHatId = -1, playerShirtId = -1, playerPinId = -1;
   std::string playerNickname, playerGender;
-  int chosenBetConfig = -1;   // the group of his stakes, 1 to 3; -1: not told
-  int64_t currentChips = -1;  // -1: not told
+  int chosenBetConfig = -1;   // the group of the player's stakes, 1 to 3; -1: not reported
+  int64_t currentChips = -1;  // -1: not reported
   std::vector<BlackjackHandData> bjHands;
 };
 
@@ -60,11 +60,11 @@ struct InitRoundData {
 };
 struct NextDecisionData {
   explicit NextDecisionData(const Json& record);
-  std::vector<std::string> options;  // some of the words above
+  std::vector<std::string> options;  // names from UserDecision
   int handId = 0;
-  int64_t betValue = 0;  // what a double or a split costs
+  int64_t betValue = 0;  // the cost of a double or a split
 };
-/// A hand with one card more. The three differ in what the table does with it.
+/// A hand with its new cards. The derived types differ only in how the table shows them.
 struct NewHandData {
   explicit NewHandData(const Json& record);
   BlackjackHandData newHand;
@@ -80,7 +80,7 @@ struct DealerCardsData : NewHandData {
 };
 struct PlayerActionSplitData {
   explicit PlayerActionSplitData(const Json& record);
-  BlackjackHandData hand1, hand2;  // each with its second card
+  BlackjackHandData hand1, hand2;  // each already has its second card
 };
 struct EndRoundData {
   explicit EndRoundData(const Json& record);

@@ -2,12 +2,12 @@
 
 #include "net/base_service.h"
 
-/// Seats at the blackjack table.
+/// The backend's calls for blackjack tables.
 class BlackjackService : public BaseService {
  public:
   BlackjackService();
 
-  Event<Json, int> OnPlayGame;  // the reply first, then its cmdId
+  Event<Json, int> OnPlayGame;  // the reply and its cmdId
 
   int PlayGame(int64_t locationId, const std::string& gameId);
 };

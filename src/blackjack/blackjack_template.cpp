@@ -14,7 +14,7 @@ BlackjackTemplate::BlackjackTemplate(const Json& record) {
     const int64_t value = entry["value"].As<int64_t>();
     bets.push_back(
         {entry["image"].As<std::string>(), entry["tableImage"].As<std::string>(), value});
-    minBet = minBet == 0 ? value : std::min(minBet, value);  // zero counts as no amount
+    minBet = minBet == 0 ? value : std::min(minBet, value);  // minBet 0: not set yet
     maxBet = std::max(maxBet, value);
   }
 }

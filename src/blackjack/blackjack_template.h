@@ -11,8 +11,8 @@ class Location;
 
 /// One stake of a blackjack table.
 struct BlackjackBet {
-  std::string image;            // of its button
-  std::string tableChipsImage;  // of its chips on the table
+  std::string image;            // the picture of its button
+  std::string tableChipsImage;  // the picture of its chips on the table
   int64_t value = 0;
   int minLevel = 0;
   int maxLevel = 200;
@@ -20,10 +20,10 @@ struct BlackjackBet {
 
 /// The rules of a blackjack saloon.
 struct BlackjackTemplate : SaloonRules {
-  explicit BlackjackTemplate(const Json& record);  // a saloon's "template"
+  explicit BlackjackTemplate(const Json& record);  // record: a saloon's "template"
 
-  std::vector<BlackjackBet> bets;  // used by their places, never sorted
+  std::vector<BlackjackBet> bets;  // in the server's order, because groups refer to their indices
 };
 
-/// The stakes of a saloon's tables.
+/// Returns the stakes of a saloon's tables.
 std::vector<BlackjackBet> BlackjackBetsAt(const Location& saloon);

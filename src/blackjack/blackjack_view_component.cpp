@@ -70,7 +70,8 @@ void BlackjackViewComponent::OnStart() {
   cards_->InitCards();
   characters_->InitCharacters(1);
 }
-/// The hub goes at once: after a restart the next view begins in this frame.
+/// Removes the event hub immediately, because after a restart the next view starts in the same
+/// frame.
 void BlackjackViewComponent::DestroyView() {
   listener_.reset();
   StopRoutines();
@@ -81,8 +82,8 @@ void BlackjackViewComponent::DestroyView() {
   object().Destroy();
 }
 
-// A fault in the middle of a sequence ends it, and the next event comes. One in its beginning is
-// the queue's: it has dropped the event already.
+/// Shows an event and then asks for the next one, even if an exception ends the sequence halfway.
+/// An event that fails at its very start has already been dropped by the queue.
 
 template <class Data>
 void BlackjackViewComponent::Follow(Event<Data>& event,
@@ -135,7 +136,7 @@ void BlackjackViewComponent::HandleOnPlayerAddedToSeat(const BlackjackPlayerData
   playerSeatIndex_ = player.index;
   controller_->HandleOnActionTimeout(0);
 }
-/// What lay there when he left. His balance knows of the stakes.
+/// Restores a hand after the player has rejoined. Its stake is already deducted from the balance.
 void BlackjackViewComponent::PutBack(const BlackjackHandData& hand) {
   for (const PokerCard& card : hand.cards)
     if (hand.id == 0) cards_->CardToDealer(card, card.valueNumber() != coveredCard, true);
@@ -168,7 +169,7 @@ void BlackjackViewComponent::ClearHand(int handId) {
   gui_->HideCardsInfo(handId);
   gui_->HideCardsStatus(handId);
 }
-/// The chips that come to a hand, with the picture of all that it has.
+/// Moves `added` chips to a hand. Their picture shows the hand's whole stake.
 void BlackjackViewComponent::PlaceStake(const BlackjackHandData& hand, int64_t added) {
   characters_->PlayPlaceChips(playerSeatIndex_);
   chips_->PlaceBet(hand.id, added, getBetImageId(hand.amountBet), false);
@@ -258,7 +259,7 @@ Routine BlackjackViewComponent::DoDealerCards(DealerCardsData data) {
 Routine BlackjackViewComponent::DoEndRound(EndRoundData data) {
   CountEvent(GamesEvent::PlayBlackjackHands, data.hands.size());
   for (const BlackjackHandData& hand : data.hands) {
-    // What is bust has left the table already.
+    // Busted hands have already left the table.
     if (!hand.busted && hand.amountWon >= 0) co_await Settle(hand);
     co_await Seconds(1);
   }

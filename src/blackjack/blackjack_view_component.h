@@ -14,14 +14,13 @@ class BlackjackController;
 class BlackjackGUIManager;
 class Location;
 
-/// What the player sees of the blackjack table. It builds the scene, shows what the controller
-/// replays, one event after the other, and says when the next may come. Prompts end with the
-/// player's decision.
+/// The view of the blackjack table. Builds the scene, shows the controller's events one after the
+/// other and tells it when the next one may follow. A prompt lasts until the player decides.
 class BlackjackViewComponent : public Component {
  public:
-  /// The topmost object of the table has this component.
+  /// The component must belong to the topmost object of the table.
   void Init(BlackjackController& controller, Ref<Location> location);
-  void DestroyView();  // hears nothing from now on, and goes with this frame
+  void DestroyView();  // ends all subscriptions now and removes the table after this frame
 
  private:
   struct Listener final : Tracked {};
@@ -56,7 +55,7 @@ class BlackjackViewComponent : public Component {
   Ref<BlackjackController> controller_;
   Ref<Location> location_;
   int playerSeatIndex_ = -1;
-  bool splitCards_ = false;  // hands that wait are dimmed
+  bool splitCards_ = false;  // after a split, hands that aren't being played are dimmed
 
   Ref<Object> players_, chipsPlace_, cardsPlace_;
   Ref<BjCharactersManager> characters_;

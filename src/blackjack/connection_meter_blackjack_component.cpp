@@ -15,7 +15,7 @@ template class ClassTable<ConnectionMeterBlackjackComponent,
                           Field<&ConnectionMeterBlackjackComponent::txtMessage>>;
 
 namespace {
-/// Up to which quality so much of the meter is lit.
+/// Pairs of a quality and the part of the meter that is lit below it.
 constexpr std::array<std::pair<float, float>, 4> bjMeterSteps{
     {{0.4f, 0.2f}, {0.7f, 0.4f}, {0.85f, 0.6f}, {0.95f, 0.8f}}};
 }  // namespace

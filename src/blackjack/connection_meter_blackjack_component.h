@@ -6,7 +6,7 @@
 class Label;
 class Sprite;
 
-/// Shows how well the blackjack table hears its room.
+/// Shows the quality of the link to the blackjack room.
 class ConnectionMeterBlackjackComponent : public Component {
  private:
   using ConnectionState = BaseClientServerServiceComponent::ConnectionState;

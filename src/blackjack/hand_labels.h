@@ -8,7 +8,7 @@
 
 class Label;
 
-/// A few words on a plate.
+/// A text on a plate.
 class GUIElementCardsInfo : public Component {
  public:
   void Show(const std::string& text);
@@ -17,8 +17,8 @@ class GUIElementCardsInfo : public Component {
   Ref<Label> value;
 };
 
-/// Labels beside the hands of the blackjack table, one for each that needs one. They stand where
-/// the hand was when they were shown last.
+/// The labels next to the hands of the blackjack table, at most one for each hand. A label is
+/// placed when it is shown and doesn't follow its hand.
 class HandLabels : public Component {
  public:
   void Show(int handIndex, const std::string& text);
@@ -26,18 +26,18 @@ class HandLabels : public Component {
 
  protected:
   explicit HandLabels(const char* what) : what_(what) {}
-  virtual glm::vec3 PlaceOf(int handIndex) const = 0;  // in the world
+  virtual glm::vec3 PlaceOf(int handIndex) const = 0;  // in world coordinates
 
   Pool<GUIElementCardsInfo> info;
 
  private:
   Found<GUIElementCardsInfo> Find(int handIndex) const;
 
-  const char* what_;  // for the log
+  const char* what_;  // the kind of label, for the log
   std::map<int, Ref<GUIElementCardsInfo>> shown_;
 };
 
-/// What each hand is worth.
+/// The totals of the hands.
 class CardsInfoManager : public HandLabels {
  public:
   CardsInfoManager() : HandLabels("cardsInfo") {}
@@ -45,7 +45,7 @@ class CardsInfoManager : public HandLabels {
  private:
   glm::vec3 PlaceOf(int handIndex) const override;
 };
-/// How each hand has ended.
+/// The results of the hands.
 class CardsStatusManager : public HandLabels {
  public:
   CardsStatusManager() : HandLabels("cardsStatus") {}

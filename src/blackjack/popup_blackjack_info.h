@@ -12,7 +12,7 @@ class Label;
 class PopupBlackjackButton;
 class Sprite;
 
-/// Before a game of blackjack: for which stakes?
+/// The popup before a game of blackjack, in which the player chooses the stakes.
 class PopupBlackjackInfo : public PopupBase {
  public:
   void CustomStart(const Value& location) override;
@@ -31,7 +31,7 @@ class PopupBlackjackInfo : public PopupBase {
   std::string chosenType_;
 };
 
-/// One group of stakes.
+/// The button of one group of stakes.
 class PopupBlackjackButton : public Component {
  public:
   std::string ProfileName;
@@ -47,5 +47,5 @@ class PopupBlackjackButton : public Component {
   Ref<Object> CheckMark, BonusFlag;
 
   std::vector<BlackjackBet> bets_;
-  bool bonus_ = false;  // it earns double experience
+  bool bonus_ = false;  // whether the group earns double experience
 };

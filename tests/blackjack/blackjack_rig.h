@@ -18,12 +18,12 @@
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
-/// It outlives the links of the client.
+/// A base class, so that the server outlives the client's links to it.
 struct BlackjackServer {
   InnerServer server;
 };
 
-/// A player before the saloons of the local server, both in one process.
+/// A player who has logged in at the local server, which runs in the same process.
 struct BlackjackRig : testing::Test, BlackjackServer, Rig {
   BlackjackRig() {
     const Json login =
@@ -33,7 +33,7 @@ struct BlackjackRig : testing::Test, BlackjackServer, Rig {
                         .body)["data"]["responseList"]
             .at(0);
     player.userId = login.Get<int64_t>("userId");
-    Server()["user"].Add("level", 100);  // none pays him anything
+    Server()["user"].Add("level", 100);  // so that no level-up changes the balance
     Server().Add("needsTutorial", false);
     player.SetLevel(100);
     player.SetChips(Server()["user"].Get<int64_t>("chips"));
@@ -76,7 +76,7 @@ struct BlackjackRig : testing::Test, BlackjackServer, Rig {
     Press("Rookie");
     Press("ButtonPlay");
   }
-  /// What is seen of that name.
+  /// Returns the visible object with that name.
   Found<Object> Seen(const std::string& name) {
     Object* found = nullptr;
     world.root().ForEach(

@@ -7,9 +7,9 @@
 #include "localserver/files.h"
 
 namespace {
-constexpr int64_t lanternHouse = 16, blueLamp = 15;  // the second opens at level 8
+constexpr int64_t lanternHouse = 16, blueLamp = 15;  // saloon ids; blueLamp opens at level 8
 
-/// A player at the server's blackjack table, and what he is told there, in short.
+/// A player at the server's blackjack table. Told() sums up the messages that they receive.
 struct BlackjackRoom : BackendTest {
   BlackjackRoom() {
     LogIn("Ann");
@@ -48,7 +48,7 @@ struct BlackjackRoom : BackendTest {
     return fmt::format("{}:{}{}", hand.Get<int>("id"), high,
                        high == low ? "" : "/" + std::to_string(low));
   }
-  /// What he was told since the last call.
+  /// Returns the messages since the last call, abbreviated.
   std::string Told() {
     std::string all;
     for (const auto& [to, message] : backend.TakeSent()) {
@@ -79,9 +79,9 @@ struct BlackjackRoom : BackendTest {
 struct Round {
   const char* what;
   const char* cards;
-  const char* decisions;  // for the hand of that number: "split1 stand2"
-  const char* told;       // after the stake of 100
-  int64_t chips;          // afterwards
+  const char* decisions;  // each with the number of its hand, as in "split1 stand2"
+  const char* told;       // the messages after a stake of 100
+  int64_t chips;          // the balance after the round
 };
 const Round rounds[] = {
     {"a split and a double", "8S 6D 8H 9C 3C KD 10H 5H", "split1 double1 stand2",
@@ -119,7 +119,7 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
   Enter();
   for (const Round& round : rounds) {
     Player()["user"].Add("chips", 1000);
-    Player()["user"].Add("xp", 0);  // no level pays him anything
+    Player()["user"].Add("xp", 0);  // so that no level-up changes the balance
     Told();
     backend.Change(Json::Object({{"nextCards", round.cards}}));
     Decide("bet", 0, 100);
@@ -144,7 +144,7 @@ TEST_F(BlackjackRoom, RefusesWhatCannotBe) {
   Decide("bet", 0, 100);
   Told();
   Decide("split", 1);   // unequal cards
-  Decide("double", 1);  // 50 chips are left
+  Decide("double", 1);  // only 50 chips are left
   Decide("stand", 2);
   Decide("steal", 1);
   const std::string again = "Error, next_action 1 double, ";
@@ -168,10 +168,10 @@ TEST_F(BlackjackRoom, KeepsARoundForWhoComesBack) {
   EXPECT_EQ(Seat(), first);
   Enter();
   EXPECT_EQ(Told(), "onRoomJoined, UserJoined 0:6 1:11 2:18, next_action 1 double, ");
-  Request("readyToPlay");  // he is seated once
+  Request("readyToPlay");  // the player already has a seat
   EXPECT_EQ(Told(), "");
 
-  // Without him it stands on all hands.
+  // While the player is away, the room stands on all hands.
   backend.Closed(link);
   backend.Change(Json::Object({{"nextCards", "10H"}}));
   backend.Step(599);
@@ -197,7 +197,7 @@ TEST_F(BlackjackRoom, PaysAHighRollerAsPromisedThoughHisClientHasForgottenIt) {
 
 TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   EXPECT_EQ(Seat(blueLamp), "error_no_seat");
-  EXPECT_EQ(Seat(12), "error_no_seat");  // poker
+  EXPECT_EQ(Seat(12), "error_no_seat");  // a poker saloon
   Seat();
   Enter();
   backend.Change(Json::Object({{"nextCards", "10S 6D 8H 9C 3C"}}));
@@ -210,7 +210,7 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   EXPECT_EQ(Told(), "dealer_cards 0:18, end_round 1+100, ");
   backend.Change(Json::Parse(R"({"locationStates":[]})"));
   backend.Step(1);
-  EXPECT_EQ(Told(), "ask_bet, ");  // it has opened again
+  EXPECT_EQ(Told(), "ask_bet, ");  // the saloon has opened again
   backend.Change(Json::Parse(R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}]})"));
   backend.Step(1);
   EXPECT_EQ(Told(), "Maintance, ");

@@ -8,7 +8,7 @@ class Label;
 class LoadingIndicator;
 class TextField;
 
-/// Takes a coupon. A text as its argument is typed already.
+/// The popup in which the player redeems a coupon. A text as its argument fills in the code.
 class ClaimCouponPopup : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
@@ -20,5 +20,5 @@ class ClaimCouponPopup : public PopupBase {
   Ref<TextField> CodeInput;
   Ref<Label> WarningLabel;
   Ref<LoadingIndicator> Waiting;
-  std::string sent_;
+  std::string sent_;  // the code that was sent last
 };

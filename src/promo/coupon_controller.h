@@ -6,22 +6,22 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// What the backend says to a coupon.
+/// The backend's answer to a coupon code.
 struct CouponData {
   explicit CouponData(const Json& reply);
 
   bool Result = false;
-  std::string MessageKey;  // why not
+  std::string MessageKey;  // why the code was refused
   std::vector<int64_t> ItemIds;
 };
 
-/// Redeems coupons and pays what they bring.
+/// Redeems coupons and credits their items.
 class CouponController : public Manager<CouponController> {
  public:
-  /// Gives the id of the call.
+  /// Returns the id of the call.
   int RedeemCoupon(const std::string& code);
-  Event<int, CouponData> OnRedeemSucces;  // the call; everything is credited
-  Event<int, CouponData> OnRedeemFailed;  // the backend refuses the code
+  Event<int, CouponData> OnRedeemSucces;  // the call's id; the items have been credited
+  Event<int, CouponData> OnRedeemFailed;  // the call's id; the backend has refused the code
 
  private:
   void OnCouponClaimed(int call, const std::string& code, const Json& reply);

@@ -9,7 +9,7 @@
 #include "net/time_manager.h"
 
 namespace {
-/// It travels as text.
+/// Reads a time, which the backend sends as text.
 double TimeOf(const Json& value) {
   if (value.IsNumber()) return value.As<double>();
   const std::string text = value.As<std::string>();
@@ -21,7 +21,7 @@ void Replace(std::string& text, const std::string& mark, const std::string& valu
   for (size_t place = 0; (place = text.find(mark, place)) != text.npos; place += value.size())
     text.replace(place, mark.size(), value);
 }
-/// Longer ones would make the line that names them tiny.
+/// Takes the first letters of a name, because a long one would shrink the line that contains it.
 void TakeName(const Json& from, std::string_view member, std::string& to) {
   constexpr size_t mostLetters = 20;
   if (from.Take(member, to)) to = FromLetters(Letters(TypedText(to)).substr(0, mostLetters));
@@ -41,7 +41,7 @@ Notification::Notification(const Json& data) {
   data.Take("languageKeyMessage", languageKeyMessage);
   if (data.Has("time")) time = TimeOf(data["time"]);
 
-  // Where two names lead to the same field, the later one counts.
+  // If two members set the same field, the later one wins.
   const Json params = data["params"], request = data["request"];
   TakeName(params, "name", name);
   TakeName(params, "user_name", userName);

@@ -38,7 +38,7 @@ void NotificationDialogueContainerComponent::OnEnable() {
   TopBarController::Instance().OnNotificationIconUpdate(0);
 }
 
-/// Each message keeps its row, which may wait for an answer.
+/// A message keeps its row, because the row may be waiting for an answer.
 void NotificationDialogueContainerComponent::UpdateMessageInfo() {
   if (!object().Active()) return;
   const std::vector<Shared<Notification>> all =

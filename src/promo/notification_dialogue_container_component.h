@@ -8,7 +8,7 @@ class NotificationInfoComponent;
 class ScrollView;
 class Table;
 
-/// The inbox, the newest message first.
+/// The inbox popup, newest message first.
 class NotificationDialogueContainerComponent : public PopupBase {
  public:
   void UpdateMessageInfo();

@@ -42,7 +42,7 @@ template class ClassTable<
 
 namespace {
 
-/// What a message offers. The button bears the action's name.
+/// The action that a type of message offers. The button's object is renamed to `button`.
 struct InboxAction {
   const char* type;
   const char* button;
@@ -172,7 +172,8 @@ void NotificationInfoComponent::ShowAge() {
   else if (age >= 2 * hour) write("notification_hours", age / hour);
   else write("notification_minutes", age / minute);
 }
-/// What could be booked after it has gone can't be deleted. The claim of a prize deletes its own.
+/// Disables the delete button during a call, because the backend may still book the message's
+/// content. A Big Win has no such button: claiming the prize deletes the message.
 void NotificationInfoComponent::ShowWaiting() {
   DeleteButton->object().SetActive(Lower(notification_->type) != NotificationTypes::BIG_WIN);
   DeleteButton->SetEnabled(!isWaiting_);
@@ -190,7 +191,7 @@ void NotificationInfoComponent::AcceptPressed() {
   isWaiting_ = true;
   Waiting->StartLoading(call);
   ShowWaiting();
-  // The model hears the answer first and has dropped the message by then.
+  // NotificationsController handles the answer first and has removed the message by then.
   ExternalCommunicator::Instance().WhenAnswered(call, this,
                                                 [this, one = notification_](const Outcome& answer) {
                                                   isWaiting_ = false;
@@ -229,7 +230,7 @@ void NotificationInfoComponent::ProcessGift(const Notification& one) {
                {.itemIds = {one.itemId}, .viewportPos = ViewportPointOf(Action->object())});
 }
 
-/// The invitation goes when the table opens.
+/// The invitation is deleted when the table opens.
 void NotificationInfoComponent::JoinTablePressed() {
   PopupManager::Instance().ClosePopup(popupOf<NotificationDialogueContainerComponent>);
   BuddyController::Instance().GetFriendsGame(notification_->senderUserId,

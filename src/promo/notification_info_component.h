@@ -9,14 +9,14 @@ class LoadingIndicator;
 class PersonPicture;
 class Sprite;
 
-/// One message of the inbox, with the one thing that can be done with it.
+/// A row of the inbox: a message and the button for its action.
 class NotificationInfoComponent : public Component {
  public:
   void UpdateInfo(const Shared<Notification>& notification);
-  int64_t notificationId() const;  // -1 before the first one
-  bool IsWaiting() const;          // for the backend: it stays as it is
+  int64_t notificationId() const;  // -1 until a message is shown
+  bool IsWaiting() const;          // for the backend's answer; the row doesn't change then
 
-  // What its button does, by the kind of message.
+  // The button's actions for the different types of messages.
   void AcceptPressed();
   void JoinTablePressed();
   void JoinFriendsTablePressed();

@@ -22,7 +22,7 @@ template class ClassTable<NotificationsController>;
 
 namespace {
 constexpr int64_t invitationHolds = 960;  // seconds
-constexpr double messageShows = 3;
+constexpr double messageShows = 3;        // seconds
 
 std::string SeenKey(int64_t notificationId) {
   return "notification_msg_" + std::to_string(notificationId);
@@ -45,13 +45,15 @@ void NotificationsController::OnCreate() {
   SpinningWheelController::Instance().OnWheelTurns.Add(this, &This::HoldNotificationPopup);
 }
 
-// What the backend tells.
+// The backend's replies.
 
 void NotificationsController::OnNotificationDataRecieved(Json reply) {
   isListThere_ = true;
   for (const Json& entry : reply["notifications"].items()) Add(entry);
   TopBarController::Instance().OnUpdateNotifications(totalMessages());
-  Announce();  // what the open inbox shows by now may be no news
+  // After the update, because an open inbox has then shown the messages, which need no
+  // announcement.
+  Announce();
   prevTotalMessages_ = totalMessages();
   if (std::exchange(isCheckDue_, false)) CheckForImportantMessages();
 }
@@ -66,7 +68,7 @@ void NotificationsController::Add(const Json& entry) {
   if (one->gameId != -1 && one->Age() >= invitationHolds) return;
   list_.push_back(one);
 }
-/// A lost answer may have brought a message, or have said that one is done with.
+/// Loads the inbox again, because a lost answer may have added or removed a message.
 void NotificationsController::FetchAgain() {
   const int call = InboxService().GetNotificationList();
   const auto known = list_;
@@ -92,13 +94,13 @@ void NotificationsController::Publish() {
   prevTotalMessages_ = totalMessages();
   TopBarController::Instance().OnUpdateNotifications(prevTotalMessages_);
 }
-/// Several at once are told as a number.
+/// Announces one new message itself, but several at once only by their number.
 void NotificationsController::Announce() {
   const int total = totalMessages();
   if (total == 0 || total == prevTotalMessages_) return;
   if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
   const auto all = MakeShared<Notification>();
-  all->notificationId = list_.back()->notificationId;  // with the last one all are read
+  all->notificationId = list_.back()->notificationId;  // all count as read when the last one does
   all->holds = [last = list_.back()] { return last->IsNews(); };
   all->type = NotificationTypes::REQUEST;
   all->languageKeyTitle = "notificationpopup_group";
@@ -106,7 +108,7 @@ void NotificationsController::Announce() {
   OnShowPopup(all);
 }
 
-// What the player does.
+// The player's actions.
 
 int NotificationsController::AcceptRequest(int64_t notificationId) {
   return InboxService().AcceptRequest(notificationId);
@@ -148,7 +150,7 @@ void NotificationsController::CheckForImportantMessages() {
       PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>, std::vector<Value>{one, true});
 }
 
-// Messages of the client's own.
+// The client's own messages.
 
 void NotificationsController::showMessage(const Shared<Notification>& notification) {
   if (OnShowPopup.HasListeners()) OnShowPopup(notification);

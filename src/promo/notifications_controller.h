@@ -8,34 +8,34 @@
 #include "engine/scene/manager.h"
 #include "promo/notification.h"
 
-/// The player's inbox as the backend keeps it: gifts, requests, invitations, results, receipts. It
-/// counts what he has not seen, and announces what is new.
+/// The player's inbox, as kept by the backend: gifts, requests, invitations, results and receipts.
+/// Counts the unseen messages and announces new ones.
 class NotificationsController : public Manager<NotificationsController> {
  public:
-  /// Oldest first. No id is in it twice. Empty until the backend has answered.
+  /// Returns all messages, oldest first and each id once. Empty until the backend has answered.
   const std::vector<Shared<Notification>>& GetNotificationList() const { return list_; }
 
-  // What the player does with an entry. Both give the id of the call.
+  // Both return the id of the call.
   int AcceptRequest(int64_t notificationId);
-  int DeleteNotification(int64_t notificationId);  // from the list at once
+  int DeleteNotification(int64_t notificationId);  // removes it from the list immediately
   void RemoveLocalNotification(int64_t notificationId);
-  void DeleteInvitations(const std::string& gameId);  // he is on his way to that table
+  void DeleteInvitations(const std::string& gameId);  // call it when the player joins that table
 
-  // Only what was marked as seen counts as seen, in later runs too.
-  int totalMessages() const;  // that he has not seen
+  // A message counts as seen after SaveNotificationSeen(), also when the game is started again.
+  int totalMessages() const;  // the number of unseen messages
   bool IsNotificationSeen(int64_t notificationId) const;
   void SaveNotificationSeen(int64_t notificationId);
   void ClearNotificationBadge() {}  // of the game's icon, which has none here
   void ShowDeals();
 
-  /// Offers the prizes of Big Wins that have ended, now or as soon as the list is there.
+  /// Opens the prizes of Big Wins that have ended, now or as soon as the inbox is loaded.
   void CheckForImportantMessages();
 
-  // Announcements. As long as nobody listens, a message of the client's own shows for a moment and
-  // news from the backend don't.
+  // Announcements. Without a listener the client's own messages are shown for some seconds, and
+  // those of the backend not at all.
   Event<Shared<Notification>> OnShowPopup;
   void showMessage(const Shared<Notification>& notification);
-  Event<bool> OnHoldPopup;  // true: they have to wait
+  Event<bool> OnHoldPopup;  // true: announcements have to wait
   void HoldNotificationPopup(bool hold) { OnHoldPopup(hold); }
 
  private:
@@ -51,7 +51,7 @@ class NotificationsController : public Manager<NotificationsController> {
 
   std::vector<Shared<Notification>> list_;
   bool isListThere_ = false;
-  bool isCheckDue_ = false;  // for prizes, with the first list
+  bool isCheckDue_ = false;  // CheckForImportantMessages() waits for the list
   int prevTotalMessages_ = 0;
   Ref<Object> message_;
 };

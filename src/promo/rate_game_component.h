@@ -18,8 +18,8 @@ class RateIcon : public Component {
   Ref<Skeleton> Emoticon;
 };
 
-/// Asks what the player thinks of the game. Who likes it is led to the store's page, who doesn't to
-/// the support team.
+/// Asks the player to rate the game. Good ratings lead to the store's page, bad ones to the support
+/// team.
 class RateGameComponent : public PopupBase {
  public:
   bool CustomCheck(const Value& argument) override;

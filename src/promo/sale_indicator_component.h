@@ -9,8 +9,8 @@ class Sprite;
 struct PromoMessageData;
 struct SpecialOfferData;
 
-/// The badge below the top bar, which tells what is reduced and for how long: an offer that the
-/// player has seen, else a promotion that he has seen, else one sale after the other.
+/// The badge below the top bar that shows a discount and how long it lasts: an offer that the
+/// player has seen, otherwise a promotion that they have seen, otherwise one sale after the other.
 class SaleIndicatorComponent : public Component {
  public:
   void SetActive(bool show);
@@ -31,9 +31,9 @@ class SaleIndicatorComponent : public Component {
   Ref<RemotePicture> OfferPicture;
 
   bool isActivated_ = false;
-  bool isShown_ = false;  // apart from games, which hide it
+  bool isShown_ = false;  // has something to show; games still hide it
   double sinceRefresh_ = 0, sinceRequest_ = 0;
   Shared<SpecialOfferData> offer_;
   Shared<PromoMessageData> promotion_;
-  Shared<ItemData> item_;  // on sale
+  Shared<ItemData> item_;  // the item on sale
 };

@@ -52,7 +52,7 @@ template <const std::string& popup>
 void Show() {
   PopupManager::Instance().Open(popup);
 }
-/// A flag of one of the game's managers, and the operation that flips it.
+/// A flag of ApplicationManager, and the operation that flips it.
 template <auto flag>
 bool Is() {
   return bool((ApplicationManager::Instance().*flag)());
@@ -153,7 +153,8 @@ const std::vector<Setting>& AllSettings() {
        Show<handRanks>, No},
       {HIGH_PERFORMANCE, "High Performance", "settings_highperformance_title", Control::Toggle,
        always, Flip<&App::ToggleHighPerformance>, Is<&App::HighPerformance>},
-      // The menu's own buttons lead to the pages of support; the others wait for their features.
+      // Never shown: the menu has buttons for the support pages, and the other features don't
+      // exist.
       {CUSTOMER_SERVICE, "Customer Service", "settings_faq", Control::Arrow, never,
        [] { Accounts::Instance().OnCustomerServiceToggleEvent(true); }, No},
       {CONTACT_US, "Contact Us", "settings_contactus", Control::Arrow, never,

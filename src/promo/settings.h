@@ -34,22 +34,22 @@ enum class SettingType {
   HIGH_PERFORMANCE
 };
 
-/// What stands at the end of a setting's row.
+/// The control at the end of a setting's row.
 enum class SettingControl { Arrow, Flag, Toggle, Email, Facebook };
 
-/// One setting. Its value lies with whoever acts on it, who is asked each time.
+/// One setting. Its value isn't kept here, but read each time from the class that uses it.
 struct Setting {
   SettingType type;
-  const char* name;   // of its row
-  const char* title;  // a key; of an account the beginning of two
+  const char* name;   // of the row's object
+  const char* title;  // a text key; see TitleKey() for accounts
   SettingControl control;
-  bool (*exists)();       // for this player, on this device
-  void (*press)();        // a toggle's flips it
-  bool (*isOn)();         // a toggle shows it; of an account: it is connected
-  bool (*isOpen)() = {};  // whether it can be pressed; without one always
+  bool (*exists)();       // whether this player has it on this device
+  void (*press)();        // also flips a toggle
+  bool (*isOn)();         // a toggle's state, or whether an account is connected
+  bool (*isOpen)() = {};  // whether it can be pressed; none: always
 
   std::string TitleKey() const;
 };
 
-const std::vector<Setting>& AllSettings();    // in their order
+const std::vector<Setting>& AllSettings();    // in the order of their rows
 std::vector<const Setting*> ShownSettings();  // those that have a row

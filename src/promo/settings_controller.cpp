@@ -17,7 +17,7 @@ template class ClassTable<SettingsController>;
 
 namespace {
 constexpr double secondsToLeave = 3;
-constexpr const char* keptPassword = "email_credentials";  // of the login by e-mail
+constexpr const char* keptPassword = "email_credentials";  // where the e-mail login is saved
 
 void SetPush(bool enabled, const char* type) {
   ExternalCommunicator::Instance().userService().EnablePushNotifications(enabled, type);

@@ -6,10 +6,10 @@
 class Label;
 class SettingsInfoComponent;
 
-/// The settings, with the ways to support and out of the game.
+/// The settings popup, with buttons for support, logging out and quitting.
 class SettingsDialogueContainerComponent : public PopupBase {
  public:
-  void Refresh();  // each row asks for its value
+  void Refresh();  // updates all rows
 
  private:
   void OnCreate() override;

@@ -8,17 +8,19 @@ class Table;
 class ToggleButtonComponent;
 struct Setting;
 
-/// One row of the settings. All of it is a button.
+/// A row of the settings. The whole row is a button.
 class SettingsInfoComponent : public Component {
  public:
-  void Show(const Setting& setting, bool isLast);  // of its column
-  void ShowOpen();  // once it is seen: a button shows that it is disabled when it becomes so
+  void Show(const Setting& setting, bool isLast);  // isLast: in its column
+  /// Enables or disables the row. Call it when the row is visible, otherwise it won't look
+  /// disabled.
+  void ShowOpen();
 
  private:
   void ButtonPressed();
 
   Ref<Label> Title, Word;
-  Ref<Table> End;  // what stands at the right
+  Ref<Table> End;  // the controls on the right
   Ref<Object> Check, Arrow, Line;
   Ref<Sprite> Icon;
   Ref<ToggleButtonComponent> Toggle;

@@ -22,7 +22,7 @@ class Inbox : public testing::Test {
     TopBarController::Instance().OnNotificationUpdateEvent.Add(
         &rig, [this](int amount) { badge = amount; });
   }
-  /// A reply with entries of these ids; tells what is announced.
+  /// Receives an inbox with these ids and returns what is announced.
   std::string Get(const std::string& ids) {
     std::string entries;
     for (const char id : ids)
@@ -74,7 +74,7 @@ TEST_F(Inbox, AnnouncesWhatIsNew) {
   Hear(R"("AcceptRequest")");
   EXPECT_EQ(Ids(), "3 5 ");
   EXPECT_EQ(badge, 1);
-  EXPECT_EQ(toasts, "all 5 ");  // none of this is news
+  EXPECT_EQ(toasts, "all 5 ");  // nothing new was announced
 }
 
 TEST_F(Inbox, LeavesOutWhatIsOverOrHasNoId) {
@@ -118,7 +118,7 @@ TEST_F(Inbox, OffersThePrizesOfBigWinsWhicheverComesFirst) {
   popup.SetActive(false);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
   PopupManager::Instance().Init();
-  inbox.CheckForImportantMessages();  // the loading screen has gone
+  inbox.CheckForImportantMessages();  // as when the loading screen closes
   EXPECT_FALSE(popup.Active());
   Take(R"({"notificationId":1,"type":"Big Win"},{"notificationId":2,"type":"big win almost won"})");
   EXPECT_TRUE(popup.Active());

@@ -25,7 +25,7 @@ class PopupCurrencyShop;
 namespace {
 constexpr int64_t nowSeconds = 1'700'000'000;
 
-/// Any popup that a promotion may lead to.
+/// A stand-in for any popup that a promotion may lead to.
 class Destination : public PopupBase {
  public:
   static inline std::string reached;
@@ -219,7 +219,7 @@ TEST_F(Promotions, LeadWhereTheirActionSays) {
     PopupManager::Instance().CloseAllPopups();
   }
   EXPECT_EQ(Device::Instance().calls.back(), "OpenAddress http://127.0.0.1/help.html");
-  rig.ExpectErrors({"there is no saloon"});  // without a map
+  rig.ExpectErrors({"there is no saloon"});  // because there is no map
 }
 
 TEST(OldPrices, AreWrittenAsTheNewOnes) {

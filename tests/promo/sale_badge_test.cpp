@@ -29,7 +29,7 @@ class SaleBadge : public testing::Test {
     hub.mTopBar->FindNearest("SaleIndicator")->Get<SaleIndicatorComponent>()->SetActive(true);
     visual = hub.mTopBar->FindNearest("SaleIndicator/Visual");
   }
-  /// Sales that last so many hours, of items whose ids are the same.
+  /// Puts items on sale whose ids are the hours that the sales last.
   void Sell(std::initializer_list<int> hours) {
     Json sales = Json::List(), items = Json::List();
     for (const int hour : hours) {
@@ -44,7 +44,7 @@ class SaleBadge : public testing::Test {
                       {"itemList", items},
                       {"discountList", sales}}));
   }
-  /// What it shows, and for how many hours; "" when there is none.
+  /// Returns the badge's text and the hours that are left; "" if the badge is hidden.
   std::string Shown() {
     rig.Frames(1);
     if (!visual->Active()) return "";

@@ -51,7 +51,7 @@ void AddFriendMenu::ShowSuccess(bool success) {
   Waiting->FinishLoading();
   call_ = -1;
   CodeInput->SetValue("");
-  WarningLabel->SetText("");  // also when the field was empty already
+  WarningLabel->SetText("");  // OnInputChanged() isn't called if the field was already empty
   Entry->SetActive(!success);
   MessageLabel->object().SetActive(!success);
   MessageSuccessLabel->object().SetActive(success);

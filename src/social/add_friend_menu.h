@@ -6,7 +6,7 @@ class Label;
 class LoadingIndicator;
 class TextField;
 
-/// The player asks somebody to be his friend, by that one's code.
+/// The popup in which the player sends a friend request, using the other player's code.
 class AddFriendMenu : public PopupBase {
  public:
   void CustomStart(const Value&) override { ShowSuccess(false); }
@@ -22,5 +22,5 @@ class AddFriendMenu : public PopupBase {
   Ref<Label> MessageLabel, MessageSuccessLabel, WarningLabel;
   Ref<Object> Entry, ButtonAddAnother;
   Ref<LoadingIndicator> Waiting;
-  int call_ = -1;  // whose answer counts: not that of an earlier opening
+  int call_ = -1;  // the latest request; answers to earlier ones are ignored
 };

@@ -29,7 +29,7 @@ void BuddyButtonComponent::AddReferrals() {
   SetAmount(amount_ += newReferrals_);
 }
 
-/// Whom the list shows is no news any more.
+/// Opens the menu and resets the badge, because the menu shows what is new.
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
   PopupManager::Instance().Open(popupOf<FriendsMenu>,

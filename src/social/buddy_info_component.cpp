@@ -112,7 +112,7 @@ void BuddyInfoComponent::UpdateInfo(const Shared<UserData>& buddy, bool privateG
 }
 
 void BuddyInfoComponent::ShowPerson() {
-  constexpr float widestName = 390;  // the buttons follow
+  constexpr float widestName = 390;  // leaves room for the buttons
   const UserData& one = *buddy_;
   FitText(*NameLabel, one.nickName, widestName);
   NameLabel->color = Named(one.online ? "linen" : "lilac");
@@ -146,7 +146,7 @@ void BuddyInfoComponent::ShowGift(bool privateGame) {
   gift_ = {};
   if (gift != gifts.end() && !privateGame) gift_ = ShopController::Instance().GetItem(gift->second);
   GiftButton->object().SetActive(bool(gift_));
-  // One that was sent looks quiet, but tells when it is pressed why there is no other.
+  // After a gift the button looks disabled, but pressing it still tells why there can't be another.
   const bool isSent = buddy_->freeGiftSent == 1;
   GiftButton->SetLook(isSent ? "" : "secondary");
   if (isSent) GiftButton->object().Get<Sprite>()->picture = "btn-disabled";
@@ -212,7 +212,7 @@ bool BuddyInfoComponent::CanReachByFacebook() const {
 void BuddyInfoComponent::CallToTablePressed() {
   CallToTableButton->SetActive(false);
   const std::vector<OpenTable> open = OpenTables();
-  if (open.empty() || open[0].gameId.empty()) return;  // the table was closed meanwhile
+  if (open.empty() || open[0].gameId.empty()) return;  // the table has closed in the meantime
   BuddyController::Instance().CallToTable(buddy_->userId, std::stoll(open[0].gameId));
   if (CanReachByFacebook())
     SocialManager::Instance().SendInviteToFriends({buddy_->facebookId},
@@ -223,7 +223,7 @@ void BuddyInfoComponent::AskToPlayPressed() {
   if (CanReachByFacebook()) SocialManager::Instance().AskFriendstoPlay({buddy_->facebookId});
 }
 
-// The friend himself.
+// The friend.
 
 void BuddyInfoComponent::OpenProfile() {
   PopupManager::Instance().Open(popupOf<ProfileView>, buddy_->userId);
@@ -240,7 +240,7 @@ void BuddyInfoComponent::DeleteFriendPressed() {
   question.callback = {this, [this, buddy = buddy_] { DeleteFriend(buddy); }};
   TopBarController::Instance().OpenDefaultPopup(std::move(question));
 }
-/// Somebody else may stand in the row by now.
+/// Called when the player has confirmed. The row may show another friend by then.
 void BuddyInfoComponent::DeleteFriend(const Shared<UserData>& buddy) {
   const int call = BuddyController::Instance().DeleteFriend(buddy->userId);
   if (buddy == buddy_) Waiting->StartLoading(call);

@@ -12,20 +12,20 @@ class RemotePicture;
 class Sprite;
 struct ItemData;
 
-/// What a friend's row offers about tables.
+/// What a friend's row offers for playing together.
 enum class FriendTable { Nothing, Join, RequestInvitation, Call, AskToPlay };
 
-/// What it depends on, beside the friend.
+/// The player's own situation, on which the offer depends.
 struct TableSituation {
-  bool playing = false;      // the player sits at a table,
-  bool together = false;     // at one with this friend,
-  bool isPrivate = false;    // at a private one,
+  bool playing = false;      // at a table
+  bool together = false;     // at a table with this friend
+  bool isPrivate = false;    // at a private table
   bool isChallenge = false;  // in a challenge, to which nobody can be called
   bool facebookConnected = false;
 };
 FriendTable TableFor(const UserData& buddy, const TableSituation& now);
 
-/// A row of the friends menu: who he is, and what can be done with him.
+/// A row of the friends menu: a friend, with buttons for gifts, tables and removal.
 class BuddyInfoComponent : public Component {
  public:
   void UpdateInfo(const Shared<UserData>& buddy, bool privateGame);
@@ -60,5 +60,5 @@ class BuddyInfoComponent : public Component {
   Ref<LoadingIndicator> Waiting;
 
   Shared<UserData> buddy_;
-  Shared<ItemData> gift_;  // none: he can't get one
+  Shared<ItemData> gift_;  // null: this friend can't get one
 };

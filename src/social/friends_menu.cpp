@@ -53,7 +53,7 @@ void FriendsMenu::CustomStart(const Value& argument) {
   TabPressed(asReferral ? referralsTab : friendsTab);
 }
 
-/// What is new is marked until the player looks at another page.
+/// New entries stay marked until the player opens the other page.
 void FriendsMenu::TabPressed(int tab) {
   if (tab == activeTab_) return;
   if (activeTab_ != 0) {

@@ -6,10 +6,11 @@ class FriendsMenuContent;
 class Table;
 class TitleTab;
 
-/// The player's friends, and on a second page those whom he has brought into the game.
+/// The friends menu: one page with the player's friends and one with those whom the player has
+/// invited into the game.
 ///
-/// Its argument is none or a list: how it opens, whether for a private table, to which friends are
-/// called, and how many friends and rewards are new.
+/// The argument is empty or a list: OPEN_AS_FRIENDS or OPEN_AS_REFERRAL, whether the player wants
+/// to call friends to a private table, the number of new friends and the number of new rewards.
 class FriendsMenu : public PopupBase {
  public:
   static constexpr const char *OPEN_AS_FRIENDS = "open_friends",
@@ -37,7 +38,7 @@ class FriendsMenu : public PopupBase {
   Ref<Table> ButtonGrid;
   Ref<Object> ButtonReferred, ButtonInviteRef, ButtonConnectFB, ButtonInviteFB, ButtonAddFriends;
 
-  int activeTab_ = 0;  // 1: friends, 2: referrals, 0: it is closed
+  int activeTab_ = 0;  // 1: friends, 2: referrals, 0: closed
   bool isPrivateGame_ = false;
   int newFriends_ = 0, newReferrals_ = 0;
 };

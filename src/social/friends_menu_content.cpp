@@ -36,7 +36,8 @@ void FriendsMenuContent::Update() {
   LoadingSprite->SetActive(true);
   Ask();
 }
-/// Also when no answer came. Then there is nothing to show unless an earlier one is held.
+/// Called when the data has arrived or the request has failed; then it shows older data, if there
+/// is any.
 void FriendsMenuContent::ContinueUpdate() {
   LoadingSprite->SetActive(false);
   Failed->SetActive(!IsKnown());

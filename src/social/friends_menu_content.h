@@ -7,17 +7,17 @@ class Label;
 class ListObjectReferral;
 class ScrollView;
 
-/// A page of the friends menu: a list that is brought up to date each time it is shown. It follows
-/// its data while it is hidden, too.
+/// A page of the friends menu: a list that is requested each time the page is shown. It is also
+/// updated while it is hidden.
 class FriendsMenuContent : public Component {
  public:
   void Toggle(bool show, bool privateGameMode);
 
  protected:
-  virtual void Ask() = 0;            // for the data
-  virtual bool IsKnown() const = 0;  // they have come
-  virtual void Show() = 0;           // what is held
-  void Update();                     // asks, and shows that
+  virtual void Ask() = 0;            // requests the data
+  virtual bool IsKnown() const = 0;  // whether data has arrived
+  virtual void Show() = 0;           // fills the list
+  void Update();                     // requests the data and shows that it is loading
   void ContinueUpdate();
 
   bool isPrivateGame_ = false;

@@ -9,7 +9,8 @@ class PersonPicture;
 class Sprite;
 struct ReferralFriendData;
 
-/// A row of the referrals: somebody whom the player has brought, and how near his reward is.
+/// A row of the referrals: a friend whom the player has invited, and the progress towards the
+/// reward.
 class ListObjectReferral : public Component {
  public:
   void UpdateInfo(const Shared<ReferralFriendData>& referral);

@@ -5,15 +5,16 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// Fetches players' profiles, and knows whom the player may still ask to be his friend.
+/// Requests players' profiles, and knows who can still be sent a friend request.
 class ProfileController : public Manager<ProfileController> {
  public:
-  /// Gives the call's id. The last profile is told at once when it is younger than 5 seconds: -1.
+  /// Requests a profile and returns the call's id. If it is the last profile and less than 5 s old,
+  /// raises OnRequestSuccess immediately and returns -1.
   int GetProfile(int64_t userId);
-  Event<Json> OnRequestSuccess;  // the profile that was asked for last
+  Event<Json> OnRequestSuccess;  // the profile that was requested last
 
   void SendFriendRequest(int64_t userId);
-  bool CheckFriendToAdd(int64_t userId) const;  // nobody that he is, knows or has asked
+  bool CheckFriendToAdd(int64_t userId) const;  // false: the player, a friend or already asked
   Event<> OnFriendsListUpdated;
 
  private:
@@ -24,5 +25,5 @@ class ProfileController : public Manager<ProfileController> {
   int64_t userId_ = -1;
   double receivedAt_ = 0;
   int lastCall_ = -1;
-  std::set<int64_t> addFriendList_;  // friends, and those asked in this run
+  std::set<int64_t> addFriendList_;  // friends, and players asked in this run
 };

@@ -14,7 +14,7 @@ class Sprite;
 class TrophiesComponent;
 struct PlayerStatusInfo;
 
-/// A badge of a profile. Its object bears the badge's name, such as "HORSE_SHOE".
+/// A badge of a profile. Its object has the badge's name, such as "HORSE_SHOE".
 class ProfileBadge : public Component {
  public:
   void Show(const Json& badges);
@@ -26,7 +26,7 @@ class ProfileBadge : public Component {
   Ref<Label> label;
 };
 
-/// An achievement of a profile, in colour once it was reached.
+/// An achievement of a profile, faded until it is completed.
 class ProfileAchievementComponent : public Component {
  public:
   void Init(const Json& achievement);
@@ -38,10 +38,10 @@ class ProfileAchievementComponent : public Component {
   Ref<Sprite> icon, border;
 };
 
-/// Anybody's profile, by his user id: "ProfileMenu".
+/// The popup "ProfileMenu" with any player's profile. The argument is the player's user id.
 class ProfileView : public PopupBase {
  public:
-  Event<int64_t, Json> OnUserShown;  // his id, and the backend's record of him
+  Event<int64_t, Json> OnUserShown;  // the user id and the backend's user record
 
   void CustomStart(const Value& userId) override;
   void Closed() override { CloseTooltips(); }
@@ -76,7 +76,7 @@ class ProfileView : public PopupBase {
   Ref<Object> tooltips, badgesTooltip, statusTooltip, achievementTooltip;
   Ref<Label> achievementTooltipTxt;
 
-  int64_t userId_ = -1;       // whose profile was asked for
-  int64_t shownUserId_ = -1;  // -1 until it is there
+  int64_t userId_ = -1;       // of the requested profile
+  int64_t shownUserId_ = -1;  // -1 until the profile has arrived
   Ref<LoadingIndicator> loadingIndicator_;
 };

@@ -38,7 +38,7 @@ void ReferFriendMenu::ButtonReceivePressed() {
     else if (!answer.error) WarningLabel->SetKey("processing_request_failed");
   });
 }
-/// The player may have closed the popup by now, and is paid all the same.
+/// Credits the reward even if the popup has been closed in the meantime.
 void ReferFriendMenu::OnReferralActivated(const ReferralActivateResponse& response) {
   using Response = ReferralActivateResponse;
   if (response.Result == Response::ACTIVATE) {

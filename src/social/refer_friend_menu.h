@@ -7,7 +7,7 @@ class LoadingIndicator;
 class TextField;
 struct ReferralActivateResponse;
 
-/// A new player enters the code of who has invited him, and is paid for it.
+/// The popup in which new players enter the code of whoever invited them, and get a reward.
 class ReferFriendMenu : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;

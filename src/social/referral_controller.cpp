@@ -61,7 +61,8 @@ void ReferralController::UpdateReferralData() {
                          if (!answer) OnReferralUpdate();
                        });
 }
-/// Of a referral without levels there is nothing to show; what is damaged leaves what is held.
+/// Replaces the referrals, unless the reply is damaged. One without levels has nothing to show and
+/// is left out.
 void ReferralController::OnReferralDataRecieved(Json reply) {
   const Json code = reply["referrerKey"], list = reply["referralAchievementList"];
   if (code.IsText()) code_ = Lower(code.As<std::string>());
@@ -82,7 +83,8 @@ ReferralController::Referrals ReferralController::GetDataClaimableReferral() con
   return claimable;
 }
 
-/// By the time of the answer the level under way may be another one, and so may the list.
+/// Remembers the claimed level, because the current level and the list may be different when the
+/// answer arrives.
 int ReferralController::ClaimReward(const Shared<ReferralFriendData>& referral,
                                     glm::vec3 viewportPos) {
   const Who who = Of(*referral);
@@ -123,7 +125,8 @@ void ReferralController::OnReferrerActivated(Json reply) {
     UserGameInfo::Instance().usedReferralCode = true;
   OnReferralActivated(response);
 }
-/// A login tells the level too, which is no reason to invite anybody.
+/// Offers to enter a code when the player reaches the level while playing, not when a login reports
+/// it.
 void ReferralController::OnLevelChanged(int level) {
   const int before = std::exchange(level_, level);
   const bool hasReached = before > 0 && before < invitationLevel && level == invitationLevel;

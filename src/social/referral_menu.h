@@ -8,7 +8,7 @@
 
 class Label;
 
-/// A way to hand on the player's code, for the kinds of builds that have it.
+/// A way to share the player's code, offered only on certain platforms.
 class ReferralOption : public Component {
  public:
   bool IsOffered() const;
@@ -17,7 +17,7 @@ class ReferralOption : public Component {
   std::vector<Platform> platforms;
 };
 
-/// The player's own code, and the ways to hand it on.
+/// The popup with the player's own code and the ways to share it.
 class ReferralMenu : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
@@ -29,11 +29,11 @@ class ReferralMenu : public PopupBase {
   void ShareOnFacebook();
   void ShareApp();
   void OpenReferralMenu();
-  /// A text with the code and the link in it.
+  /// Returns a text with the code and the link filled in.
   std::string Invitation(const char* key) const;
 
   Ref<Label> CodeLabel;
   std::vector<Ref<ReferralOption>> Options;
-  // Addresses: to the game with a code, its page, its picture, its page in the store.
+  // Addresses: the link for invitations, the game's page, its picture and its page in the store.
   std::string oneLink, gamePage, sharePicture, appLink;
 };

@@ -6,7 +6,8 @@
 
 class Label;
 
-/// Tells the house of a player who behaves badly. The argument is {"userId": 5, "nickName": "Ann"}.
+/// The popup that reports a player for bad behaviour. The argument is {"userId": 5, "nickName":
+/// "Ann"}.
 class ReportPlayer : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
@@ -18,7 +19,7 @@ class ReportPlayer : public PopupBase {
   int64_t userId_ = -1;
 };
 
-/// Tells the house of an offensive name. The argument is the player's id.
+/// The popup that reports an offensive name. The argument is the player's id.
 class ReportUsernameView : public PopupBase {
  public:
   void CustomStart(const Value& userId) override { userId_ = userId.As<int64_t>(); }

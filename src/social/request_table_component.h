@@ -2,7 +2,8 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Asks a friend, whose id is the argument, for an invitation to his private table.
+/// The popup that asks a friend for an invitation to a private table. The argument is the friend's
+/// id.
 class RequestTableComponent : public PopupBase {
  public:
   void CustomStart(const Value& friendId) override { friendId_ = friendId.As<int64_t>(); }

@@ -13,7 +13,7 @@
 class ShareImageComponent;
 
 namespace {
-/// Facebook, whose player agrees to everything.
+/// A rig whose player agrees to everything that Facebook asks.
 class SocialRig : public RestRig {
  public:
   SocialRig() {
@@ -23,7 +23,7 @@ class SocialRig : public RestRig {
     LogIn();
     EndStartUp();
   }
-  /// How often Facebook was asked for something.
+  /// Returns how often Facebook was asked for something.
   long Asked(std::string_view what) {
     return std::ranges::count_if(facebook.calls,
                                  [=](const std::string& call) { return call.starts_with(what); });
@@ -81,7 +81,7 @@ TEST(ConnectProviders, FacebookCountsWhileSomebodyIsLoggedInThere) {
 
 TEST(Invitations, GoOutInBatchesUntilOneIsNotSent) {
   const struct {
-    const char* second;  // what becomes of the second request
+    const char* second;  // the result of the second request
     int requests, invited;
   } cases[] = {{"sent", 3, 120}, {"cancelled", 2, 49}, {"failed", 2, 49}, {"unreadable", 2, 49}};
   for (const auto& [second, requests, invited] : cases) {
@@ -177,7 +177,7 @@ TEST(EmailLogin, ThePasswordStandsNowhereButWithTheCredentials) {
   EXPECT_EQ(Credentials::Get("email_credentials"), "") << "it was refused";
   accounts.Login("ann@vale", "s3cret");
   accounts.SaveLastLogin();
-  accounts.SaveLastLogin();  // by then it is forgotten
+  accounts.SaveLastLogin();  // the password has already been forgotten
   EXPECT_EQ(Credentials::Get("email_credentials"), "ann@vale:s3cret");
 
   EXPECT_EQ(log.find("s3cret"), log.npos) << log;

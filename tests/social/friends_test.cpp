@@ -104,7 +104,7 @@ TEST(FriendTables, GoWithWhereBothSit) {
       {"offline", {.playing = true, .facebookConnected = true}, Call},
       {"offline", {.playing = true, .isChallenge = true}, Nothing},
       {"online_public_poker", {.playing = true, .isChallenge = true}, Join},
-      {"online_public_poker", {.isPrivate = true}, Join},  // that table was left
+      {"online_public_poker", {.isPrivate = true}, Join},  // left over from an earlier table
       {"online_private_poker", {}, RequestInvitation},
       {"offline", {.facebookConnected = true}, AskToPlay},
       {"offline", {}, Nothing},
@@ -132,7 +132,7 @@ TEST_F(FriendsTest, GetOneGiftADayAndNoneBeyondTheLimit) {
       {3, 1, 5, false, "gift_limitreached"},
       {3, 0, 5, false, "gift_limitreached"},
       {3, 0, 0, true, "-"},
-      {4, 0, 0, false, "-"},  // not in the catalogue
+      {4, 0, 0, false, "-"},  // the gift isn't in the catalogue
       {5, 0, 0, false, "-"},
   };
   for (const auto& one : cases) {

@@ -12,7 +12,7 @@
 class ReferFriendMenu;
 
 namespace {
-/// Two friends with the same achievement, and one with nothing to reach.
+/// Two friends with the same achievement, and one without levels.
 constexpr const char* twoReferrals =
     R"({"cmd":"GeReferralAchievements","referrerKey":"K7M2QD","referralAchievementList":[
       {"achievementId":31,"progress":5,"userInfo":{"userId":7,"nickname":"Judd"},"levels":[
@@ -58,7 +58,7 @@ TEST_F(ReferralsTest, PayOneClaimOnceAndOnlyItsOwnLevel) {
   rig.Frames(2);
   EXPECT_EQ(rig.Sent().Get<int>("friendId"), 7);
   EXPECT_FALSE(rig.world.FindObject("000 - Referral")->Find("ButtonClaim")->Active());
-  rig.rest.OnSMFResponds(Json::Parse(twoReferrals));  // the list is filled anew meanwhile
+  rig.rest.OnSMFResponds(Json::Parse(twoReferrals));  // the list is refreshed during the claim
   EXPECT_FALSE(rig.world.FindObject("000 - Referral")->Find("ButtonClaim")->Active());
   EXPECT_TRUE(rig.world.FindObject("001 - Referral")->Find("ButtonClaim")->Active());
   Answer(R"({"cmd":"ClaimReferralAchievement","nextAchievement":{"achievementId":31,"levels":[
@@ -152,7 +152,7 @@ TEST_F(ReferralsTest, InviteToEnterACodeAtLevelSix) {
   const auto isInvited = [&] {
     return PopupManager::Instance().IsWaiting(*popup.Get<PopupBase>());
   };
-  player.SetLevel(6);  // the login tells it
+  player.SetLevel(6);  // as reported by a login
   EXPECT_FALSE(isInvited());
   player.SetLevel(5);
   sitsAtTable = true;

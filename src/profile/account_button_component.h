@@ -8,7 +8,7 @@
 class Label;
 class PersonPicture;
 
-/// A profile that this device can play with.
+/// A player profile that can be used on this device.
 struct AccountInfo {
   std::string DeviceId, Nickname;
   int Level = 0;
@@ -17,7 +17,8 @@ struct AccountInfo {
   int HatId = 0;
 };
 
-/// A row of the popup that restores one. Pressed, it tells its device id to AccountChosen above.
+/// A row of the popup for choosing a profile. A press sends the profile's device id up to
+/// AccountChosen.
 class AccountButtonComponent : public Component {
  public:
   void SetupButton(const AccountInfo& info);

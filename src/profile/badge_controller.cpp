@@ -18,7 +18,7 @@ void BadgeController::addBadgeToConfig(const Json& data) {
                                 level.Get<int>("badgeTournamentWins")});
 }
 
-/// After another login a ladder is there twice: the first one counts.
+/// Returns the first match, because another login adds all types again.
 const BadgeController::BadgeType* BadgeController::Find(const std::string& type) const {
   const auto found = std::ranges::find(badgeListConfig_, type, &BadgeType::badgeKey);
   return found == badgeListConfig_.end() ? nullptr : &*found;

@@ -7,20 +7,20 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// One step of a kind of badge.
+/// One level of a type of badge.
 struct BadgeLevel {
   int badgeLevel = 0;           // counted from 0
   int badgeImageId = -1;        // in ex_assets/Badges/
-  int badgeTournamentWins = 0;  // that it takes after the step before
+  int badgeTournamentWins = 0;  // needed after the previous level
 };
 
-/// The badges that Sit&Go tables give: a ladder of levels for each kind, climbed by winning there.
-/// Kinds are told by the key that a saloon's template names, as "HORSE_SHOE".
+/// The badges for winning at Sit&Go tables. Each type has several levels. Types are identified by
+/// the key in a saloon's template, such as "HORSE_SHOE".
 class BadgeController : public Manager<BadgeController> {
  public:
   void addBadgeToConfig(const Json& data);
 
-  // What a ladder is like: "", 0, -1 or none where there is none.
+  // The configuration of a type. Without such a type or level they return "", 0, -1 or none.
   std::string GetBadgeNameByType(const std::string& type) const;
   std::string GetBadgeLanguageKeyByType(const std::string& type) const;
   int getLevelsCountByType(const std::string& type) const;
@@ -28,13 +28,14 @@ class BadgeController : public Manager<BadgeController> {
   int getWinsNeededPerTypeAndLevel(const std::string& type, int level) const;
   std::optional<BadgeLevel> getLevelConfigPerType(const std::string& type, int level) const;
 
-  // How far the player is.
-  int getCurrentBadgeLevelPerType(const std::string& type) const;  // levels that he has
-  int getCurrentBadgeProgression(const std::string& type) const;   // wins towards the next one
-  /// Counts a win. The backend does the same; here it holds until the next login.
+  // The player's progress.
+  int getCurrentBadgeLevelPerType(const std::string& type) const;  // the number of levels reached
+  int getCurrentBadgeProgression(const std::string& type) const;   // wins towards the next level
+  /// Counts a win and returns the level that it completes, if any. The backend counts as well, so
+  /// this has to last only until the next login.
   std::optional<BadgeLevel> incrementBadgeLevelProgression(const std::string& type);
 
-  /// The best one of a player's record, or without one of the local player's.
+  /// Returns the best badge in a player's record. Without a record it is the local player's.
   std::optional<BadgeLevel> getHighestBadgeTypeAndLevel(const Json& badgeData) const;
 
  private:

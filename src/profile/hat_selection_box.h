@@ -6,11 +6,11 @@
 class Label;
 class Sprite;
 
-/// A hat that can be chosen once it is owned, and asked for until then.
+/// A hat that the player can select, or buy if they don't own it yet.
 class HatSelectionBox : public Component {
  public:
   Event<int64_t> OnSelected;
-  Event<int64_t, int64_t, PriceType> OnBuyItem;  // at the price of the catalogue
+  Event<int64_t, int64_t, PriceType> OnBuyItem;  // item, price without discount
 
   void InitBox(const Shared<ItemData>& item);
   void Select(bool select);
@@ -27,11 +27,11 @@ class HatSelectionBox : public Component {
   Ref<Label> prize, itemNameLabel, discountLabel;
   Ref<Object> getButton, wearButton, check, discountObject;
   Shared<ItemData> item_;
-  int64_t price_ = 0;  // with its sale
+  int64_t price_ = 0;  // with discount
   bool isOwned_ = false, isSelected_ = false;
 };
 
-/// Pictures of hats beside each other. When there are fewer than places, they begin anew.
+/// A row of hat pictures, which are repeated until all places are filled.
 class HatsPreview : public Component {
  public:
   void Init(const std::vector<std::string>& pictures);

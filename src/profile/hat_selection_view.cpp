@@ -32,7 +32,7 @@ void HatSelectionView::CustomStart(const Value& bigWinId) {
   Init();
 }
 
-/// The cheapest come first.
+/// Shows the hats, cheapest first.
 void HatSelectionView::Init() {
   const BigWinEventController& events = BigWinEventController::Instance();
   const UserGameInfo& player = UserGameInfo::Instance();
@@ -82,7 +82,7 @@ void HatSelectionView::DonePressed() {
     Close();
   });
 }
-/// However it was closed, the table hears of it once.
+/// Tells the waiting table how the popup was closed.
 void HatSelectionView::Closed() {
   TopBarController& hub = TopBarController::Instance();
   if (isApplied_) hub.OnAppliedHatSelectionPopup();

@@ -8,8 +8,9 @@ class Label;
 class LoadingIndicator;
 class ShopInfoItem;
 
-/// Hats that fit the dress code of a Big Win, for who stands at its door in another one. A table
-/// waits for the answer: he has put one on, or he doesn't come. Its argument is the event's id.
+/// The popup with hats that match the dress code of a Big Win, for players who arrive in another
+/// one. The table waits until the player puts one on or closes the popup. The argument is the
+/// event's id.
 class HatSelectionView : public PopupBase {
  public:
   void CustomStart(const Value& bigWinId) override;

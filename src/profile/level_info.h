@@ -3,13 +3,13 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// Knows the icon of any level, also of other players'.
+/// The icons of the players' levels.
 class LevelInfo : public Manager<LevelInfo> {
  public:
   void SetLevelList(Json levels) { levels_ = std::move(levels); }
-  /// -1 for an unknown level.
+  /// Returns -1 for an unknown level.
   int GetImageId(int level) const;
 
  private:
-  Json levels_;  // as the game data brought them
+  Json levels_;  // as received with the game data
 };

@@ -5,7 +5,8 @@
 
 class TextField;
 
-/// Where a name is typed. It tells what the backend says of one that was asked for elsewhere.
+/// The input field for a name. Reports the backend's answer to a change of name, which is requested
+/// elsewhere.
 class NameComponent : public Component {
  public:
   Event<> OnChangeNameComplete, OnBadUserName;

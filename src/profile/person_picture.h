@@ -2,7 +2,8 @@
 
 #include "ui/widgets/remote_picture.h"
 
-/// A person's picture: that of his address, else the hat that he wears, else a hat of nobody's.
+/// A person's picture: the one at their address, otherwise the hat that they wear, otherwise a
+/// neutral hat.
 ///
 ///   <person name="Friend" w="66" h="66"/>
 class PersonPicture : public RemotePicture {

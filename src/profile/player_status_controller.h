@@ -5,15 +5,15 @@
 
 #include "engine/scene/manager.h"
 
-/// A tier that a player reaches with his chips, or that the house gives him.
+/// A status tier, which players reach with their chips or are given.
 struct PlayerStatusInfo {
-  int64_t chipsHt;             // from so many chips on
+  int64_t chipsHt;             // needed to reach it
   std::string titleAssetName;  // the picture of its title; "" for the lowest
   std::string statusName;      // one of PlayerStatusController::STATUS_...
   int statusLevel;             // from 0 to 5
 };
 
-/// The tiers, and which one the player has. At poker tables it stays as it was.
+/// Knows the tiers and the one that the player has, which doesn't change while they sit at a table.
 class PlayerStatusController : public Manager<PlayerStatusController> {
  public:
   static constexpr const char *STATUS_NONE = "none", *STATUS_SHARK = "shark",
@@ -21,22 +21,23 @@ class PlayerStatusController : public Manager<PlayerStatusController> {
                                   *STATUS_VIP = "vip", *STATUS_VIP_PLUS = "vip_plus",
                               *STATUS_ELITE = "elite";
 
-  /// The tier of any player.
+  /// Returns the tier of any player.
   static const PlayerStatusInfo& GetPlayerStatus(int64_t chips, bool isElite);
-  /// One that chips reach, by its name; none for others.
+  /// Returns the tier with that name if it is reached with chips.
   static std::optional<PlayerStatusInfo> GetPlayerStatus(const std::string& name);
 
   std::optional<PlayerStatusInfo> CurrentStatus() const { return currentStatus_; }
-  /// The player's tier, and whether he has risen to it. An elite player hears it again and again.
+  /// The player's tier, and whether they have just risen to it. For an elite player it is raised by
+  /// every check.
   Event<PlayerStatusInfo, bool> OnPlayerStatusChanged;
 
   void InitCurrentStatus() { CheckPlayerStatusChanged(); }
   void CheckPlayerStatusChanged();
-  void TriggerEliteStatus();  // the house has just made him one
+  void TriggerEliteStatus();  // call it when the player becomes elite
 
  private:
   void OnCreate() override;
   void OnChipsChanged(int64_t difference);
 
-  std::optional<PlayerStatusInfo> currentStatus_;  // none until it is asked for
+  std::optional<PlayerStatusInfo> currentStatus_;  // none before the first check
 };

@@ -24,7 +24,7 @@ class StatusEffect : public Component {
   Ref<Object> twinkelParticles, chipsParticles;  // emitters
 };
 
-/// From how many chips on each tier is reached.
+/// The tooltip with the chips that are needed for each tier.
 class StatusTooltipComponent : public Component {
  private:
   void OnCreate() override;

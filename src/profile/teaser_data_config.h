@@ -2,7 +2,7 @@
 
 #include <array>
 
-/// A made-up guest of a table.
+/// An invented player at a table.
 struct FakePlayerData {
   const char* hatPath;
   const char* name;
@@ -11,7 +11,7 @@ struct FakePlayerData {
   int level;
 };
 
-/// What tables show in place of real guests while teaser pictures are taken.
+/// The players and the background that tables show while teaser pictures are taken.
 struct TeaserDataConfig {
   static constexpr const char* backgroundResourcePath = "teaser/teaserBackground";
   static constexpr std::array<FakePlayerData, 5> fakeData{{

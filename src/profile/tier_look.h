@@ -7,15 +7,15 @@
 
 #include "engine/drawing/styles.h"
 
-/// How a table shows the status tier of a player.
+/// The look of a status tier at a table.
 struct TierLook {
   std::string_view status;  // PlayerStatusInfo::statusName
-  std::string stripe;       // behind his name
-  std::string emblem;       // in a tag, for boxes and rows
-  std::string greeting;     // when he sits down
+  std::string stripe;       // the picture behind the player's name
+  std::string emblem;       // the picture on tags, in boxes and rows
+  std::string greeting;     // the picture shown when the player sits down
   glm::vec2 greetingSize;
-  std::optional<Color> chips = {};  // the colour of his amount
-  bool isTop = false;               // one of the three that shine during their turn
+  std::optional<Color> chips = {};  // the colour of the player's amount
+  bool isTop = false;               // one of the three that shine during the player's turn
 };
-/// None for who has no tier.
+/// Returns nullptr if the player has no tier.
 const TierLook* TierLookOf(std::string_view status);

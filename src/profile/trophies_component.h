@@ -9,13 +9,14 @@
 class Label;
 class Sprite;
 
-/// The picture of a trophy, "BRONZE" to "DIAMOND" in any case; "" for what is none.
+/// Returns the picture of a trophy, "BRONZE" to "DIAMOND" in upper or lower case; "" for any other
+/// key.
 std::string TrophyPicture(const std::string& trophyKey);
 
-/// The frame of an achievement's picture; "" for the first level.
+/// Returns the frame of an achievement's picture; "" for the first level.
 std::string GetAchievementBorderImage(int level);
 
-/// How many trophies of a kind somebody has won; pale without any.
+/// The number of trophies of one kind that a player has won; faded if there are none.
 class TrophyComponent : public Component {
  public:
   std::string TrophyType;
@@ -27,12 +28,12 @@ class TrophyComponent : public Component {
   Ref<Label> label;
 };
 
-/// All kinds beside each other.
+/// A row with all kinds of trophies.
 class TrophiesComponent : public Component {
  public:
-  bool AddXFormat = true;  // "3x"
+  bool AddXFormat = true;  // "3x" instead of "3"
 
-  /// Takes the counts by kind, as numbers or texts. What is no number counts as none.
+  /// Shows the counts by kind, which may be numbers or texts. Text that isn't a number counts as 0.
   void Init(const Json& counts);
 
  private:

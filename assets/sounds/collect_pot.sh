@@ -1,4 +1,4 @@
-# A hand pushes a heap of chips over the cloth.
+# A heap of chips that is pushed over the table.
 at=0
 for tone in 2900 3150 2700 3000 3300 2850 3100 2750; do
   chip $at 0.7 $tone $((tone * 8 / 5))

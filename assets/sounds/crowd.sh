@@ -1,4 +1,4 @@
-# A saloon that talks: a bed of voices without words, and glasses now and then.
+# A busy saloon: the murmur of voices, and glasses now and then.
 for at in 0 3 6 9; do breath $at 1 2 6 180-900; done
 voice() { part "$1" 0.35 synth "$2" sawtooth "$3" tremolo "$4" 80 sinc 250-1300 fade h 0.2 "$2" 0.3; }
 voice 0.4 1.6 112 4.1

@@ -1,4 +1,4 @@
-# Dusk over dry land: wind, and crickets that sing in turns.
+# Dusk over dry land: wind, and crickets that take turns.
 for at in 0 4 8; do breath $at 0.9 3 7 120-520; done
 for at in 0 0.9 1.8 5.1 6 6.9 9.4 10.3; do
   part $at 0.05 synth 0.5 sine 4300 synth 0.5 sine amod 28 fade h 0.1 0.5 0.2

@@ -1,5 +1,5 @@
-# Evening at the table: a guitar that walks through eight bars, low strings, and a slow tune over it.
-bar() {  # AT ROOT, then the eight notes of the guitar; the strings hold three of them
+# Evening at the table: eight bars of guitar with low strings and a slow tune above them.
+bar() {  # START ROOT NOTE...: eight notes of the guitar, three of which the strings hold
   part "$1" 0.16 synth 4.4 sine "$2" fade h 0.03 4.4 3.6
   strum "$1" 0.9 2.6 0.5 "${@:3}"
   for note in "$4" "$5" "$6"; do
@@ -15,7 +15,7 @@ bar 20 G1 G2 D3 A#3 D4 F4 D4 A#3 D3
 bar 24 A#1 A#2 F3 D4 F4 A4 F4 D4 F3
 bar 28 A1 A2 E3 D4 E4 A4 E4 C#4 E3
 
-tune() {  # AT, then pairs of note and seconds
+tune() {  # START, then pairs of NOTE SECONDS
   local at=$1
   set -- "${@:2}"
   while [ $# -gt 0 ]; do

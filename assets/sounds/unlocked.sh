@@ -1,4 +1,4 @@
-# A latch gives way, then the door stands open.
+# A latch opens, then a chord for the open door.
 strike 0 0.7 0.05 700 1900
 strike 0.09 0.9 0.07 420 1300
 strum 0.2 0.8 0.9 0.08 D4 A4 D5 "F#5"

@@ -11,8 +11,7 @@ class BlackjackClientServerServiceComponent : public RoomClient {
   static constexpr const char *objectName = "BlackjackClientConnection",
                               *zoneName = "Blackjackzone";
 
-  // The room's commands, each with its payload. blackjack_commands.h lists the event of each
-  // command.
+  // The room's commands with their payloads. blackjack_commands.h maps commands to events.
   Event<Json> OnRoomJoined, OnInitRoom, OnPlayerAddedToSeat, OnPlayerLeaves, OnExitRoomRequest;
   Event<Json> OnAskBet, OnInitRound, OnNextAction, OnHit, OnDouble, OnSplit;
   Event<Json> OnDealerCards, OnEndRound;

@@ -229,8 +229,7 @@ void BlackjackController::UpdateChips(int64_t difference) {
 void BlackjackController::HandleOnProcessBjAction(const std::string& action, int handId,
                                                   int64_t betAmount) {
   if (!client_) return;
-  // The server closes the link of an idle player. Rejoin; the decision is sent when the room asks
-  // again.
+  // The server has closed an idle player's link. Rejoin, and answer when the room asks again.
   if (!IsInRoom() &&
       client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE) {
     BlackjackGamesController::Instance().unsent = {question_, action, handId, betAmount};
@@ -276,7 +275,8 @@ void BlackjackController::AskToLeave(int64_t difference) {
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 std::vector<Value>{difference, location});
 }
-/// Ends the session when the room confirms, or after some seconds without an answer.
+/// Ends the session immediately if there is no room, otherwise when the room confirms or takes too
+/// long.
 void BlackjackController::HandleForceLeave() {
   if (!IsInRoom()) return OnBlackjackSessionStoppedEvent();
   client_->RequestToLeave();

@@ -18,8 +18,8 @@ struct Outcome;
 /// the room, passes the room's events to the view and the player's decisions to the room.
 class BlackjackController : public Component {
  public:
-  // The events that the view shows one after the other. It calls HandleOnActionTimeout() to set
-  // when the current one is over.
+  // The events that the view shows one after the other. HandleOnActionTimeout() sets how long the
+  // current one lasts.
   Event<BlackjackPlayerData> OnPlayerAddedToSeatAction;
   Event<AskBetData> OnAskBetAction;
   Event<InitRoundData> OnInitRoundAction;

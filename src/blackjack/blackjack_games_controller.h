@@ -28,7 +28,9 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
   std::vector<BlackjackBet> ChosenBets;
   int chosenBetsConfig = -1;  // the group of ChosenBets, 1 to 3; -1: not reported by the room
   bool doubleXp = false;
-  void ChooseGroup(const Location& saloon, int group);  // group: 1 to 3
+  /// Sets ChosenBets to a group as the room counts them: 1 to 3, with four stakes each. (The groups
+  /// in the popup overlap.)
+  void ChooseGroup(const Location& saloon, int group);
   /// Returns the stakes that the player has chosen, or the saloon's first four.
   std::vector<BlackjackBet> BetsAt(const Location& saloon) const;
 

@@ -28,7 +28,7 @@ void AnimateHead::Nod() {
   const double hold = Random::Real(1, 3);
   const int least = Random::Whole(-20, -10);
   const float tilt = float(Random::Whole(least, Random::Whole(10, 20)));
-  // In UI pixels, like the figure above it.
+  // In UI pixels, like everything in the figure.
   const glm::vec2 shift(Random::Real(-4.5f, 4.5f), Random::Real(0, 9)), rest(rest_->position);
   const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
   TweenSequence()

@@ -15,8 +15,7 @@ class SpriteRenderer;
 /// Template: pokerroom/objects/Character.
 class CharacterComponent : public Component {
  public:
-  /// Dresses the figure for a player or for the dealer. "male" has sleeves of its own; all other
-  /// genders share the same ones.
+  /// Dresses the figure for a player or for the dealer. Only "male" figures have different sleeves.
   void InitCharacter(int newIndex, const std::string& newGender, int64_t hatId, int64_t shirtId,
                      int64_t pinId, bool dealer = false);
   void UpdateCharacter(int64_t hatId, int64_t shirtId, int64_t pinId);

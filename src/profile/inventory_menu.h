@@ -71,7 +71,7 @@ class InventoryDialogueContainerComponent : public PopupBase {
 
   void OnCreate() override;
   void Fill(Shelf& shelf);
-  void Show();  // the outfit that is tried on
+  void Show();  // shows the outfit that is tried on
   void ChooseItem(int64_t itemId);
   void GenderButtonPressed();
   void ApplyPressed();

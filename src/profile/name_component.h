@@ -5,8 +5,7 @@
 
 class TextField;
 
-/// The input field for a name. Reports the backend's answer to a change of name, which is requested
-/// elsewhere.
+/// The input field for a name. Reports the backend's answer to a name change requested elsewhere.
 class NameComponent : public Component {
  public:
   Event<> OnChangeNameComplete, OnBadUserName;

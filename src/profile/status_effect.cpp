@@ -39,8 +39,8 @@ void StatusEffect::InitStatusChanged(PlayerStatusInfo status, bool isRise) {
   if (UserGameInfo::Instance().IsInTutorial()) CelebrateLater(status);
   else Celebrate(status);
 }
-/// Waits until the tutorial is over, with the first table and the question for a name that follow
-/// it. It is over when the player isn't busy at two checks in a row.
+/// Celebrates after the tutorial, and after the first table and the choice of a name that follow
+/// it. They are over when the player isn't busy at two checks in a row.
 void StatusEffect::CelebrateLater(const PlayerStatusInfo& status, bool wasBusy) {
   constexpr double secondsBetweenLooks = 2;
   CallLater("later", secondsBetweenLooks, [=, this] {

@@ -9,8 +9,7 @@
 class Label;
 class Sprite;
 
-/// Returns the picture of a trophy, "BRONZE" to "DIAMOND" in upper or lower case; "" for any other
-/// key.
+/// Returns a trophy's picture. The keys are "BRONZE" to "DIAMOND" in any case; others return "".
 std::string TrophyPicture(const std::string& trophyKey);
 
 /// Returns the frame of an achievement's picture; "" for the first level.

@@ -173,7 +173,7 @@ void NotificationInfoComponent::ShowAge() {
   else write("notification_minutes", age / minute);
 }
 /// Disables the delete button during a call, because the backend may still book the message's
-/// content. A Big Win has no such button: claiming the prize deletes the message.
+/// content. A Big Win has no delete button: claiming the prize deletes the message.
 void NotificationInfoComponent::ShowWaiting() {
   DeleteButton->object().SetActive(Lower(notification_->type) != NotificationTypes::BIG_WIN);
   DeleteButton->SetEnabled(!isWaiting_);

@@ -51,8 +51,7 @@ void NotificationsController::OnNotificationDataRecieved(Json reply) {
   isListThere_ = true;
   for (const Json& entry : reply["notifications"].items()) Add(entry);
   TopBarController::Instance().OnUpdateNotifications(totalMessages());
-  // After the update, because an open inbox has then shown the messages, which need no
-  // announcement.
+  // After the update: messages that an open inbox has just shown need no announcement.
   Announce();
   prevTotalMessages_ = totalMessages();
   if (std::exchange(isCheckDue_, false)) CheckForImportantMessages();

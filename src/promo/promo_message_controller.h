@@ -16,7 +16,7 @@ class PromoMessageController : public Manager<PromoMessageController> {
  public:
   using Message = Shared<PromoMessageData>;
 
-  void SetData(const Json& messages);  // from the game data
+  void SetData(const Json& messages);  // messages: from the game data
   void Init();                         // creates the popup
 
   /// Queues all promotions that may be shown now, with at most one package an hour.

@@ -22,8 +22,7 @@ struct ConditionsData {
   bool showInPoker = false;  // also while the player is at a table
 };
 
-/// A promotion: a package for real money, or a message that leads somewhere. All times are in
-/// seconds.
+/// A promotion: a package for real money or a message that leads somewhere. Times are in seconds.
 struct PromoMessageData {
   enum class PanelType { DIRECT_PURCHASE, MESSAGE_PROMO, BOTH };
   enum class MessageAction {

@@ -153,8 +153,7 @@ const std::vector<Setting>& AllSettings() {
        Show<handRanks>, No},
       {HIGH_PERFORMANCE, "High Performance", "settings_highperformance_title", Control::Toggle,
        always, Flip<&App::ToggleHighPerformance>, Is<&App::HighPerformance>},
-      // Never shown: the menu has buttons for the support pages, and the other features don't
-      // exist.
+      // Never shown: the menu has buttons for support, and the other features don't exist.
       {CUSTOMER_SERVICE, "Customer Service", "settings_faq", Control::Arrow, never,
        [] { Accounts::Instance().OnCustomerServiceToggleEvent(true); }, No},
       {CONTACT_US, "Contact Us", "settings_contactus", Control::Arrow, never,

@@ -9,8 +9,7 @@ class SettingsController : public Manager<SettingsController> {
   void ConnectFacebook();
   void FacebookInviteFriends();
   void EmailConnect();
-  /// Leaves all tables and logs the player out, which leads to the login screen. Further calls are
-  /// ignored.
+  /// Leaves all tables and logs out, which leads to the login screen. Further calls are ignored.
   void LogOut();
   Event<> OnLeaveTables;  // without asking the player
   void FacebookLogOut();  // forgets the last login and restarts the game

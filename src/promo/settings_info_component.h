@@ -12,8 +12,7 @@ struct Setting;
 class SettingsInfoComponent : public Component {
  public:
   void Show(const Setting& setting, bool isLast);  // isLast: in its column
-  /// Enables or disables the row. Call it when the row is visible, otherwise it won't look
-  /// disabled.
+  /// Enables or disables the row. A row that is hidden at that moment won't look disabled.
   void ShowOpen();
 
  private:

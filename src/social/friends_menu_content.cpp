@@ -36,8 +36,7 @@ void FriendsMenuContent::Update() {
   LoadingSprite->SetActive(true);
   Ask();
 }
-/// Called when the data has arrived or the request has failed; then it shows older data, if there
-/// is any.
+/// Called when the data has arrived or the request has failed; then older data is shown, if any.
 void FriendsMenuContent::ContinueUpdate() {
   LoadingSprite->SetActive(false);
   Failed->SetActive(!IsKnown());

@@ -9,8 +9,7 @@ class PersonPicture;
 class Sprite;
 struct ReferralFriendData;
 
-/// A row of the referrals: a friend whom the player has invited, and the progress towards the
-/// reward.
+/// A row of the referrals: an invited friend and the progress towards the reward.
 class ListObjectReferral : public Component {
  public:
   void UpdateInfo(const Shared<ReferralFriendData>& referral);

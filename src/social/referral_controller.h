@@ -11,8 +11,7 @@
 #include "net/user_data.h"
 #include "rewards/reward_level.h"
 
-/// A friend whom the player has invited, with the rewards that the player gets for the friend's
-/// progress.
+/// An invited friend, and the rewards that the player gets for the friend's progress.
 struct ReferralFriendData {
   explicit ReferralFriendData(const Json& data);
 

@@ -6,8 +6,7 @@
 
 class Label;
 
-/// The popup that reports a player for bad behaviour. The argument is {"userId": 5, "nickName":
-/// "Ann"}.
+/// The popup that reports a player for bad behaviour. Argument: {"userId": 5, "nickName": "Ann"}.
 class ReportPlayer : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
@@ -19,7 +18,7 @@ class ReportPlayer : public PopupBase {
   int64_t userId_ = -1;
 };
 
-/// The popup that reports an offensive name. The argument is the player's id.
+/// The popup that reports an offensive name. Argument: the player's id.
 class ReportUsernameView : public PopupBase {
  public:
   void CustomStart(const Value& userId) override { userId_ = userId.As<int64_t>(); }

@@ -2,8 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// The popup that asks a friend for an invitation to a private table. The argument is the friend's
-/// id.
+/// The popup that asks a friend for an invitation to a private table. Argument: the friend's id.
 class RequestTableComponent : public PopupBase {
  public:
   void CustomStart(const Value& friendId) override { friendId_ = friendId.As<int64_t>(); }

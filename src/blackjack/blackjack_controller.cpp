@@ -61,8 +61,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
                             (reconnect ? "True" : "False"));
 }
 
-/// Ends the subscriptions first: otherwise the chips that are settled here would count as a
-/// purchase.
+/// Ends the subscriptions first, otherwise the chips settled here would count as a purchase.
 void BlackjackController::DestroySession() {
   isOver_ = true;
   listener_ = std::make_unique<Listener>();
@@ -96,8 +95,7 @@ void BlackjackController::CallPlayGameService() {
   backend.WhenAnswered(callId_, listener_.get(),
                        [this](const Outcome& answer) { PlayBlackjackGame(answer); });
 }
-/// Joins the room that the backend has assigned. Without a seat the session ends, and a notice says
-/// why.
+/// Joins the room that the backend has assigned. Without one, says why and ends the session.
 void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
   callId_ = -1;
   ShowIfUnanswered(answer);
@@ -275,8 +273,7 @@ void BlackjackController::AskToLeave(int64_t difference) {
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 std::vector<Value>{difference, location});
 }
-/// Ends the session immediately if there is no room, otherwise when the room confirms or takes too
-/// long.
+/// Ends the session: at once without a room, otherwise when the room confirms or takes too long.
 void BlackjackController::HandleForceLeave() {
   if (!IsInRoom()) return OnBlackjackSessionStoppedEvent();
   client_->RequestToLeave();

@@ -70,8 +70,7 @@ void BlackjackViewComponent::OnStart() {
   cards_->InitCards();
   characters_->InitCharacters(1);
 }
-/// Removes the event hub immediately, because after a restart the next view starts in the same
-/// frame.
+/// Removes the event hub at once, because after a restart the next view starts in the same frame.
 void BlackjackViewComponent::DestroyView() {
   listener_.reset();
   StopRoutines();

@@ -59,8 +59,7 @@ void ChooseAccountComponent::ShowLoading(bool isLoading, const std::string& mess
   SubMessage->SetKey("chooseaccount_submessage1");
 }
 
-/// Lists the profiles. Device ids without a profile come first, as new players with their initial
-/// chips and gold.
+/// Lists the profiles. Device ids without one come first, as new players with the initial balance.
 void ChooseAccountComponent::HandleProfilesList(const Json& reply) {
   std::vector<AccountInfo> known, all;
   for (const Json& profile : reply["profiles"].items()) known.push_back(AccountOf(profile));

@@ -61,8 +61,7 @@ void ReferralController::UpdateReferralData() {
                          if (!answer) OnReferralUpdate();
                        });
 }
-/// Replaces the referrals, unless the reply is damaged. One without levels has nothing to show and
-/// is left out.
+/// Replaces the referrals, unless the reply is damaged. One without levels has nothing to show.
 void ReferralController::OnReferralDataRecieved(Json reply) {
   const Json code = reply["referrerKey"], list = reply["referralAchievementList"];
   if (code.IsText()) code_ = Lower(code.As<std::string>());
@@ -83,8 +82,7 @@ ReferralController::Referrals ReferralController::GetDataClaimableReferral() con
   return claimable;
 }
 
-/// Remembers the claimed level, because the current level and the list may be different when the
-/// answer arrives.
+/// Remembers the claimed level, because level and list may have changed when the answer arrives.
 int ReferralController::ClaimReward(const Shared<ReferralFriendData>& referral,
                                     glm::vec3 viewportPos) {
   const Who who = Of(*referral);
@@ -125,8 +123,7 @@ void ReferralController::OnReferrerActivated(Json reply) {
     UserGameInfo::Instance().usedReferralCode = true;
   OnReferralActivated(response);
 }
-/// Offers to enter a code when the player reaches the level while playing, not when a login reports
-/// it.
+/// Offers to enter a code when the player reaches the level while playing, not at a login.
 void ReferralController::OnLevelChanged(int level) {
   const int before = std::exchange(level_, level);
   const bool hasReached = before > 0 && before < invitationLevel && level == invitationLevel;

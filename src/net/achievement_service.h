@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// Achievements, referral and team rewards, coupons.
+/// Backend calls for achievements, referral and team rewards, and coupons.
 class AchievementService : public BaseService {
  public:
   AchievementService();

@@ -2,12 +2,12 @@
 
 #include "net/base_service.h"
 
-/// The map of the world.
+/// Backend calls for the world map.
 class AreaService : public BaseService {
  public:
   AreaService();
 
   Event<Json> OnRegionInformationRecieved;
 
-  int GetRegionData(const std::string& regionListVersionHash);  // of the cached list
+  int GetRegionData(const std::string& regionListVersionHash);  // hash of the cached list
 };

@@ -16,9 +16,9 @@
 template class ClassTable<BaseClientServerServiceComponent>;
 
 namespace {
-constexpr double pingPause = 4;     // seconds after a reply
-constexpr double fullMeter = 7;     // seconds of lag
-constexpr double mostToEnter = 20;  // seconds from the connection to the room
+constexpr double pingPause = 4;     // seconds between a reply and the next ping
+constexpr double fullMeter = 7;     // seconds of lag that fill the meter
+constexpr double mostToEnter = 20;  // seconds from connecting to joining the room
 
 void Report(const std::string& status, const std::string& error) {
   AnalyticsHandler::Instance().DeltaConnectionHandelingEvent(status, "SMARTFOX", error, 0, "");
@@ -74,7 +74,7 @@ void BaseClientServerServiceComponent::connect() {
 void BaseClientServerServiceComponent::OnConnection(bool success, std::string message) {
   if (!success) return Fail("ConnectionError", message);
   secondsToEnter_ = roomId.empty() ? 0 : mostToEnter;
-  silence_ = 0;  // an earlier connection may have ended in it
+  silence_ = 0;  // left over from an earlier connection
   isPingPending_ = false;
   LoginToZone();
 }
@@ -92,7 +92,7 @@ void BaseClientServerServiceComponent::Fail(const std::string& what, const std::
 }
 void BaseClientServerServiceComponent::Forget() {
   secondsToEnter_ = 0;
-  if (sfs_) sfs_->RemoveAllListeners();  // it may be handing over its events right now
+  if (sfs_) sfs_->RemoveAllListeners();  // the link may be delivering its events right now
   sfs_ = {};
 }
 
@@ -151,7 +151,7 @@ void BaseClientServerServiceComponent::OnExtensionResponse(std::string command, 
 }
 
 void BaseClientServerServiceComponent::OnFixedStep() {
-  if (const Shared<RealtimeLink> link = sfs_) link->Deliver();  // a handler may let go of it
+  if (const Shared<RealtimeLink> link = sfs_) link->Deliver();  // a handler may drop sfs_
 }
 
 void BaseClientServerServiceComponent::OnFrame() {
@@ -170,7 +170,7 @@ void BaseClientServerServiceComponent::OnFrame() {
   if (state_ == ConnectionState::DISCONNECTED && !isWaitingForNetwork_) VerifyNetwork();
 }
 
-/// Nothing was heard for too long.
+/// Called when the server was silent for too long.
 void BaseClientServerServiceComponent::Disconnect() {
   Report("ConnectionStateDisconnected", NumberText(silence_));
   LogLine("ConnectionStateDisconnected:" + NumberText(silence_));

@@ -10,9 +10,9 @@
 #include "engine/data/json.h"
 #include "net/call_rules.h"
 
-/// One group of backend calls. Each operation sends a command; a reply raises the event of its
-/// name. Operations return the cmdId by which the reply is known, or -1 when nothing can be sent.
-/// A service hears the replies that arrive after its first use.
+/// A group of backend calls. Each operation sends a command and returns its cmdId, or -1 if nothing
+/// can be sent. Each reply raises the event of its name. A service receives only replies that
+/// arrive after its first use.
 class BaseService : public Tracked {
  public:
   virtual ~BaseService() = default;
@@ -22,10 +22,10 @@ class BaseService : public Tracked {
 
   BaseService();
 
-  /// Sends a command; a field without a value is left out.
+  /// Sends a command. Fields without a value are left out.
   int Call(const std::string& path, Fields fields = {}, const CallRules& rules = {});
 
-  // What a reply command raises: the reply, with its cmdId (-1 when it has none) where asked for.
+  // Connect a reply command to an event or a handler. The cmdId is -1 if the reply has none.
   void On(const std::string& cmd, Event<Json>& event);
   void On(const std::string& cmd, Event<int, Json>& event);
   void On(const std::string& cmd, Event<Json, int>& event);

@@ -8,7 +8,7 @@ BigWinService::BigWinService() {
   On("CheckAdmissionCooldown", OnAdmissionChecked);
 }
 
-// The backend takes the ids of these events as text.
+// The backend expects the ids of these events as text.
 int BigWinService::GetLeaderBoard(int64_t bigWinId, int limit) {
   return Call("v1.0/bigwin/get-leaderboards.json",
               {{"bigWinId", std::to_string(bigWinId)}, {"limit", limit}});

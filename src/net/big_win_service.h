@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// The Big Win events.
+/// Backend calls for Big Win events.
 class BigWinService : public BaseService {
  public:
   BigWinService();

@@ -1,11 +1,11 @@
 #pragma once
 
-/// How a call of the backend is treated on its way. Who sends it says so, beside its path.
+/// How a backend call is sent. Each service sets it next to the path.
 struct CallRules {
-  int seconds = 20;    // until an attempt has timed out
-  int retries = 0;     // after a time-out
-  bool books = false;  // it pays or pays out: whoever asks again gets the answer of the first one
-  bool isBig = false;  // its reply, which may come compressed
-  bool isAtOnce = false;         // it waits for nothing that is under way
-  const char* begins = nullptr;  // the reply command without which the game can't begin
+  int seconds = 20;       // time limit for one attempt
+  int retries = 0;        // further attempts after a time-out
+  bool books = false;     // it pays or pays out: an equal call gets the answer to the first one
+  bool isBig = false;     // the reply is big and may be compressed
+  bool isAtOnce = false;  // sent at once, even while another call is under way
+  const char* begins = nullptr;  // the reply command without which the game can't start
 };

@@ -6,12 +6,12 @@
 
 class LoadingOverlayComponent;
 
-/// Owns the full-screen loading overlay and knows how fresh the login token is.
+/// Owns the full-screen loading overlay and knows the age of the login token.
 class ConnectionManager : public Manager<ConnectionManager> {
  public:
-  bool tokenIsSet = false;  // since the login
+  bool tokenIsSet = false;  // true after the login
 
-  void Init();  // makes the overlay
+  void Init();  // creates the overlay
 
   void StopLoadingTimeout();
   void ResumeLoadingTimeout();
@@ -19,8 +19,8 @@ class ConnectionManager : public Manager<ConnectionManager> {
   void EnableConnectionProblemPopup(const std::string& message);
   void DisableConnectionProblemPopup();
 
-  void ResetTokenExpiringTime();      // the token was refreshed just now
-  double GetTokenExpireTime() const;  // seconds since its last refresh, 0 without a token
+  void ResetTokenExpiringTime();      // called when the token was refreshed
+  double GetTokenExpireTime() const;  // seconds since the last refresh; 0 without a token
 
  private:
   Ref<LoadingOverlayComponent> loc_;

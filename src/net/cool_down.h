@@ -2,14 +2,15 @@
 
 #include "engine/scene/world.h"
 
-/// Keeps a call from being asked for too often: who asks again has to do with what is held.
+/// Limits how often a call is sent. Until the cool-down ends, callers use the data that they have.
 ///
 ///   if (coolDown_.Begin()) ...ask the backend
 class CoolDown {
  public:
   explicit CoolDown(double seconds) : seconds_(seconds) {}
 
-  /// False while the last one runs. It counts from the request, whatever becomes of that.
+  /// Starts the cool-down and returns true, or returns false while the last one is running. It
+  /// counts from the request, however that ends.
   bool Begin() {
     const double now = World::Current().unscaledTime();
     if (now < until_) return false;

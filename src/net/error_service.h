@@ -5,14 +5,14 @@
 #include "engine/drawing/styles.h"
 #include "net/base_service.h"
 
-/// An error of the backend or of the way to it, as a dialogue shows it.
+/// An error of the backend, or of the connection to it, as a dialogue shows it.
 struct ErrorMessageObject {
   int CmdId = -1;
   int Code = -1;
-  int MessageCode = -1;   // stands in the title in place of "*"
-  std::string Message{};  // when there is no MessageKey
+  int MessageCode = -1;   // replaces "*" in the title
+  std::string Message{};  // used if there is no MessageKey
   std::string HeaderKey{};
-  std::string MessageKey{};  // a text without translation is shown as it stands
+  std::string MessageKey{};  // a text without a translation is shown as it is
   std::string MessageKey2{};
   std::string ButtonKey{};
   ::Color Color = {204, 70, 69};
@@ -20,7 +20,7 @@ struct ErrorMessageObject {
   bool javaProxy = false;
 };
 
-/// Turns the reply "Error", and the errors of real-time rooms, into records for the error dialogue.
+/// Turns "Error" replies, and errors of real-time rooms, into records for the error dialogue.
 class ErrorService : public BaseService {
  public:
   ErrorService();

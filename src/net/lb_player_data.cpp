@@ -8,7 +8,7 @@ LbPlayerData::LbPlayerData(const Json& row) {
   row.Take("teamId", teamId);
   if (row.Take("name", name)) name = TypedName(name);
   row.Take("score", score);
-  // Boards and results spell some of them differently. The later one counts.
+  // Boards and results spell some fields differently. The later one counts.
   row.Take("avatar_image_url", avatarImageUrl);
   row.Take("avatar_image_id", avatarImageId);
   row.Take("avatarImageUrl", avatarImageUrl);
@@ -17,5 +17,5 @@ LbPlayerData::LbPlayerData(const Json& row) {
   row.Take("position", rank);
   row.Take("chipReward", bwChipReward);
   row.Take("goldReward", bwGoldReward);
-  if (row.Take("username", name)) name = ShownName(name);  // it comes without escapes
+  if (row.Take("username", name)) name = ShownName(name);  // this field has no escapes
 }

@@ -7,13 +7,13 @@
 #include "engine/data/json.h"
 #include "net/reward_data.h"
 
-/// One level of the player: what completes it and what that pays.
+/// A level of the player: the experience that completes it and the rewards for that.
 struct LevelData {
-  explicit LevelData(const Json& entry);  // of the game data's "levelList"
+  explicit LevelData(const Json& entry);  // an element of "levelList" in the game data
 
   int levelId;
   std::string levelName;
-  int64_t xpNeeded;  // within this level
+  int64_t xpNeeded;  // experience needed within this level
   int image;         // id of its icon
   std::vector<RewardData> rewards;
 };

@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// The inbox: notifications, invitations and gifts.
+/// Backend calls for the inbox: notifications, invitations and gifts.
 class NotificationService : public BaseService {
  public:
   NotificationService();

@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// Cooldowns of promotions, and special offers.
+/// Backend calls for special offers and the cooldowns of promotions.
 class PromoMessageService : public BaseService {
  public:
   PromoMessageService();

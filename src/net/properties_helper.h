@@ -5,11 +5,11 @@
 
 #include "engine/data/json.h"
 
-/// Values by name.
+/// A set of named values.
 class PropertiesHelper {
  public:
   void Set(const std::string& key, const Json& value) { data_[key] = value; }
-  /// To the number that is there, in whole numbers.
+  /// Adds a number to the stored one; both are rounded to whole numbers.
   void Add(const std::string& key, const Json& value);
   void RemoveVariable(const std::string& key) { data_.erase(key); }
   void ClearData() { data_.clear(); }

@@ -2,14 +2,14 @@
 
 #include <string>
 
-/// What a store tells of one purchase.
+/// What a store reports about one purchase.
 struct PurchageResponds {
   std::string externalUserId;
   std::string orderId;
   std::string packageName;
-  std::string SKU;               // the store's product
-  std::string developerPayload;  // the package of the catalogue
+  std::string SKU;               // id of the store's product
+  std::string developerPayload;  // id of the package in the catalogue
   std::string receipt;
   std::string token;
-  std::string message;  // why it failed
+  std::string message;  // reason for a failure
 };

@@ -6,8 +6,8 @@
 
 class Json;
 
-/// One reward: an amount of "xp", "chips", "gold" or "leader_board_points", or the item whose id is
-/// the value. The description of a prize carries a range in place of the value.
+/// A reward: an amount of "xp", "chips", "gold" or "leader_board_points", or the item whose id is
+/// the value. The description of a prize has a range instead of a value.
 struct RewardData {
   std::string type;
   int64_t value = 0;

@@ -21,7 +21,7 @@ void RoomClient::OnConnectionLostEvent(std::string reason) {
   if (reason != "idle")
     return BaseClientServerServiceComponent::OnConnectionLostEvent(std::move(reason));
   LogError("User was idle to long, disconnected");
-  StopPings();  // or one that waits would report a silent network
+  StopPings();  // otherwise a pending ping would report a silent network
 }
 
 void RoomClient::OnPause(bool paused) {

@@ -4,18 +4,19 @@
 
 #include "net/base_client_server_service_component.h"
 
-/// The link to the room of one table, which speaks in commands with JSON as their text. Those of
-/// poker and blackjack derive from it.
+/// The link to a table's room, which exchanges commands with JSON text. Base of the poker and
+/// blackjack clients.
 class RoomClient : public BaseClientServerServiceComponent {
  protected:
-  /// A command of this room. The payload is an object, an empty one when there was none.
+  /// Called for each command from this room. The payload is an object, empty if the command has
+  /// none.
   virtual void OnCommand(const std::string& command, const Json& parameters, Json payload) = 0;
-  /// Its payload can't be read, which is logged.
+  /// Called when the payload of a command can't be read; the error is already logged.
   virtual void OnDamagedCommand(const std::string&) {}
 
   void OnExtensionResponse(std::string command, Json parameters) override;
-  /// The server closes the link of who is idle. That is no fault of the network: nothing restarts.
+  /// The server disconnects idle players. That isn't a network error, so nothing restarts.
   void OnConnectionLostEvent(std::string reason) override;
-  /// A pause ends the link for good: whoever comes back gets a new one.
+  /// A pause closes the link for good; a player who returns gets a new one.
   void OnPause(bool paused) override;
 };

@@ -7,20 +7,20 @@
 #include "engine/base/parse.h"
 #include "engine/data/json.h"
 
-/// A value as text: "True", "12.5"; "" for what holds others or nothing.
+/// Returns a value as text, such as "True" or "12.5"; "" for lists, objects and missing values.
 std::string TextOf(const Json& value);
 
-/// Named values by which the backend and its experiments set what they like. Each may travel as a
-/// text. What can't be read is an error line and leaves things as they are.
+/// Named values with which the backend and its experiments configure the game. Any value may arrive
+/// as text. An unreadable one is logged as an error and changes nothing.
 class SettingsTable {
  public:
-  /// Takes the members of an object. Errors name the source.
+  /// Takes over the members of an object. Error messages name the source.
   SettingsTable(const Json& values, std::string source);
 
   bool Has(const std::string& name) const { return values_.contains(name); }
   std::map<std::string, std::string> Texts() const;
 
-  // Each says nothing and changes nothing when the name is missing.
+  // None of these changes anything if the name is missing.
   template <Number T>
   void Take(const std::string& name, T& to) const {
     const Json value = Find(name);
@@ -29,7 +29,7 @@ class SettingsTable {
   }
   void Take(const std::string& name, bool& to) const;
   void Take(const std::string& name, std::string& to) const;
-  void TakeSwitch(const std::string& name, bool& to) const;  // on with 1, off with other numbers
+  void TakeSwitch(const std::string& name, bool& to) const;  // 1 is on, any other number off
   void TakeAddress(const std::string& name, std::string& to) const;
 
  private:
@@ -48,8 +48,8 @@ class SettingsTable {
   std::string source_;
 };
 
-/// What the backend sets for all and an experiment for some: ways through the game, ads, the
-/// doubled experience. The room that takes some of them brings this along.
+/// Reads settings that the backend sends to everybody and experiments override for some players.
+/// Each room defines an object for its own settings.
 struct GameSettings : Brought<GameSettings> {
   GameSettings(void (*take)(const SettingsTable&)) : take(take) {}
   static void TakeAll(const SettingsTable& settings);

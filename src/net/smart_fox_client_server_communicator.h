@@ -6,11 +6,12 @@
 #include "engine/scene/manager.h"
 #include "net/base_client_server_service_component.h"
 
-/// Makes the real-time connections. Their events begin with the next fixed step, so that whoever
-/// subscribes right after the call misses none.
+/// Creates the real-time connections. Their events begin with the next fixed step, so that code
+/// that subscribes right after the call misses none.
 class SmartFoxClientServerCommunicator : public Manager<SmartFoxClientServerCommunicator> {
  public:
-  /// One to a room, or with "" to a zone alone. The class that speaks with that zone names it:
+  /// Connects to a room, or only to the zone if the room's id is "". The client's class names the
+  /// zone:
   ///   static constexpr const char *objectName = "PokerClientConnection", *zoneName = "Vavavevur";
   template <class Client>
   Client& Create(const std::string& roomId, const std::string& serverIp, int64_t userId) {

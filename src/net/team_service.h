@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// Teams, as far as they are not led through the social zone.
+/// Backend calls for teams, except those that go through the social zone.
 class TeamService : public BaseService {
  public:
   TeamService();

@@ -5,7 +5,7 @@
 
 #include "engine/data/json.h"
 
-/// Another player, as friend lists, profiles and tables describe him.
+/// Another player, as friend lists, profiles and tables describe them.
 struct UserData {
   UserData() = default;
   explicit UserData(const Json& data);
@@ -26,8 +26,8 @@ struct UserData {
   std::string facebookId;
   std::string steamId;
   std::string onlineStatus = "offline";
-  int freeGiftSent = 0;  // to this friend, today
-  std::string avatar;    // address of a picture
+  int freeGiftSent = 0;  // free gifts sent to this friend today
+  std::string avatar;    // URL of a picture
   bool online = false;
   bool inGame = false;
   bool inPrivateGame = false;

@@ -4,7 +4,7 @@
 #include "net/user_service.h"
 #include "platform/device.h"
 
-// The accounts of this device.
+// The guest accounts of this device.
 
 void UserGameInfo::AddDeviceIdToList(const std::string& id, const std::string& source) {
   DeviceIds[id] = source;

@@ -12,7 +12,7 @@ namespace {
 constexpr int purchaseSlots = 20;
 std::string SlotKey(int slot) { return "PurchaseBackup" + std::to_string(slot); }
 
-/// What is kept of a purchase, in this order.
+/// The stored fields of a purchase, in their order.
 constexpr std::string PurchageResponds::* purchaseFields[] = {
     &PurchageResponds::orderId,        &PurchageResponds::packageName,
     &PurchageResponds::receipt,        &PurchageResponds::SKU,
@@ -20,7 +20,7 @@ constexpr std::string PurchageResponds::* purchaseFields[] = {
     &PurchageResponds::externalUserId,
 };
 
-/// Joined by "*"; a list of JSON when a field holds one itself.
+/// Joins the fields with "*", or as a JSON list if a field contains one.
 std::string PurchaseText(const PurchageResponds& purchase) {
   std::string text;
   Json list = Json::List();
@@ -61,7 +61,7 @@ Json UserGameInfo::getUserData(const std::string& key, bool withBuildVersion) {
   const std::string text =
       Store::GetText(withBuildVersion ? QConfig::Config().buildVersion + "_" + key : key);
   const Json record = text.empty() ? Json::Object() : Json::Parse(text);
-  if (!record.IsObject()) {  // what the store holds stays as it is
+  if (!record.IsObject()) {  // the damaged text stays in the store
     DebugLogger::NotifyBugsnag("getUserData save file corrupt: " + key);
     LogError("the save record " + key + " is damaged");
     return Json::Object();

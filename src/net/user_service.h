@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// Configuration, login, heartbeat, profiles, friends, accounts and payments of the player.
+/// Backend calls for configuration, login, heartbeats, profiles, friends, accounts and payments.
 class UserService : public BaseService {
  public:
   UserService();

@@ -8,33 +8,33 @@
 class Area;
 struct DialogueSettings;
 
-/// Controls of the top bar and of the maps, which rooms show and hide.
+/// Controls of the top bar and of the maps that rooms show and hide.
 enum class BarPart { MapButtons, BackButton, PlayNowButton, ShopButton, ConnectionBar, Blocker };
 
-/// The hub of the screens that stay: it passes on what rooms tell each other without knowing each
-/// other, and takes the back key.
+/// The hub of the permanent screens. Passes on messages between rooms that don't know each other,
+/// and handles the back key.
 class TopBarController : public Manager<TopBarController> {
  public:
-  Ref<Object> mTopBar;      // none until the login
-  float BarHeight() const;  // in UI pixels; 0 as long as the login screen hides it
+  Ref<Object> mTopBar;      // missing until the login
+  float BarHeight() const;  // in UI pixels; 0 while the login screen hides it
   glm::vec3 GetPositionProfileButton() const;
 
-  // Told by one room, heard by others. Each event is raised by the operation beside it.
+  // Messages from one room to others. Each event is raised by the function below it.
   Event<BarPart, bool> OnShowPart;
   void Show(BarPart part, bool show) { OnShowPart(part, show); }
   Event<> OnStartTopbar;  // the world map is shown for the first time
   void StartTopbar() { OnStartTopbar(); }
-  Event<int> OnShowTableSwitchButtons;  // between so many tables at most; 0: none
+  Event<int> OnShowTableSwitchButtons;  // maximum number of tables; 0 hides the buttons
   void ShowTableSwitchButtons(int tableLimit) { OnShowTableSwitchButtons(tableLimit); }
-  Event<int> OnNotificationUpdateEvent;  // unseen messages
+  Event<int> OnNotificationUpdateEvent;  // number of unseen messages
   void OnUpdateNotifications(int amount) { OnNotificationUpdateEvent(amount); }
   Event<int> OnNotificationIconUpdateEvent;
   void OnNotificationIconUpdate(int amount) { OnNotificationIconUpdateEvent(amount); }
-  Event<int> OnAchievementUpdateEvent;  // those to claim
+  Event<int> OnAchievementUpdateEvent;  // number of achievements to claim
   void OnUpdateAchievements(int amount) { OnAchievementUpdateEvent(amount); }
   Event<> OnInventoryOpenedEvent;
   void OnInventoryOpened() { OnInventoryOpenedEvent(); }
-  /// A counter ("gold", "chips" or "xp") holds back what is still on its way to it.
+  /// A counter ("gold", "chips" or "xp") holds back an amount that is still flying to it.
   Event<std::string, int64_t> OnReserveValueEvent;
   void ReserveValue(std::string type, int64_t value) {
     OnReserveValueEvent(std::move(type), value);
@@ -45,7 +45,7 @@ class TopBarController : public Manager<TopBarController> {
   void OnAppliedHatSelectionPopup() { OnAppliedHatSelectionPopupEvent(); }
   Event<> OnCloseExitRoomPopupEvent;
   void OnCloseExitRoomPopup() { OnCloseExitRoomPopupEvent(); }
-  Event<bool, int> OnExitRoomLeavePopupEvent;  // to switch tables?, and the table's view id
+  Event<bool, int> OnExitRoomLeavePopupEvent;  // whether to switch tables, and the table's view id
   void OnExitRoomLeavePopup(bool isSwitch, int viewId) {
     OnExitRoomLeavePopupEvent(isSwitch, viewId);
   }
@@ -55,7 +55,7 @@ class TopBarController : public Manager<TopBarController> {
   }
   Event<DialogueSettings> OnOpenDefaultPopup;
   void OpenDefaultPopup(DialogueSettings settings);
-  /// Asks for the full-screen loading overlay, or takes one such request back.
+  /// Requests the full-screen loading overlay, or withdraws one such request.
   Event<bool, std::string, float, bool, float> OnToggleLoadingEvent;
   void ToggleLoading(bool toggle, std::string message = "", float restartTimeInSeconds = 0,
                      bool clearQ = false, float removeTimeInSeconds = 0) {

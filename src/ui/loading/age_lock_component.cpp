@@ -63,7 +63,7 @@ void AgeLockComponent::Refuse() {
   ShowLock(true);
 }
 
-/// By the device's clock, which also counts while the system sleeps.
+/// Returns the remaining time of the lock. The device's clock also counts while the system sleeps.
 double AgeLockComponent::SecondsLeft() const {
   return UserGameInfo::Instance().getUserData("general").Get<double>("ageLockUnlockTime") -
          UITools::UnixTimeNow();

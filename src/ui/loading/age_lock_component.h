@@ -5,18 +5,18 @@
 class Label;
 class TextField;
 
-/// Asks for the player's age before the game begins, once for each installation. Who is too young
-/// has two attempts, then the game stays closed for four hours, also after a new start.
+/// Asks for the player's age before the game begins, once for each installation. A player who is
+/// too young has two attempts; then the game stays locked for four hours, even after a restart.
 class AgeLockComponent : public Component {
  public:
-  Event<> OnClosed;  // he may go on
+  Event<> OnClosed;  // the player is old enough
 
   void OpenPopup();
 
  private:
   void OnFrame() override;
   void SubmitAge();
-  void Ask();  // with all attempts
+  void Ask();  // resets the attempts
   void Refuse();
   void ShowLock(bool locked);
   double SecondsLeft() const;
@@ -24,6 +24,6 @@ class AgeLockComponent : public Component {
   Ref<Label> HeaderTxt, SubtitleTxt, TimerTxt;
   Ref<TextField> AgeInput;
   Ref<Object> ConfirmButton, TimerHolder;
-  int attempts_ = 0;  // that have failed
+  int attempts_ = 0;  // failed attempts
   bool isLocked_ = false;
 };

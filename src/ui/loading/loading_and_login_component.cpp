@@ -39,12 +39,12 @@ template class ClassTable<
     Tap<&LoadingAndLoginComponent::LanguagePopupSelected>>;
 
 namespace {
-/// How far the bar goes while something is being loaded, and what stands over it.
+/// How far the progress bar goes in one stage of loading, and the text above it.
 struct LoadingStep {
   LoadingAndLoginComponent::Stage stage;
   float limit;
   const char* text;
-  bool inSeconds = false;  // it goes on by the time that passes, else by a fixed step
+  bool inSeconds = false;  // advances with time, otherwise by a fixed step
 };
 constexpr std::array<LoadingStep, 5> steps = {{
     {LoadingAndLoginComponent::Stage::Login, 0.15f, "loader_connecting"},
@@ -55,7 +55,7 @@ constexpr std::array<LoadingStep, 5> steps = {{
 }};
 constexpr float step = 0.02f, barEnd = 0.9f;
 
-/// Some devices all tell the same id: guests on them would share one account.
+/// Some devices all report the same id: guests on them would share one account.
 bool IsBlockedGuest() {
   const std::string& blocked = QConfig::Config().unusableDeviceId;
   return !blocked.empty() && UserGameInfo::Instance().deviceId == blocked;
@@ -86,7 +86,7 @@ void LoadingAndLoginComponent::UpdateTexts() {
 }
 
 void LoadingAndLoginComponent::showLoginButtons() {
-  // What they tell has arrived since the screen was made.
+  // The values that they show have arrived since the screen was created.
   UpdateTexts();
   const bool facebook = Facebook::Instance().available();
   fbButton->SetActive(facebook);

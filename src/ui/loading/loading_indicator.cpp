@@ -64,7 +64,7 @@ void LoadingIndicator::PlaceIndicator() {
           "The object this indicator should replace has no widget (depth cannot be set).");
     }
   } else {
-    // In the middle of its own screen: tables stand one below the other.
+    // In the middle of its own table, because several tables may lie one below the other.
     const glm::vec3 middle = object().Root().WorldPosition();
     indicator_->SetWorldPosition({middle.x, middle.y, 0});
   }
@@ -87,12 +87,12 @@ void LoadingIndicator::CancelLoading() {
   if (tells) messageResult_->SetText(wait_.timeOutMessage);
   messageResult_->object().SetActive(tells);
   indicator_->SetActive(tells);
-  if (tells) return;  // a late answer still takes the message away
+  if (tells) return;  // a late answer still removes the message
   callId_ = -1;
   if (ObjectToEnable) ObjectToEnable->SetActive(true);
 }
 
-/// Nothing turns and nothing is about to appear.
+/// Stops the spinner and hides all messages, including one that is still due.
 void LoadingIndicator::Rest() {
   isLoading_ = false;
   CancelCalls("message");
@@ -103,12 +103,12 @@ void LoadingIndicator::Rest() {
 
 void LoadingIndicator::OnFrame() {
   if (!isLoading_) return;
-  if (!TakeObjectPosition) PlaceIndicator();  // the popup round it may still grow
+  if (!TakeObjectPosition) PlaceIndicator();  // the popup around it may still be growing
   if (mTimeOut > 0 && timeoutTimer_ >= mTimeOut) {
     const int call = callId_;
     CancelLoading();
     ExternalCommunicator::Instance().GiveUp(call);
-    if (isLoading_) return;  // who was told has asked again
+    if (isLoading_) return;  // a handler has started another call
     OnLoadingTimedOut();
   }
   timeoutTimer_ += World::Current().unscaledFrameTime();

@@ -8,29 +8,29 @@
 
 class Label;
 
-/// Shows that an answer is awaited, in the place of a button or beside what waits. It is started
-/// with the cmdId of a call and ends with it, whatever becomes of the call; or with -1, and turns
-/// until it is told to end. What it hides comes back, unless a message stands there; who hides it
-/// for good when the answer comes does so in a WhenAnswered that follows the start.
+/// Shows that an answer is awaited, in place of a button or next to what waits. Started with the
+/// cmdId of a call it ends with that call, however it turns out; started with -1 it turns until it
+/// is told to stop. Then the hidden object reappears, unless a message stands in its place. To keep
+/// the object hidden, hide it in a WhenAnswered handler that is added after the start.
 class LoadingIndicator : public Component {
  public:
   Event<> OnLoadingTimedOut;
 
-  // From its template, or set before a start.
-  glm::vec2 Offset{0, 0};  // from its place, in UI pixels
+  // Set by the template, or before a start.
+  glm::vec2 Offset{0, 0};  // from its normal place, in UI pixels
   glm::vec2 Scale{1, 1};
-  Ref<Object> ObjectToEnable;       // it is hidden meanwhile
-  bool TakeObjectPosition = false;  // it stands where that object is
-  float mTimeOut = -1;              // seconds; below 0 none. A start can give another
+  Ref<Object> ObjectToEnable;       // hidden while loading
+  bool TakeObjectPosition = false;  // appears in the place of ObjectToEnable
+  float mTimeOut = -1;              // seconds until it gives up; below 0: never
 
   bool IsLoading() const { return isLoading_; }
 
   void StartLoading(int callId) { Begin(callId, {}); }
   void StartLoading(int callId, float timeOut);
-  /// The message appears after the delay; the other one stands in its place when it is given up.
+  /// The message appears after the delay. The time-out message replaces it if loading is cancelled.
   void StartLoading(int callId, std::string message, float delay = 0,
                     std::string timeOutMessage = "", std::optional<float> timeOut = {});
-  /// The call was answered. Of -1 whatever it waits for.
+  /// Called when the call was answered. -1 stands for any call.
   void FinishLoading(int callId = -1);
   void CancelLoading();
 
@@ -49,7 +49,7 @@ class LoadingIndicator : public Component {
   void Rest();
 
   Wait wait_;
-  int callId_ = -1;  // whose answer changes what it shows
+  int callId_ = -1;  // the call whose answer ends it; -1: none
   bool isLoading_ = false;
   double timeoutTimer_ = 0;
   Ref<Object> indicator_, icon_;

@@ -6,12 +6,12 @@
 
 class Label;
 
-/// Covers the screen while the game waits for its server. Everyone who asks for it has to take that
-/// back; it goes when nobody wants it any more. Beside it: a note that the connection has problems,
-/// and the screen that says it is lost.
+/// Covers the screen while the game waits for its server. Each request for it has to be withdrawn;
+/// it disappears with the last one. Also shows a note about connection problems, and the screen for
+/// a lost connection.
 class LoadingOverlayComponent : public Component {
  public:
-  /// Turning, and counting its time. Setting it shows and hides nothing.
+  /// Whether it is shown and its time runs. The setter only stops or resumes the time.
   bool IsActive() const { return isActive_; }
   void SetIsActive(bool active) { isActive_ = active; }
 
@@ -20,7 +20,7 @@ class LoadingOverlayComponent : public Component {
   // The messages are keys of the language table.
   void EnableConnectionProblemPopup(const std::string& message);
   void DisableConnectionProblemPopup();
-  void EnableRestartScreen(const std::string& message);  // for good
+  void EnableRestartScreen(const std::string& message);  // stays until the restart
 
  private:
   void OnCreate() override;
@@ -30,9 +30,9 @@ class LoadingOverlayComponent : public Component {
 
   Ref<Object> loadingScreen, restartScreen, connectionProblemScreen;
   Ref<Label> messageLabel, restartScreenMessageLabel, connectionMessageLabel;
-  int requests_ = 0;  // not yet taken back
+  int requests_ = 0;  // not yet withdrawn
   bool isActive_ = false;
-  float restartTimeInSeconds_ = 0;  // other than 0: it never goes by itself
+  float restartTimeInSeconds_ = 0;  // unless 0, the overlay doesn't disappear by itself
   float removeTimeInSeconds_ = 0;
   double removeTimer_ = 0;
 };

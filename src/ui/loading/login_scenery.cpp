@@ -26,7 +26,7 @@ void LoginScenery::OnFrame() {
   const double time = World::Current().unscaledTime();
   Wheel->pose.degrees = float(std::fmod(-24 * time, 360));
 
-  // It sails across the sky in half a minute and beats its wings now and then.
+  // The hawk crosses the sky in half a minute and beats its wings now and then.
   const double way = std::fmod(time / 30 + 0.3, 1);
   Bird->pose.position = {1100 - 2200 * way, 165 + 36 * std::sin(way * 9), 0};
   const bool beats = std::fmod(time, 6) < 1.5;

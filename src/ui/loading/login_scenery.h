@@ -6,7 +6,7 @@
 
 class Widget;
 
-/// What moves in the valley while the player waits: a hawk, the stars and the wind pump.
+/// Moves the hawk, the stars and the wind pump of the valley behind the login screen.
 class LoginScenery : public Component {
  private:
   void OnStart() override;

@@ -8,7 +8,7 @@
 class Label;
 class Sprite;
 
-/// How near a reward is: a mask over the bar shrinks.
+/// Shows how close a reward is: a mask over the bar shrinks.
 class ProgressBar : public Component {
  public:
   void SetProgress(int start, int current, int target, int64_t reward);
@@ -18,6 +18,6 @@ class ProgressBar : public Component {
   Ref<Label> RewardLabel;
   Ref<Sprite> Mask;
   Color MaskColor;
-  int MinWidth = 0, MaxWidth = 0;  // of the mask when the bar is full and when it is empty
+  int MinWidth = 0, MaxWidth = 0;  // widths of the mask over a full and an empty bar
   int current_ = 0, target_ = 0;
 };

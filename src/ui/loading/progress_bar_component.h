@@ -31,7 +31,7 @@ class ProgressBarComponent : public Component {
   void OnFrame() override;
   void UpdateProgress(float width);
 
-  static constexpr int safeZone = 128;  // it is never smaller
+  static constexpr int safeZone = 128;  // minimum of width and height
 
   Ref<Widget> overlay, progressbar, underlay;
   Ref<Label> label;

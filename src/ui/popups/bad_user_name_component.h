@@ -2,7 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Tells that the chosen name can't be had.
+/// Tells the player that the chosen name isn't available.
 class BadUserNameComponent : public PopupBase {
  private:
   void OkeConfirm() { Close(); }

@@ -4,7 +4,7 @@
 
 class Label;
 
-/// Explains something. Its argument is a key of the language table.
+/// A popup that explains something. Its argument is a key of the language table.
 class DefaultInfoPopup : public PopupBase {
  public:
   void CustomStart(const Value& key) override;

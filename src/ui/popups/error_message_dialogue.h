@@ -7,7 +7,7 @@ class Button;
 class Label;
 class Sprite;
 
-/// Tells that something went wrong at one table. Each table has its own.
+/// Shows an error at one table. Each table has its own dialogue.
 class ErrorMessageDialogue : public Component {
  public:
   void Init(ErrorMessageDialogueSettings settings);

@@ -7,18 +7,18 @@
 struct DialogueSettings;
 struct ErrorMessageObject;
 
-/// Turns errors of the backend and of the way to it into dialogues, and does what their buttons
-/// say.
+/// Shows errors of the backend, and of the connection to it, as dialogues and carries out the
+/// actions of their buttons.
 class ExceptionManager : public Manager<ExceptionManager> {
  public:
   Event<DialogueSettings> OnShowDialogue;
 
-  void Init();  // from now on it hears of errors
+  void Init();  // starts listening for errors
   void showDialogue(ErrorMessageObject message);
-  void onMessageAction(std::string action);  // the word that a dialogue's button carries
+  void onMessageAction(std::string action);  // carries out the action of a pressed button
   Routine UpdateGamePressed();               // opens the store's page and quits
 
-  // Alerts of the device itself.
+  // Alerts of the operating system.
   void ShowStoreKitCouldntInit();
   void ShowMD5IsZeroError();
 };

@@ -15,9 +15,9 @@ void FrameFit::Fit() {
   table->Layout();
   Object* frame = table->object().parent();
   while (frame && frame->name != "Frame") frame = frame->parent();
-  if (!frame) return;  // looked at alone
+  if (!frame) return;  // the template is shown on its own
   const float height = frame->size().y - table->object().size().y + table->whole().y;
-  const float even = std::ceil(height / 6) * 6;  // its edges stay on whole pixels
+  const float even = std::ceil(height / 6) * 6;  // keeps its edges on whole pixels
   if (frame->size().y == even) return;
   frame->SetSize({frame->size().x, even});
   table->Layout();

@@ -19,12 +19,12 @@ template class ClassTable<
 namespace {
 constexpr const char *tweenName = "popup", *fadeName = "popup fade";
 
-/// What grows and shrinks: the frame of a dialogue, never the scrim round it.
+/// Returns the part that a popup's opening animation scales: the frame, not the scrim behind it.
 Object& Moving(const PopupBase& popup) {
   const auto frame = popup.object().Find("Frame");
   return frame ? *frame : popup.object();
 }
-/// On its way out it takes no taps: a double click would do everything twice.
+/// Ignores taps while the popup closes, because a double click would do everything twice.
 void StopTouch(const PopupBase& popup, bool stop) {
   popup.object().GetOrAdd<TouchStop>().SetEnabled(stop);
 }
@@ -38,7 +38,7 @@ void BringToFront(const PopupBase& popup) {
 }  // namespace
 
 void PopupBase::Open() {
-  TellClosed();  // what it showed until now
+  TellClosed();  // ends what it showed before
   shown_ = true;
   Object& moving = Moving(*this);
   StopTween(moving, tweenName);

@@ -8,52 +8,52 @@
 
 class PopupBase;
 
-/// The name of a popup, as PopupManager takes it: that of its template, or this one of its class.
+/// The name of a popup's class, which PopupManager accepts as well as the name of its template:
 ///
 ///   class FriendsMenu;
 ///   PopupManager::Instance().AddToQueue(popupOf<FriendsMenu>);
 template <class Popup>
 inline const std::string popupOf = "<" + std::string(TypeName<Popup>()) + ">";
 
-/// The templates of a folder: "popups" are made below the top bar, on the level of the menus,
-/// "notices" lie above everything and are there before the login.
+/// Returns the templates in a folder: "popups" belong below the top bar, on the level of the menus;
+/// "notices" lie above everything and exist before the login.
 std::vector<std::string> PopupsIn(const std::string& folder);
-/// Makes a hidden copy of every template below the holder, on its layer, and gives their popups to
-/// PopupManager, under the names of their files.
+/// Creates a hidden object from each template below the holder, on its layer, and adds their popups
+/// to PopupManager under the names of their files.
 void HostPopups(const std::vector<std::string>& templates, Object& holder);
 
-/// Decides which popup is shown when. Code asks for a popup by name, with one argument. An instant
-/// request is shown at once, on top of what is open. The others wait until nothing is open and the
-/// popup's rules allow it; then the highest priority comes first.
+/// Decides when each popup is shown. Popups are requested by name, with one argument. An instant
+/// request opens at once, on top of any others. The rest wait until nothing is open and their rules
+/// allow them; then the highest priority opens first.
 class PopupManager : public Manager<PopupManager> {
  public:
-  static bool IsPlaying();  // poker or blackjack
+  static bool IsPlaying();  // a game of poker or blackjack
 
-  void Init();                                              // until then everything waits
-  void AddPopups(const std::vector<Ref<Object>>& objects);  // those that are popups
+  void Init();                                              // until then all requests wait
+  void AddPopups(const std::vector<Ref<Object>>& objects);  // adds those objects that are popups
 
   void AddToQueue(const std::string& popupName, const Value& argument = {},
                   bool instantShow = false, const std::string& tagName = "default");
-  /// Shows it at once, on top of what is open.
+  /// Opens the popup at once, on top of any others.
   void Open(const std::string& popupName, const Value& argument = {}) {
     AddToQueue(popupName, argument, true);
   }
   void AddToQueue(Object& popup, const Value& argument = {}, bool instantShow = false,
                   const std::string& tagName = "default");
-  /// Takes back what waits for popups that were last asked for with this tag.
+  /// Withdraws the waiting requests for popups whose latest request had this tag.
   void RemoveFromQByTag(const std::string& tagName);
-  /// Shows the next one, if its turn has come.
+  /// Opens the next popup if its turn has come.
   void CheckForPopup();
-  /// Tells a popup something, whether it is open or not.
+  /// Sends an action to a popup, whether it is open or not.
   void TriggerAction(const std::string& popupName, const Value& argument = {});
 
   void ClosePopup(PopupBase& popup);
   void ClosePopup(const std::string& popupName);
-  void CloseLatestPopup();  // as the back key does: the next one does not come by itself
+  void CloseLatestPopup();  // for the back key: no other popup follows by itself
   void CloseAllPopups();
-  void ClosedPopup(PopupBase& popup);  // popups tell it
+  void ClosedPopup(PopupBase& popup);  // called by popups when they have closed
 
-  bool IsWaiting(const PopupBase& popup) const;  // for its turn
+  bool IsWaiting(const PopupBase& popup) const;  // in the queue
   bool CheckForPopupOpen() const;
   bool CheckIfPopupOpen(const std::string& popupName) const;
 
@@ -68,14 +68,14 @@ class PopupManager : public Manager<PopupManager> {
   PopupBase* FindPopup(const std::string& popupName) const;
   void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName);
   void ForgetHidden();
-  std::optional<int> Next();  // the key of the one whose turn it is
+  std::optional<int> Next();  // the key of the request whose turn has come
   void Show(int key);
 
   std::vector<Ref<PopupBase>> availablePopups_;
   std::vector<Request> queue_;
-  std::vector<Ref<PopupBase>> currentOpenPopups_;  // in the order in which they were shown
+  std::vector<Ref<PopupBase>> currentOpenPopups_;  // in the order in which they opened
   int lastKey_ = 0;
   bool inited_ = false;
-  bool popupOpen_ = false;  // one was shown and has not told yet that it closed
+  bool popupOpen_ = false;  // a popup has opened and not yet reported its end
   Ref<Object> mBlocker;
 };

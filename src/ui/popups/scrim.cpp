@@ -9,10 +9,10 @@ template class ClassTable<Scrim>;
 
 void Scrim::OnEnable() {
   if (object().layer == Layer::Over)
-    object().Require<TouchArea>().size = object().size() * 2.0f;  // far over every edge
+    object().Require<TouchArea>().size = object().size() * 2.0f;  // reaches beyond all edges
   LayoutOnDraw(*this, [this] { Fit(); });
 }
-/// The bar may come while it is shown, with the first map.
+/// Leaves out the top bar, which may appear while the scrim is shown.
 void Scrim::Fit() {
   Place place = object().place();
   const float bar = TopBarController::Instance().BarHeight();

@@ -12,7 +12,7 @@ template class ClassTable<
     Tap<&SelectLanguageDialogueComponent::ButtonPressedOke>>;
 
 namespace {
-constexpr size_t mostRows = 6;  // in one column
+constexpr size_t mostRows = 6;  // more need a second column
 }
 
 void SelectLanguageDialogueComponent::CustomStart(const Value&) {
@@ -27,7 +27,7 @@ void SelectLanguageDialogueComponent::CustomStart(const Value&) {
 void SelectLanguageDialogueComponent::Choose(std::string languageKey) {
   SelectedLanguageKey_ = std::move(languageKey);
   std::vector<std::string> languages = Languages();
-  std::erase(languages, "#");  // a column of notes
+  std::erase(languages, "#");  // a column of notes, not a language
   SelectLanguageInfo.Show(languages, [this](auto& row, const std::string& language, int place) {
     row.object().name = language;
     row.SetLanguageButton(language == SelectedLanguageKey_, place % 2 == 1, language, *this);

@@ -8,11 +8,11 @@
 class SelectLanguageInfoComponent;
 class Table;
 
-/// The list of languages, of which the player takes one.
+/// The popup in which the player chooses a language.
 class SelectLanguageDialogueComponent : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
-  void Choose(std::string languageKey);  // not yet for good
+  void Choose(std::string languageKey);  // marks a language, which "OK" then applies
 
  private:
   void ButtonPressedOke();

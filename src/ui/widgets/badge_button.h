@@ -4,7 +4,7 @@
 
 class Label;
 
-/// A button with a number on its corner, as long as there is anything to count.
+/// A button with a counter in its corner, which is hidden at 0.
 class BadgeButton : public Component {
  public:
   void SetAmount(int amount);

@@ -6,8 +6,8 @@
 
 class Label;
 
-/// A check box. Every time it is set it tells its object and all above: their operation of the name
-/// OptionName is called with the state.
+/// A check box. Whenever it is set, it calls the function named OptionName on its object and on all
+/// objects above, with the new state.
 class CheckMarkComponent : public Component {
  public:
   std::string OptionName;

@@ -7,20 +7,20 @@
 #include "ui/widgets/context_menu_option.h"
 #include "ui/widgets/context_menu_script.h"
 
-/// The one context menu, which opens at the last touch. Clear(), AddItem() for each line, Show();
-/// then OnOptionClicked tells the choice, and "Close" when the menu goes.
+/// The context menu, which opens at the last touch. Call Clear(), AddItem() for each row, then
+/// Show(). OnOptionClicked reports the choice, and "Close" when the menu closes.
 class ContextMenuController : public Manager<ContextMenuController> {
  public:
-  Event<int, ContextMenuOption> OnOptionClicked;  // with the id given to Show()
+  Event<int, ContextMenuOption> OnOptionClicked;  // the id given to Show(), and the chosen row
 
   void Init(Object& parent);
   void AddItem(ContextMenuOption option);
-  /// Without a colour, or with an all-zero one, the background has the menu's own.
+  /// Without a colour, or with an all-zero one, the background has the menu's default colour.
   void Show(int menuId, const std::string& backgroundSprite,
             std::optional<Color> backgroundColor = {});
-  void SetTextColor(Color color);  // of the next Show()
+  void SetTextColor(Color color);  // for the next Show()
   void SetTextSelectionColor(Color color);
-  int openMenu() const;  // the id given to Show(); 0: none is open
+  int openMenu() const;  // the id given to Show(); 0: no menu is open
   void Clear();
   void CloseSelf();
 

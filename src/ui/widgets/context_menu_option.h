@@ -4,10 +4,10 @@
 
 #include "engine/scene/value.h"
 
-/// One line of the context menu.
+/// A row of the context menu.
 struct ContextMenuOption {
-  std::string optionName;        // which one it is; also its text when it has no key
-  std::string languageKey = {};  // of its text
-  Value data = {};               // the caller's, handed back with the choice
-  std::string text = {};         // in place of the key's, on as many lines as it takes
+  std::string optionName;        // identifies the row; also its text if there is no other
+  std::string languageKey = {};  // key of its text
+  Value data = {};               // returned to the caller with the choice
+  std::string text = {};         // replaces the key's text; may take several lines
 };

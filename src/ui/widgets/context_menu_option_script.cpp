@@ -33,7 +33,7 @@ void ContextMenuOptionScript::SetInfo(const ContextMenuOption& option,
   const std::string text = !option.text.empty()         ? option.text
                            : option.languageKey.empty() ? option.optionName
                                                         : Translate(option.languageKey);
-  TitleLabel->SetHeight(0);  // of one line, or of as many as it takes
+  TitleLabel->SetHeight(0);  // automatic: one line, or as many as needed
   TitleLabel->SetOverflow(option.text.empty() ? Overflow::Shrink : Overflow::Grow);
   TitleLabel->SetText(text);
 

@@ -8,7 +8,7 @@ class ContextMenuScript;
 class Label;
 class Widget;
 
-/// A row of the context menu.
+/// The view of one row in the context menu.
 class ContextMenuOptionScript : public Component {
  public:
   void SetInfo(const ContextMenuOption& option, ContextMenuScript& contextMenuParent,
@@ -20,7 +20,7 @@ class ContextMenuOptionScript : public Component {
   void OnHoverOverHandler();
   void OnHoverOutHandler();
 
-  Ref<Widget> Background;  // while the mouse is over it
+  Ref<Widget> Background;  // shown while the mouse is over the row
   Ref<Label> TitleLabel;
   int oneLineHeight = 36;
   Ref<ContextMenuScript> contextMenuscript_;

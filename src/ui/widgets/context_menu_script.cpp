@@ -25,7 +25,7 @@ void ShowLast(Object& row) {
 
 void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgroundColor) {
   object().SetActive(true);
-  IsOpen = true;  // a tap closes it, whatever goes wrong with its rows
+  IsOpen = true;  // set first, so that a tap closes it even if a row fails
   SetBackground(backgroundSprite, backgroundColor);
   object().pose.position += glm::vec3(OffSet, 0);
   AddRows();
@@ -33,7 +33,7 @@ void ContextMenuScript::Show(const std::string& backgroundSprite, Color backgrou
   textSelectionColor_ = SELECTION_BLACK_COLOR;
   Fit();
 
-  // Below a touch in the upper half of the screen, above it in the lower half, and never cut off.
+  // Below a touch in the upper half of the screen, above one in the lower half, and never cut off.
   const Bounds menu = WorldBounds(object());
   const Bounds view = CameraThatDraws(object())->View();
   const float half = menu.Size().y / 2;
@@ -87,7 +87,8 @@ void ContextMenuScript::OnContextMenuOptionClicked(const ContextMenuOption& opti
 }
 int ContextMenuScript::getActiveOptionCount() const { return int(OptionObject.Shown().size()); }
 
-/// Any release closes it. That of the tap which opened it came before its first frame.
+/// Closes the menu on any release. The release of the tap that opened it came before the first
+/// frame.
 void ContextMenuScript::OnFrame() {
   if (IsOpen && Input::Instance().released()) CloseSelf();
 }

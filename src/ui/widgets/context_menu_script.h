@@ -11,7 +11,7 @@ class ContextMenuOptionScript;
 class Sprite;
 class Table;
 
-/// The context menu's view: rows with dividers between them, and a background round them.
+/// The view of the context menu: rows with dividers between them, and a background.
 class ContextMenuScript : public Component {
  public:
   static constexpr const char* DEFAULT_BACKGROUND = "int_teams_contextmenu";
@@ -34,7 +34,7 @@ class ContextMenuScript : public Component {
     padding_ = {top, bottom, left, right};
   }
   void Show(const std::string& backgroundSprite, Color backgroundColor);
-  void Clear();  // hides it without a word
+  void Clear();  // hides it without an event
   void CloseSelf();
   void OnContextMenuOptionClicked(const ContextMenuOption& option);
   int getActiveOptionCount() const;

@@ -4,8 +4,8 @@
 
 class Label;
 
-/// Shows a text as wide as it is, and smaller where it would be wider than this.
+/// Shows a text at its natural width, or smaller if it would be wider than the limit.
 void ShrinkText(Label& label, const std::string& text, float widest);
-/// Shows a text as wide as it is, but never beyond this width and number of lines: it wraps, and
-/// the rest is cut off. For what people have typed.
+/// Shows a text at its natural width, but within the given width and number of lines: it wraps, and
+/// the rest is cut off. Meant for texts typed by players.
 void FitText(Label& label, const std::string& text, float widest, int lines = 1);

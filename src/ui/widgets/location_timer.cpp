@@ -12,7 +12,7 @@ Label& LocationTimer::TimeText() {
   if (!timeText_) timeText_ = object().Require<Label>();
   return *timeText_;
 }
-/// One that doesn't run is switched off: hundreds stand on the maps.
+/// A stopped timer is disabled, because the maps contain hundreds of them.
 void LocationTimer::Run(double end, bool counts) {
   end_ = end;
   counts_ = counts;
@@ -31,11 +31,11 @@ void LocationTimer::ShowUntil(const std::string& text, double moment) {
 void LocationTimer::StopTimer(const std::string& replaceText) {
   TimeText().SetText(replaceText.empty() ? "00:00:00" : replaceText);
   Run(0, false);
-  if (replaceText.empty()) OnTimeZero();  // which may start the next countdown
+  if (replaceText.empty()) OnTimeZero();  // may start the next countdown
 }
 void LocationTimer::OnFrame() {
   if (end_ == 0) return;
   const double left = end_ - TimeManager::Instance().getUnixTimeSeconds();
-  if (left < 0) StopTimer("");  // what begins then has begun by now
+  if (left < 0) StopTimer("");  // not at 0: only now has the awaited event begun
   else if (counts_) TimeText().SetText(UITools::FormatTimeSeconds(left));
 }

@@ -6,17 +6,16 @@
 
 class Label;
 
-/// Counts down on the label of its object, by the server clock.
+/// Counts down on its object's label, by the server clock.
 class LocationTimer : public Component {
  public:
   Event<> OnTimeZero;
 
-  /// Without time left it says that the time is not known yet, and a countdown that is running goes
-  /// on.
+  /// Without time left it shows that the time isn't known yet, and a running countdown goes on.
   void StarTimer(double timeLeft);  // in seconds
-  /// With "" the time is up: it shows zero and says so. Any other text is only shown.
+  /// "" ends the countdown: it shows zero and raises OnTimeZero. Any other text is only shown.
   void StopTimer(const std::string& replaceText);
-  /// The text stands until that moment of the server clock; then the time is up.
+  /// Shows the text until that moment of the server clock, then ends like a countdown.
   void ShowUntil(const std::string& text, double moment);
   bool IsActive() const { return end_ != 0; }
 
@@ -26,6 +25,6 @@ class LocationTimer : public Component {
   Label& TimeText();
 
   Ref<Label> timeText_;
-  double end_ = 0;  // in seconds of the server clock; 0: it is not running
+  double end_ = 0;  // in seconds of the server clock; 0: not running
   bool counts_ = false;
 };

@@ -4,7 +4,7 @@
 
 class Texture;
 
-/// The texture of its object scrolls upwards without end.
+/// Scrolls the texture of its object upwards without end.
 class ScrollTest : public Component {
  private:
   void OnStart() override;

@@ -30,5 +30,5 @@ void TimerComponent::OnFrame() {
   maskSprite->color = part >= 0.7 ? below30PercentColor : above30PercentColor;
   if (timePassed_ < duration_) return;
   duration_ = 0;
-  onComplete_();  // which may start the next countdown
+  onComplete_();  // may start the next countdown
 }

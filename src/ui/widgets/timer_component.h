@@ -8,7 +8,7 @@ class Label;
 class Panel;
 class Sprite;
 
-/// Counts whole seconds down, while a bar slides away.
+/// Counts down whole seconds while a bar slides away.
 class TimerComponent : public Component {
  public:
   void StartTimer(float seconds, Reply<> onComplete);
@@ -18,11 +18,11 @@ class TimerComponent : public Component {
   void OnCreate() override;
   void OnFrame() override;
 
-  Color above30PercentColor, below30PercentColor;  // of the time that is left
+  Color above30PercentColor, below30PercentColor;  // for more and less than 30% of the time left
   Ref<Panel> mask;
   Ref<Label> time;
   Ref<Sprite> maskSprite;
   Reply<> onComplete_;
-  double timePassed_ = 0, duration_ = 0;  // seconds; a duration of 0: it is stopped
+  double timePassed_ = 0, duration_ = 0;  // in seconds; a duration of 0 means stopped
   float maxProcessHeight_ = 0;            // how far the bar slides
 };

@@ -4,7 +4,7 @@
 
 class Label;
 
-/// The label of its object shows the time left as "01:02:05". It starts by itself with an hour.
+/// Shows the time left as "01:02:05" on its object's label. Starts by itself with an hour.
 class TimerScript : public Component {
  public:
   Event<> OnTimeZero;

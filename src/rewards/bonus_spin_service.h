@@ -2,7 +2,7 @@
 
 #include "net/base_service.h"
 
-/// The bonus wheel.
+/// Backend calls for the bonus wheel.
 class BonusSpinService : public BaseService {
  public:
   BonusSpinService();

@@ -5,17 +5,17 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// The bonus that the player may collect every few hours. UserGameInfo has its times and what the
-/// next one pays; rows in the shop and elsewhere only show them.
+/// The bonus that the player can collect every few hours. UserGameInfo holds its times and the next
+/// amount; rows in the shop and elsewhere only display them.
 class CollectBonusController : public Manager<CollectBonusController> {
  public:
-  double SecondsLeft() const;  // 0: it is due
-  bool IsDue() const;          // and known
+  double SecondsLeft() const;  // 0: it can be collected
+  bool IsDue() const;          // false while its time is unknown
   bool IsWaiting() const { return callId_ != -1; }
-  /// Asks for it. It flies from that point of the viewport, whatever is open by then.
+  /// Requests the bonus. It flies from that point of the viewport, whatever is open by then.
   void Collect(glm::vec3 from);
 
-  /// Whether the device reminds the player of the next one.
+  /// Whether the device reminds the player of the next bonus.
   bool IsPushReminderEnabled() const;
   void SetPushReminder(bool on);
 

@@ -53,7 +53,7 @@ void ChipsButtonComponent::OnFrame() {
   ShowBadge(isDue);
   using Navigation = PlayerNavigationController;
   const bool isAtTable = Navigation::GetState() >= Navigation::STATE::LOAD_POKER;
-  ShowHint(isDue && !hintSeen_ && !shop.specialOfferData && !isAtTable);  // it would hide a seat
+  ShowHint(isDue && !hintSeen_ && !shop.specialOfferData && !isAtTable);  // it would cover a seat
 }
 void ChipsButtonComponent::OnHintClicked() {
   hintSeen_ = true;

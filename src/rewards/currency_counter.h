@@ -4,7 +4,7 @@
 
 class Label;
 
-/// Shows a balance in the top bar. What is still on its way there is held back.
+/// Shows a balance in the top bar, without the amounts that are still flying to it.
 class CurrencyCounter : public Component {
  public:
   void SetAmount(int64_t amount);
@@ -21,15 +21,15 @@ class CurrencyCounter : public Component {
   int64_t reserveValue_ = 0;
 };
 
-/// The chips. While a bonus waits in their shop, a badge and a hint stand there, until the shop was
-/// open once.
+/// The chips counter. While a bonus waits in the chips shop, it shows a badge and a hint, until the
+/// shop is opened for the first time.
 class ChipsButtonComponent : public CurrencyCounter {
  private:
   std::string TextOf(int64_t shown) const override;
   void OnStart() override;
   void OnFrame() override;
   void OnHintClicked();
-  void ShowBadge(bool show) { freeChipsBadge->SetActive(show); }  // it covers the plus
+  void ShowBadge(bool show) { freeChipsBadge->SetActive(show); }  // it covers the plus sign
   void ShowHint(bool show) { freeChipsMsg->SetActive(show); }
 
   Ref<Object> freeChipsBadge, freeChipsMsg;

@@ -4,8 +4,8 @@
 
 class Label;
 
-/// A row that shows the collect bonus: what it pays, when it is due, and whether the player is
-/// reminded of it.
+/// A row for the bonus that can be collected: its amount, the time left, and whether the player
+/// wants a reminder.
 class DailyBonusButtonComponent : public Component {
  private:
   void OnFrame() override;

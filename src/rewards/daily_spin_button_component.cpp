@@ -45,13 +45,13 @@ void DailySpinButtonComponent::OnFrame() {
   AmountLabelBottom->object().SetActive(left == 0);
   if (left > 0) {
     TimeLabel->SetText(UITools::FormatTimeSeconds(left));
-    isTurning_ = true;  // as soon as it is due
+    isTurning_ = true;  // starts as soon as a spin is due
     time_ = 0;
     return ShowSpeed(0);
   }
   if (!isResting_) Beckon();
 }
-/// It turns for two seconds, faster and slower again, and waits for six.
+/// Turns for two seconds, first faster and then slower, and waits for six.
 void DailySpinButtonComponent::Beckon() {
   constexpr double halfTurn = 1, pause = 6;
   time_ += World::Current().unscaledFrameTime();

@@ -7,8 +7,8 @@ class SpinningWheelBlur;
 class SpinningWheelFlippers;
 class Sprite;
 
-/// A small window onto the bonus wheel. It counts down to the next free spin, then beckons now and
-/// then, and leads to the wheel or to what is known of it.
+/// A small view of the bonus wheel. Counts down to the next free spin, then turns now and then to
+/// attract attention. A tap opens the wheel, or its state if no spin is due.
 class DailySpinButtonComponent : public Component {
  private:
   void OnStart() override;
@@ -22,7 +22,7 @@ class DailySpinButtonComponent : public Component {
   Ref<SpinningWheelBlur> WheelBlur;
   Ref<Sprite> Background;
   Ref<Label> TimeLabel, TitleLabel, AmountLabelTop, AmountLabelBottom;
-  bool isResting_ = false;  // the wheel is open
-  double time_ = 0;         // since it began to turn, or to wait
+  bool isResting_ = false;  // while the wheel is open
+  double time_ = 0;         // seconds since it began to turn or to wait
   bool isTurning_ = false;
 };

@@ -38,7 +38,7 @@ void FlyingReward::Burst() {
       .Ease(Easing::Linear)
       .OnEnd(this, &FlyingReward::Leave);
 }
-/// The counters may have moved since it was given.
+/// Reads the target's position only now, because the counters may have moved.
 void FlyingReward::Leave() {
   CallLater("leave", flight_.pause, [this] {
     const glm::vec3 to = flight_.target ? flight_.target->WorldPosition() : flight_.targetPos;

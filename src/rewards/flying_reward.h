@@ -9,20 +9,20 @@
 
 class Sprite;
 
-/// How a reward flies: it bursts out of its start, hangs there for a moment and goes to its target.
+/// How a reward flies: it bursts out of its start, pauses for a moment and goes to its target.
 struct RewardFlight {
   std::string picture{};
   Color color{};
-  glm::vec3 start{0, 0, 0};  // in the world
-  Ref<Object> target{};      // where it is when the flight begins, or
-  glm::vec3 targetPos{0, 0, 0};
+  glm::vec3 start{0, 0, 0};      // in the world
+  Ref<Object> target{};          // its position is read when the flight begins
+  glm::vec3 targetPos{0, 0, 0};  // used if there is no target
   float scale = 1;
-  double pause = 0.5;  // seconds before the flight
-  bool spins = true;   // and appears only as it bursts
+  double pause = 0.5;  // seconds between the burst and the flight
+  bool spins = true;   // it rotates, and is invisible until it bursts
   Reply<> landed{};
 };
 
-/// One picture on its way to a counter. It hides when it has arrived.
+/// A picture that flies to a counter and hides on arrival.
 class FlyingReward : public Component {
  public:
   void Fly(const RewardFlight& flight);
@@ -36,5 +36,5 @@ class FlyingReward : public Component {
 
   Ref<Sprite> sprite;
   RewardFlight flight_;
-  double spin_ = 0;  // degrees in a second
+  double spin_ = 0;  // degrees per second
 };

@@ -14,7 +14,7 @@ class FreeCurrencyOneTimeOffer : public Component {
  public:
   std::string key;
 
-  void Show();  // or hides it, when it isn't for this player
+  void Show();  // hides it if the player can't take it
 
  private:
   friend class FreeCurrencyDialogComponent;
@@ -22,10 +22,10 @@ class FreeCurrencyOneTimeOffer : public Component {
   void OnClicked();
 
   Ref<Label> txtReward;
-  bool isDecided_ = false;  // it was claimed in this run, and granted or not
+  bool isDecided_ = false;  // the backend has decided on it during this run
 };
 
-/// A film that brings chips or gold, so many times a day.
+/// A film that pays chips or gold, a limited number of times a day.
 class WatchVideoComponent : public Component {
  public:
   std::string key;
@@ -40,8 +40,7 @@ class WatchVideoComponent : public Component {
   Ref<Object> active, inactive;
 };
 
-/// All that the player gets for nothing. The fewer one-time offers there are, the
-/// lower is the menu.
+/// The menu of everything that is free. It is lower when there are fewer one-time offers.
 class FreeCurrencyDialogComponent : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;

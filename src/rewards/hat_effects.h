@@ -9,9 +9,10 @@
 class HatComponent;
 class Skeleton;
 
-// What lives on animated hats. They run by themselves as long as they are shown.
+// Living parts of animated hats. They run by themselves while they are shown.
 
-/// Blinks, and changes its colour now and then; while its player wins it runs through all of them.
+/// A chameleon that blinks and changes its colour now and then. While its player wins, it runs
+/// through all colours.
 class ChameleonEffect : public Component {
  private:
   void OnStart() override;
@@ -25,18 +26,18 @@ class ChameleonEffect : public Component {
   std::string eyeSlot;
   std::vector<std::string> eyeAttachments;
   std::vector<int> colorValues;
-  float wanted_ = 0, shown_ = 0;  // degrees of the hue
+  float wanted_ = 0, shown_ = 0;  // hue in degrees
   Ref<Skeleton> skeleton_;
   Ref<HatComponent> hat_;
 };
 
-/// Fires every 10 to 19 seconds.
+/// A cannon that fires every 10 to 19 seconds.
 class CannonEffect : public Component {
  private:
   void OnEnable() override;
   Routine WaitDelay();
 
-  Ref<Object> particles;  // with an emitter
+  Ref<Object> particles;  // has a ParticleEmitter
 };
 
 /// A spark that grows and vanishes now and then.

@@ -6,14 +6,14 @@
 #include "net/reward_data.h"
 #include "net/user_game_info.h"
 
-/// One level of an achievement, a referral or a team's challenge: what it takes and what it brings.
-/// The first of a record's levels is the one under way.
+/// A level of an achievement, a referral or a team's challenge: its target and its rewards. In a
+/// list of levels the first one is in progress.
 struct RewardLevel {
   RewardLevel() = default;
   explicit RewardLevel(const Json& data);
 
-  int64_t AmountOf(const std::string& type) const;  // of the first reward of that type; 0: none
-  GoldChipsXp Reward() const;                       // all that it brings, for CreditReward
+  int64_t AmountOf(const std::string& type) const;  // the first reward of that type; 0: none
+  GoldChipsXp Reward() const;                       // all rewards, for CreditReward
 
   int level = 0;
   std::string title, languageKeyTitle;

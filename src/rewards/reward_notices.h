@@ -8,12 +8,12 @@
 class Label;
 class Sprite;
 
-// What appears beside the rewards that fly.
+// Effects that accompany flying rewards.
 
 constexpr const char* EFFECT_TYPE_LEVEL_UP = "effectTypeLevelUp";
 constexpr const char* EFFECT_TYPE_XP_DOUBLER = "effectTypeXpDoubler";
 
-/// The burst of light from which they come.
+/// The burst of light from which rewards come.
 class SplashIcon : public Component {
  public:
   void Init(float scale, double durationFactor, bool showParticles);
@@ -26,15 +26,16 @@ class SplashIcon : public Component {
   double launchTime_ = 0;
 };
 
-/// Says what they are for: experience, a title, a message and a picture, as far as there are any.
-/// Of a new level the title is its number.
+/// A notice about a reward: experience, a title, a message and a picture, as far as there are any.
+/// For a new level the title is its number.
 class InfoObject : public Component {
  public:
   void Init(int64_t xpAmount, const std::string& title, const std::string& message,
             const std::string& iconType, float scale, double durationFactor);
-  /// Ends a notice of nothing but experience, for one in the same place that tells the sum.
+  /// Hides a notice that shows only experience and returns the amount, so that the next notice in
+  /// the same place can show the sum.
   int64_t TakeXp();
-  bool IsLevelUp() const { return isLevelUp_; }  // which is still to be read
+  bool IsLevelUp() const { return isLevelUp_; }  // until it has been read
 
  private:
   void Bring(Object& part, double delay, float size, double out);
@@ -44,18 +45,18 @@ class InfoObject : public Component {
   Ref<Object> shade;     // below a new level: what is there may be a list
   int64_t xpShown_ = 0;  // as long as that is all to be read
   bool isLevelUp_ = false;
-  // Heights without a picture and with one.
+  // Heights: 0 for experience alone, 1 with a title, 2 with a picture.
   float titlePosY1 = 36, titlePosY2 = 70;
   float xpAmountPosY0 = 0, xpAmountPosY1 = -24, xpAmountPosY2 = -60;
   float messagePosY = -135;
 };
 
-/// "+250" below a counter, which adds up what lands there and fades.
+/// The "+250" below a counter, which adds up what lands there and fades.
 class EffectAmountLabel : public Component {
  public:
-  /// Begins to rise, with what it has added up so far. The counter is a place in the world.
+  /// Begins to rise from a counter's place in the world, with the sum so far.
   void ActivateLabel(glm::vec3 counter, float x);
-  void UpdateAmount(int64_t amount);  // adds it
+  void UpdateAmount(int64_t amount);  // adds to the sum
 
  private:
   void Hide();

@@ -44,6 +44,6 @@ std::vector<int64_t> FitToWheel(std::vector<int64_t> prizes, int64_t won) {
   if (prizes.size() < cells) prizes.resize(cells, std::ranges::min(prizes));
   for (auto one = prizes.begin(); prizes.size() > cells && one != prizes.end();)
     one = *one == won ? one + 1 : prizes.erase(one);
-  prizes.resize(cells);  // all that are left were won
+  prizes.resize(cells);  // the rest are all equal to the prize
   return prizes;
 }

@@ -10,13 +10,13 @@ struct BonusSpinData {
   BonusSpinData() = default;
   explicit BonusSpinData(const Json& data);
 
-  double StartTime = 0, EndTime = 0;  // of the pause before the next free spin
+  double StartTime = 0, EndTime = 0;  // of the wait for the next free spin
   int SpinProgress = 0, SpinsRequired = 0;
   int JackpotMultiplier = 1;
   double JackpotPreviousTime = 0;
 };
 
-/// What a spin has won, and what stood on the wheel. A jackpot is not multiplied yet.
+/// The result of a spin, and the prizes on the wheel. A jackpot is not multiplied yet.
 struct SpinningWheelData {
   explicit SpinningWheelData(const Json& data);
 
@@ -27,7 +27,7 @@ struct SpinningWheelData {
   double JackpotPreviousTime = 0;
 };
 
-/// A spin that is sold: an item of the inventory, the package that brings one, and its wheel.
+/// A spin for sale: its item in the inventory, the package that contains it, and its prizes.
 struct DirectPurchaseSpinData {
   DirectPurchaseSpinData() = default;
   explicit DirectPurchaseSpinData(const Json& data);
@@ -39,6 +39,6 @@ struct DirectPurchaseSpinData {
   std::string type;                // the name of a SpinType
 };
 
-/// The prizes on a wheel of twelve cells, with the one that was won among them: copies of the
-/// smallest fill it up, and the first of too many go.
+/// Returns twelve prizes for the wheel, including the one that was won. Missing ones are filled up
+/// with the smallest; surplus ones are removed from the beginning.
 std::vector<int64_t> FitToWheel(std::vector<int64_t> prizes, int64_t won);

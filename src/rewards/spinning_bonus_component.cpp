@@ -67,7 +67,7 @@ void SpinningBonusComponent::SetContent() {
   StopRoutines();
   if (wheel.IsAvailable()) SetChecks(wheel.State().SpinProgress, animates_);
 }
-/// Each mark waits a little longer than the one before.
+/// Fills the marks one by one, each after a slightly longer pause.
 Routine SpinningBonusComponent::SetChecks(int progress, bool animate) {
   constexpr double step = 0.05;
   const size_t count = std::min(size_t(std::max(progress, 0)), CheckMarks.size());

@@ -9,7 +9,7 @@ class Label;
 class Sprite;
 class TouchArea;
 
-/// One mark on the way to the jackpot.
+/// One mark in the row that leads to the jackpot.
 class SpinningBonusCheck : public Component {
  public:
   void Toggle(bool on);
@@ -20,8 +20,8 @@ class SpinningBonusCheck : public Component {
   Ref<Sprite> Background;
 };
 
-/// What is known of the bonus wheel: how far the jackpot is and when the next free spin is due. Its
-/// argument says whether the marks fill one by one.
+/// Shows the state of the bonus wheel: the progress to the jackpot and the time until the next free
+/// spin. Its argument says whether the marks appear one by one.
 class SpinningBonusComponent : public PopupBase {
  public:
   void CustomStart(const Value& animate) override;

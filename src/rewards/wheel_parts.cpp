@@ -155,7 +155,7 @@ void SpinningWheelChips::Explode(const std::vector<Ref<Object>>& groups, float d
   double delay = 0;
   for (const Ref<Object>& group : groups) {
     for (const auto& chip : group->children()) {
-      const float way = Random::Real(4, 6);  // those that fly less far come nearer
+      const float way = Random::Real(4, 6);  // the shorter the way, the closer a chip comes
       const double start = delay + Random::Real(0, 0.25f);
       chip->SetActive(true);
       chip->pose.degrees = float(Random::Whole(-180, 180));

@@ -11,9 +11,9 @@ class Label;
 class Sprite;
 enum class SpinType;
 
-// What dresses the reel. Speeds are as the reel's: 0.7 is the highest, above 0 is up.
+// The parts around the reel. Their speeds are the reel's: at most 0.7, and upwards if above 0.
 
-/// The two flippers at its sides, which pegs tilt until they snap back.
+/// The two flippers at the sides of the reel. Its pegs tilt them until they snap back.
 class SpinningWheelFlippers : public Component {
  public:
   void SetType(SpinType type);
@@ -31,10 +31,10 @@ class SpinningWheelFlippers : public Component {
   Ref<Sprite> FlipperLeftSprite, FlipperRightSprite;
   Ref<Object> ParticleEmitterLeft, ParticleEmitterRight;
   std::vector<Ref<Object>> Sparkles;
-  float tilted_ = 0;  // how far they are; from 1 on they snap back
+  float tilted_ = 0;  // tilt so far; at 1 they snap back
 };
 
-/// What is seen of the amounts at full speed: one strip without an end.
+/// The blurred amounts at full speed: an endless strip.
 class SpinningWheelBlur : public Component {
  public:
   void SetAlpha(float alpha);
@@ -68,7 +68,7 @@ class SpinningWheelValue : public Component {
   int64_t value_ = 0;
 };
 
-/// A chip that turns beside the reel.
+/// A rotating chip next to the reel.
 class SpinningWheelChip : public Component {
  public:
   int FPS = 0;  // 0: it rests
@@ -92,7 +92,7 @@ class SpinningWheelChip : public Component {
   bool isPlaying_ = true;
 };
 
-/// The chips at both sides. In the end they fly out at the player.
+/// The chips on both sides of the reel. In the end they fly towards the player.
 class SpinningWheelChips : public Component {
  public:
   void Play(int fps);

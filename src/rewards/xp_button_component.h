@@ -11,13 +11,13 @@ class Sprite;
 class Texture;
 struct PlayerStatusInfo;
 
-/// The player's picture, level and experience in the top bar. What is still on its way to the star
-/// is held back, also a level that it completes.
+/// The player's picture, level and experience in the top bar. Experience that is still flying to
+/// the star isn't shown yet, nor is a level that it completes.
 class XpButtonComponent : public Component {
  public:
   void ShowLevel();
-  void AddReserve(int64_t xp);  // below 0: so much has arrived
-  /// Shows the player's picture, or his hat. Once a picture was asked for, it stays.
+  void AddReserve(int64_t xp);  // below 0 when an amount has arrived
+  /// Shows the player's picture, or their hat if there is none. Later pictures are ignored.
   void SetIcon(const std::string& avatarUrl);
 
  private:
@@ -28,10 +28,10 @@ class XpButtonComponent : public Component {
   void ShowStatus(const PlayerStatusInfo& status);
 
   Ref<Texture> icon;
-  Ref<Object> hat;  // in place of the picture
+  Ref<Object> hat;  // shown if there is no picture
   Ref<Sprite> felt, statusTitleSprite;
   Ref<Object> vipParticles;
-  Ref<Object> star;  // the experience lands there
+  Ref<Object> star;  // the target of flying experience
   Ref<Label> amountLevel;
   Ref<Gauge> fill;
   int64_t reserve_ = 0;

@@ -46,7 +46,7 @@ TEST(ApiManager, ForwardsToTheAdaptersOfTheChosenProfile) {
   EXPECT_THAT(first.calls, ElementsAre("init k1", "buy gold1 p1"));
   EXPECT_THAT(second.calls, ElementsAre("init KEY", "buy gold1 p1"));
 
-  // Behind a missing adapter none is started, but all are called.
+  // Adapters behind a missing one aren't initialised, but they are called.
   manager.ProfileLists[0].PurchageApiList = {{{}, {}}, {second, {}}};
   second.calls.clear();
   ApiManager::Init("dsvmp");

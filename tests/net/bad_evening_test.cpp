@@ -6,14 +6,14 @@
 #include "ui/loading/loading_indicator.h"
 
 namespace {
-/// What becomes of a request: when the server does it, and when the client hears what.
+/// What happens to a request: when the server handles it, and when the client gets which result.
 struct Fate {
-  double work, end;  // seconds after it was sent; below 0 never
+  double work, end;  // seconds after it was sent; below 0: never
   HttpState state = HttpState::Finished;
   int status = 200;
   enum { Answer, HalfOfIt, SignInPage } body = Answer;
 };
-constexpr double frame = 0.2;  // long ones, for the sake of the test's time
+constexpr double frame = 0.2;  // long frames keep the test short
 constexpr Fate well{.work = 0.1, .end = 0.2};
 constexpr Fate unreachable{.work = -1, .end = 0.1, .state = HttpState::Error};
 constexpr std::array faults{
@@ -29,7 +29,7 @@ constexpr std::array faults{
     Fate{.work = 0.1, .end = 15},
 };
 
-/// A player who buys what he has bought before, behind a network that loses much of it.
+/// A player who buys the same saloons again and again, over a network that loses many messages.
 class BadEvening : public RestRig {
  public:
   explicit BadEvening(unsigned seed) {
@@ -51,7 +51,7 @@ class BadEvening : public RestRig {
     Run(seconds);
     isBad_ = false;
     isThere_ = true;
-    Run(150);  // all that is under way comes to its end
+    Run(150);  // until everything under way has ended
   }
   void ExpectThatAllIsSettled() {
     EXPECT_TRUE(backend.open.empty() && underWay_.empty());
@@ -70,8 +70,8 @@ class BadEvening : public RestRig {
 
  private:
   struct Purchase {
-    int paid = 0, bought = 0;  // on the server; as the player was told
-    bool isOpen = false;       // he was told that it failed, and may ask again
+    int paid = 0, bought = 0;  // purchases on the server, and as reported to the player
+    bool isOpen = false;       // reported as failed, so the player may try again
   };
   struct Request {
     Shared<HttpCall> call;
@@ -89,7 +89,7 @@ class BadEvening : public RestRig {
         if (!spinner_->IsLoading() && Chance(6)) Buy(Random::Whole(0, 3));
         if (Chance(4)) AskForSomethingElse();
       }
-      ConnectionManager::Instance().ResetTokenExpiringTime();  // which has tests of its own
+      ConnectionManager::Instance().ResetTokenExpiringTime();  // other tests let the token expire
       backend.network = isThere_ ? "reachable" : "";
       for (const Shared<HttpCall>& call : std::exchange(backend.open, {})) Send(call);
       for (Request& request : underWay_) Move(request);
@@ -122,7 +122,7 @@ class BadEvening : public RestRig {
       }
     });
   }
-  /// Most of the time he tries again, often at once.
+  /// Usually tries again at once.
   void HearOfFailure() {
     if (std::exchange(bookedFor_, -1) != -1 && isBad_ && Chance(60)) Buy(asked_);
   }
@@ -159,7 +159,7 @@ class BadEvening : public RestRig {
     if (fate.body == Fate::HalfOfIt) call.body.resize(call.body.size() / 2);
     call.state = fate.state;
   }
-  /// The saloons close again before, so that each purchase which is done has to be paid.
+  /// Locks the saloons again first, so that every purchase costs gold and can be counted.
   std::string Work(const HttpRequest& request) {
     const std::string& data = request.fields.at(0).second;
     const auto gold = [this] {
@@ -176,13 +176,13 @@ class BadEvening : public RestRig {
 
   Backend server_;
   Ref<LoadingIndicator> spinner_;
-  bool isBad_ = false, isThere_ = true;  // the network
+  bool isBad_ = false, isThere_ = true;  // state of the network
   std::vector<Request> underWay_;
   std::map<int, Purchase> purchases_;  // by saloon
   int asked_ = 0;
-  int bookedFor_ = -1;  // the call for which the player waits, now and before this frame
-  int bookedBefore_ = -1;
-  std::map<int, int> ends_;  // of other calls
+  int bookedFor_ = -1;       // the purchase call for which the player waits
+  int bookedBefore_ = -1;    // bookedFor_ before this frame
+  std::map<int, int> ends_;  // how often each other call has ended, by cmdId
 };
 }  // namespace
 

@@ -8,7 +8,7 @@
 #include "world/player_navigation_controller.h"
 
 namespace {
-/// The client's side of all connections, with the local server at their other end.
+/// The client's side of all connections, with the local server at the other end.
 class Connected : public testing::Test, public RestRig {
  protected:
   Connected() { rest.SetApiUrl(server.backend.address + "/api/"); }
@@ -79,12 +79,12 @@ TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
   EXPECT_GT(saloons, 0u);
 
   navigation.SetData({});
-  loader.InitiateDataLoading(Json::Object(), "EN");  // now the backend sends no regions
+  loader.InitiateDataLoading(Json::Object(), "EN");  // the backend doesn't send the regions again
   Run(10);
   EXPECT_EQ(complete, 2);
   EXPECT_EQ(navigation.data()->locations().size(), saloons);
 
-  Store::SetText("regionList", R"({"regionList":)");  // damaged: the backend sends them anew
+  Store::SetText("regionList", R"({"regionList":)");  // damaged: the backend sends them again
   navigation.SetData({});
   loader.InitiateDataLoading(Json::Object(), "EN");
   Run(10);

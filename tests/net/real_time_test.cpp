@@ -11,7 +11,7 @@ using testing::IsEmpty;
 using State = BaseClientServerServiceComponent::ConnectionState;
 
 namespace {
-/// A connection to a poker room whose other end is the test.
+/// A connection to a poker room, with the test as the server.
 class RealTime : public testing::Test, public RestRig {
  protected:
   RealTime() {
@@ -96,7 +96,7 @@ TEST_F(RealTime, LogsInJoinsItsRoomAndPings) {
 TEST_F(RealTime, SilenceForMoreThan8SecondsDisconnectsAndTheNetworkBringsTheGameBack) {
   Join();
   Seconds(6);
-  Respond("chat");  // any word will do
+  Respond("chat");  // any command will do
   Seconds(7.9);
   EXPECT_THAT(states, ElementsAre(State::ONLINE));
   Seconds(0.2);

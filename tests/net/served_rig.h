@@ -8,8 +8,8 @@
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
 
-/// A client that has logged in at a local server, which outlives it, as it would a restart.
-/// Answers may get lost or come late.
+/// A client that is logged in at a local server. The server outlives it, as it would outlive a
+/// restart. Answers can get lost or come late.
 class ServedRig : public RestRig {
  public:
   explicit ServedRig(Backend& newServer) : server(newServer) {
@@ -27,7 +27,7 @@ class ServedRig : public RestRig {
 
   /// Calls are answered as soon as they are sent, or after `delay` frames.
   void Run(int frames, double seconds = 1.0 / 60) {
-    LogIn();  // the token never expires
+    LogIn();  // keeps the token from expiring
     for (int frame = 0; frame < frames; ++frame) {
       while (!backend.open.empty() && frame >= delay) {
         const HttpRequest& request = backend.open.at(0)->request;
@@ -43,6 +43,6 @@ class ServedRig : public RestRig {
 
   Backend& server;
   UserGameInfo& player = UserGameInfo::Instance();
-  int loses = 0;  // so many answers
-  int delay = 0;  // frames before one comes
+  int loses = 0;  // number of answers that will get lost
+  int delay = 0;  // frames until an answer comes
 };

@@ -18,13 +18,13 @@ class TokenWatch : public testing::Test, public RestRig {
         static_cast<Rig*>(this),
         [this](bool toggle, const std::string&, float, bool, float) { loading.push_back(toggle); });
   }
-  /// 75 s after the login, when a heartbeat is on its way.
+  /// Waits until 75 s after the login, when a heartbeat is under way.
   void Expire() {
     Seconds(75.1);
     EXPECT_EQ(rest.tokenState(), State::PENDING_VERIFICATION);
   }
 
-  std::vector<bool> loading;  // what the overlay was told
+  std::vector<bool> loading;  // whether the overlay was requested or withdrawn
 };
 }  // namespace
 

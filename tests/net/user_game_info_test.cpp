@@ -18,7 +18,7 @@ void Answer(const std::string& json) {
   ExternalCommunicator::Instance().OnSMFResponds(Json::Parse(json));
 }
 
-/// Levels 1 to 5 take 100 each; level n pays n gold and 10n chips, the second only an item.
+/// Levels 1 to 5 need 100 experience each. Level n pays n gold and 10n chips, level 2 only an item.
 class Player : public testing::Test {
  protected:
   Player() : player(UserGameInfo::Instance()) {
@@ -130,7 +130,7 @@ TEST_F(Player, TakesOverWhatTheBackendAnswers) {
   EXPECT_EQ(
       after(R"({"cmd":"ChangeCharacter","looks":null,"gender":"female","nameAllowed":false})"),
       "4,5 7 female  false");
-  rig.ExpectErrors({"BadUserNameComponent"});  // no room has it yet
+  rig.ExpectErrors({"BadUserNameComponent"});  // that popup isn't loaded here
   player.NameToCheck = "Ann";
   EXPECT_EQ(after(R"({"cmd":"ChangeCharacter","cmdId":9,"nameAllowed":true})"),
             "name 9 4,5 7 female Ann false");
@@ -230,7 +230,7 @@ TEST_F(Player, ChoosesTheAccountThatPlayedLast) {
     player.deviceId = "old";
     player.CheckAccountsAndSelectLastUsed();
     Answer(R"({"cmd":"GetProfiles",)" + one.profiles + "}");
-    Answer(R"({"cmd":"GetProfiles","profiles":[]})");  // another's
+    Answer(R"({"cmd":"GetProfiles","profiles":[]})");  // answers another call
     EXPECT_EQ(player.deviceId, one.deviceId);
     EXPECT_EQ(heard, one.told);
     EXPECT_EQ(Store::GetInt("AccountSet"), one.stored);

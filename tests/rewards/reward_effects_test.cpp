@@ -47,7 +47,7 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
   effect.ShowEffect({.chipsAmount = 1234, .skipAnimation = true}, camera);
   EXPECT_EQ(landed, std::vector<int64_t>{1234});
 
-  // Rewards that come and go leave nothing behind.
+  // Finished rewards leave no objects or subscriptions behind.
   int after = 0;
   long subscriptions = 0;
   for (int i = 0; i < 200; ++i) {
@@ -148,7 +148,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
   const struct {
     int segment;
     bool isOn;
-    double after;  // seconds since the one before
+    double after;  // seconds since the previous case
     bool plays;
   } cases[] = {{2, true, 0, false},  {3, false, 0, false}, {3, true, 0, true},
                {3, true, 30, false}, {3, true, 31, true},  {3, true, 61, false}};

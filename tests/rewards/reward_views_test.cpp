@@ -57,7 +57,7 @@ TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   chest->chestType = "base_chest_0";
   chest->items = {{.type = "item", .value = 112}};
   PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
-  // The second answer tells of no inventory.
+  // The second answer contains no inventory.
   for (const char* reply : {R"({"itemListVersionHash":"x","itemList":[{"itemId":112}],
                                 "inventory":[{"itemId":112,"amount":1}]})",
                             "{}"}) {

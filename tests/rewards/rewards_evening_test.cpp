@@ -17,7 +17,7 @@
 class ChestRewardAnimation;
 
 namespace {
-/// Each of them plays with more rounds now and then.
+/// How often the tests repeat their steps. Raise this now and then for a longer search.
 constexpr int spins = 40, rounds = 60;
 
 /// The player's client, from its start to its end.
@@ -44,7 +44,7 @@ class RewardsClient final : public ServedRig {
   }
   void Lay(const std::string& change) { server.Change(Json::Parse(change)); }
 
-  // What he may do.
+  // What the player can do.
   void SpinForFree() {
     Lay(R"({"bonusSpin":{"endTime":0}})");
     wheel.OpenFreeWheel();
@@ -73,7 +73,7 @@ class RewardsClient final : public ServedRig {
     world.Focus(true);
   }
 
-  /// Taps as long as a wheel or a chest stands open, which at last it doesn't.
+  /// Taps until neither the wheel nor a chest is open.
   void TapToTheEnd() {
     for (int i = 0; i < 60 && IsAnythingOpen(); ++i) {
       Press(true);
@@ -86,7 +86,7 @@ class RewardsClient final : public ServedRig {
     return Popup("SpinningWheel").activeSelf() || Popup("ChestAnimationReward").activeSelf();
   }
   Object& Popup(const std::string& name) { return *holder->FindNearest(name); }
-  /// What stands on the line of the reel.
+  /// Returns the amount on the line of the reel.
   int64_t OnTheLine() {
     int64_t value = -1;
     for (const auto& cell : Popup("SpinningWheel").GetAllBelow<SpinningWheelValue>())
@@ -94,7 +94,7 @@ class RewardsClient final : public ServedRig {
     return value;
   }
 
-  // What he has, on both sides.
+  // What the player owns, on both sides.
   int64_t Booked() { return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips"); }
   std::string Here() {
     std::string things;
@@ -112,7 +112,7 @@ class RewardsClient final : public ServedRig {
                        user.Get<int>("level"), user.Get<int64_t>("xp"), things);
   }
 
-  Ref<Object> holder;  // of the popups
+  Ref<Object> holder;  // parent of the popups
   ShopController& shop = ShopController::Instance();
   SpinningWheelController& wheel = SpinningWheelController::Instance();
 
@@ -188,7 +188,7 @@ TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
       client->Run(20 * 20, 1.0 / 20);
       ASSERT_LE(client->player.chips(), client->Booked()) << round;
     }
-    // Only an answer that never came is left for the next login.
+    // Only a lost answer may leave a difference, which ends with the next login.
     if (isLost || isClientKilled) {
       client.reset();
       client.emplace(server);

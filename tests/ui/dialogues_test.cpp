@@ -43,7 +43,7 @@ TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
 }
 
 namespace {
-/// The dialogue, and what a player reads in it who presses its button until it has gone.
+/// The dialogue, and what the player reads while pressing its button until it closes.
 struct Messages {
   explicit Messages(Rig& newRig)
       : rig(newRig), dialogue(rig.Make<DefaultDialogue>("parts/default_dialogue")) {
@@ -69,7 +69,7 @@ struct Messages {
 
   Rig& rig;
   DefaultDialogue& dialogue;
-  int failures = 0;  // of trying again
+  int failures = 0;  // how often the "failed" message returns after a press
 };
 }  // namespace
 
@@ -79,17 +79,17 @@ TEST(DefaultDialogue, ShowsOneMessageAfterTheOther) {
   for (const char* text : {"one", "two", "two", "one", "three"}) at.Open(text);
   EXPECT_EQ(at.Read(), "one two three ");
 
-  at.failures = 2;  // what comes of a press is news, though it says the same
+  at.failures = 2;  // after a press the same message counts as a new one
   at.Open("failed");
   EXPECT_EQ(at.Read(), "failed failed failed ");
 
   at.Open("one");
   at.Open("two");
-  at.Open("new", "restart");  // ends what the others tell of
+  at.Open("new", "restart");  // makes the others obsolete
   at.Open("three");
   EXPECT_EQ(at.Read(), "one new ");
 
-  at.Open("blocked", "block");  // nobody can close it
+  at.Open("blocked", "block");  // can't be closed
   at.Open("one");
   EXPECT_EQ(at.Read(), "one ");
 }

@@ -15,7 +15,7 @@ TEST(LoadingIconScript, ClosesAPopupThatLoadsForTooLong) {
   popups.Init();
   Object& popup = Instantiate("test", rig.world.root(), Start::Hidden);
   popups.AddPopups(std::vector<Ref<Object>>{popup});
-  rig.world.SetSpeed(3);  // which doesn't count here
+  rig.world.SetSpeed(3);  // must not matter
   for (int i = 0; i < 2; ++i) {
     popups.AddToQueue("Slow", {}, true);
     rig.Seconds(2.8);

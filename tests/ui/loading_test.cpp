@@ -16,7 +16,7 @@
 #include "world/player_navigation_controller.h"
 
 namespace {
-/// A spinner that stands in for a button.
+/// A spinner that replaces a button.
 struct Waiting {
   explicit Waiting(Rig& rig) {
     SetTemplate("templates/test",
@@ -62,7 +62,7 @@ TEST(LoadingIndicator, EndsWithItsCallAndGivesTheButtonBack) {
   }
 
   at.spinner->StartLoading(ask());
-  at.spinner->object().SetActive(false);  // a popup that was closed meanwhile
+  at.spinner->object().SetActive(false);  // as if its popup had closed meanwhile
   rig.Reply();
   EXPECT_FALSE(at.spinner->IsLoading());
   at.spinner->object().SetActive(true);
@@ -93,7 +93,7 @@ TEST(LoadingIndicator, GivesTheCallUpWhenItsTimeIsOver) {
   at.spinner->StartLoading(rig.rest.userService().GetConfig(), 10);
   rig.Answer(404, "");
   rig.Seconds(3);
-  rig.Answer(404, "");  // of the second attempt; the third is due after 7 s more
+  rig.Answer(404, "");  // the second attempt; the third is due 7 s later
   rig.Seconds(8);
   EXPECT_FALSE(at.spinner->IsLoading());
   rig.Seconds(60);
@@ -108,12 +108,12 @@ TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
   at.spinner->StartLoading(-1, 20);
   at.spinner->FinishLoading();
   at.spinner->StartLoading(-1);
-  rig.world.SetSpeed(3);  // of the game, not of the player
+  rig.world.SetSpeed(3);  // the game's speed must not matter
   rig.Seconds(19);
   EXPECT_TRUE(at.spinner->IsLoading());
   rig.Seconds(2);
   EXPECT_TRUE(late);
-  at.spinner->StartLoading(-1, 0);  // never
+  at.spinner->StartLoading(-1, 0);  // no time-out
   rig.Seconds(60);
   EXPECT_TRUE(at.spinner->IsLoading());
 }
@@ -165,7 +165,7 @@ TEST(LoadingOverlay, GoesWhenNobodyWantsItAnyMore) {
   rig.Seconds(0.3);
   EXPECT_FALSE(screen.Active());
 
-  overlay.SetIsActive(true);  // a purchase goes on: nothing comes up
+  overlay.SetIsActive(true);  // as during a purchase: nothing appears
   hub.ToggleLoading(true);
   EXPECT_FALSE(screen.Active());
 }
@@ -214,7 +214,7 @@ TEST(LoginScreen, LetsGuestsInButThoseOfUnusableDevices) {
   int guests = 0;
   login.screen.OnPlaySelected.Add(&rig, [&] { ++guests; });
   login.screen.showLoginButtons();
-  rig.Tap("Button - Play");  // no device is told yet, and none is blocked
+  rig.Tap("Button - Play");  // no device id is known yet, so none is blocked
   EXPECT_EQ(guests, 1);
   QConfig::Config().unusableDeviceId = UserGameInfo::Instance().deviceId =
       "9f89c84a559f573636a47ff8daed0d33";
@@ -249,7 +249,7 @@ TEST(LoginScreen, ShowsHowFarTheStartHasComeAndReportsItsEndOnce) {
   rig.ExpectErrors(std::vector<std::string>(19, "game data: there is no "));
 
   rig.Seconds(1);
-  EXPECT_FALSE(login.screen.LoadingDone());  // nobody has listened yet
+  EXPECT_FALSE(login.screen.LoadingDone());  // there is no listener yet
   int done = 0;
   login.screen.OnLoadingDone.Add(&rig, [&] { done += login.screen.LoadingDone() ? 1 : 10; });
   rig.Seconds(1);

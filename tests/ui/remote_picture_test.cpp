@@ -13,7 +13,7 @@ struct Pictures : testing::Test {
   Pictures() {
     person.OnLoaded.Add(&rig, [this](bool found) { heard += found ? "+" : "-"; });
   }
-  /// The client's own picture that is seen, or how wide the other one is.
+  /// Returns the name of the client's own picture on display, or the width of a loaded one.
   std::string Seen() const {
     return shown.content ? std::to_string(shown.content->width()) : shown.picture;
   }
@@ -37,10 +37,10 @@ TEST_F(Pictures, AreThatOfTheAddressElseTheHatElseNobodys) {
   Answer(200, face);
   EXPECT_EQ(Seen(), "192");
   EXPECT_FLOAT_EQ(shown.ShownSize().x * shown.object().pose.scale.x, person.object().size().x);
-  person.Show("http://a.example/2/face", 111);  // ends alike
+  person.Show("http://a.example/2/face", 111);  // ends like the other address
   Answer(404, "");
   EXPECT_EQ(Seen(), "ex_assets/Hats/111");
-  person.Show("http://a.example/1/face", 111);  // kept
+  person.Show("http://a.example/1/face", 111);  // stored
   EXPECT_EQ(Seen(), "192");
   EXPECT_EQ(heard, "+-+");
 }

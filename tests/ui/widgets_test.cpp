@@ -14,7 +14,7 @@
 #include "world/player_navigation_controller.h"
 
 namespace {
-/// The menu as a player uses it, on a screen of 1920 x 1080.
+/// The context menu as a player uses it, on a screen of 1920 x 1080.
 struct Menu {
   explicit Menu(Rig& newRig) : rig(newRig), screen(1920, 1080) {
     menu.Init(CreateRoot(Layer::Over).root.object());
@@ -33,7 +33,7 @@ struct Menu {
     menu.Show(2, ContextMenuScript::DEFAULT_BACKGROUND);
   }
   Object& view() const { return *rig.world.FindObject("Object - Context Menu"); }
-  /// Where a point of the world lies on the screen.
+  /// Returns where an object is on the screen.
   glm::vec2 OnScreen(const Object& object) const {
     return glm::vec2(CameraOf(Layer::Over)->WorldToScreen(object.WorldPosition()));
   }
@@ -51,7 +51,7 @@ TEST(ContextMenu, ReportsTheChoiceAndThenThatItCloses) {
   at.Tap({960, 900});
   at.Show({"Show profile", "Kick player"});
   rig.Frames(2);
-  EXPECT_TRUE(at.view().Active());  // the tap that opened it is over
+  EXPECT_TRUE(at.view().Active());  // the tap that opened it doesn't close it
   at.Tap(at.OnScreen(*at.view().FindNearest("Table")->children()[0]));
   EXPECT_EQ(at.heard, "2Show profile 2Close ");
   at.Show({"Show profile"});
@@ -74,7 +74,7 @@ TEST(ContextMenu, OpensTowardsTheMiddleAndFitsItsRows) {
   const float three = heightWith(200, {"A", "B", "C"});
   const float two = heightWith(540, {"A", "B"});
   EXPECT_GT(two, one);
-  EXPECT_EQ(three - two, two - one);  // a row and a divider
+  EXPECT_EQ(three - two, two - one);  // each adds a row and a divider
   EXPECT_EQ(at.view().Require<ContextMenuScript>().getActiveOptionCount(), 2);
 }
 
@@ -117,7 +117,7 @@ TEST(TimerComponent, CountsWholeSecondsDown) {
   rig.Seconds(2);
   EXPECT_EQ(done, 1);
 
-  // Its end may begin the next countdown.
+  // The callback may start the next countdown.
   const std::string next(100, 'n');
   timer.StartTimer(1, {&rig, [&, next] {
                          timer.StopTimer();

@@ -26,7 +26,7 @@ class BaseClientServerServiceComponent : public Component {
 
   Event<ConnectionState> OnSfConnectionStateReport;  // the new state
   Event<float> OnSfResponseTime;                     // the lag meter, 0 to 1, after each ping reply
-  Event<> OnConnectionFailed;  // connecting or logging in failed; init() tries again
+  Event<> OnConnectionFailed;  // connecting or logging in failed; call init() to try again
   Event<> OnRestartGame;  // the network is back after a disconnect; repeated until the owner acts
   Event<> OnTokenUpdated;
   Event<> OnConnectionRetry;   // the link was cut and tries to reconnect
@@ -90,7 +90,7 @@ class BaseClientServerServiceComponent : public Component {
   void OnConnectionResumeEvent(std::string reason);
   void NetStatusChanged(NetworkStatus status);
 
-  void Fail(const std::string& what, const std::string& why);  // ends a failed attempt to get in
+  void Fail(const std::string& what, const std::string& why);  // ends a failed attempt to connect
   void Forget();                                               // drops the link, which closes it
   void Disconnect();
   void VerifyNetwork();

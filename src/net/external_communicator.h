@@ -131,7 +131,7 @@ class ExternalCommunicator : public Manager<ExternalCommunicator> {
   bool MayBeAnswered(int cmdId) const;  // now, or when the same is requested again
   void SettleGivenUp();                 // called when the effects of given-up calls are known
 
-  // The login token expires 75 s after its last refresh, unless a heartbeat then verifies it.
+  // 75 s after its last refresh the login token counts as expired until a heartbeat verifies it.
   void CheckTokenExpired();
   bool IsTokenExpired() const { return tokenState_ != TokenState::ACTIVE; }
   TokenState tokenState() const { return tokenState_; }

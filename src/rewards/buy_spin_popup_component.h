@@ -25,7 +25,7 @@ class BuySpinComponent : public Component {
   Ref<Label> firstFakeDisplayValue, seccondFakeDisplayValue, thirdFakeDisplayValue;
   Ref<Sprite> background, leftFlipper, rightFlipper;
   DirectPurchaseSpinData data_;
-  bool isWanted_ = false;  // bought here: it starts as soon as it arrives
+  bool isWanted_ = false;  // a spin was bought here and starts as soon as it arrives
 };
 
 /// Sells a small and a big spin for real money.

@@ -18,7 +18,7 @@ struct RewardFlight;
 /// piece by piece.
 class GoldChipsXpEffect : public Component {
  public:
-  // Raised for each piece that lands: with its amount, or with the id of an item.
+  // Raised for each piece that lands, with its amount; for a flying item with its id.
   Event<int64_t> OnGoldEffectComplete, OnChipsEffectComplete, OnXpEffectComplete,
       OnItemEffectComplete;
 

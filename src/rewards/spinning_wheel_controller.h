@@ -20,7 +20,7 @@ constexpr bool IsBought(SpinType type) {
 /// The state of the bonus wheel: when the player may spin, and which spins are for sale.
 class SpinningWheelController : public Manager<SpinningWheelController> {
  public:
-  void Init();  // requests the state; called once
+  void Init();  // requests the state; further calls do nothing
 
   // These return 0 or false until the state has arrived.
   bool IsAvailable() const { return spin_.has_value(); }

@@ -25,7 +25,7 @@ class ServedRig : public RestRig {
     Run(20);
   }
 
-  /// Calls are answered as soon as they are sent, or after `delay` frames.
+  /// Runs the client. Calls are answered as soon as they are sent, or after `delay` frames.
   void Run(int frames, double seconds = 1.0 / 60) {
     LogIn();  // keeps the token from expiring
     for (int frame = 0; frame < frames; ++frame) {

@@ -21,7 +21,7 @@ class LoadingIndicator : public Component {
   glm::vec2 Scale{1, 1};
   Ref<Object> ObjectToEnable;       // hidden while loading
   bool TakeObjectPosition = false;  // appears in the place of ObjectToEnable
-  float mTimeOut = -1;              // seconds until it gives up; below 0: never
+  float mTimeOut = -1;              // seconds until it gives up; 0 or less: never
 
   bool IsLoading() const { return isLoading_; }
 

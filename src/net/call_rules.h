@@ -1,6 +1,6 @@
 #pragma once
 
-/// How a backend call is sent. Each service sets it next to the path.
+/// The way in which a backend call is sent. Each service sets it next to the path.
 struct CallRules {
   int seconds = 20;       // time limit for one attempt
   int retries = 0;        // further attempts after a time-out

@@ -6,7 +6,7 @@
 
 class LoadingOverlayComponent;
 
-/// Owns the full-screen loading overlay and knows the age of the login token.
+/// The owner of the full-screen loading overlay. It also knows the age of the login token.
 class ConnectionManager : public Manager<ConnectionManager> {
  public:
   bool tokenIsSet = false;  // true after the login

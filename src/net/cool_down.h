@@ -2,7 +2,7 @@
 
 #include "engine/scene/world.h"
 
-/// Limits how often a call is sent. Until the cool-down ends, callers use the data that they have.
+/// A limit on how often a call is sent. Callers use old data until the cool-down ends.
 ///
 ///   if (coolDown_.Begin()) ...ask the backend
 class CoolDown {

@@ -20,7 +20,8 @@ struct ErrorMessageObject {
   bool javaProxy = false;
 };
 
-/// Turns "Error" replies, and errors of real-time rooms, into records for the error dialogue.
+/// The service for "Error" replies and for errors of real-time rooms. Turns them into records for
+/// the error dialogue.
 class ErrorService : public BaseService {
  public:
   ErrorService();

@@ -26,7 +26,7 @@ class TeamService;
 class UserService;
 struct WWWRequest;
 
-/// How a call ended: with a reply, with an error, or with neither if no answer will come.
+/// The end of a call: a reply, an error, or neither if no answer will come.
 struct Outcome {
   Json reply = {}, error = {};
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// What a store reports about one purchase.
+/// A store's report about one purchase.
 struct PurchageResponds {
   std::string externalUserId;
   std::string orderId;

@@ -48,8 +48,8 @@ class SettingsTable {
   std::string source_;
 };
 
-/// Reads settings that the backend sends to everybody and experiments override for some players.
-/// Each room defines an object for its own settings.
+/// A reader of settings that the backend sends to everybody and experiments override for some
+/// players. Each room defines an object for its own settings.
 struct GameSettings : Brought<GameSettings> {
   GameSettings(void (*take)(const SettingsTable&)) : take(take) {}
   static void TakeAll(const SettingsTable& settings);

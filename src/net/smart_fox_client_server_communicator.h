@@ -6,7 +6,7 @@
 #include "engine/scene/manager.h"
 #include "net/base_client_server_service_component.h"
 
-/// Creates the real-time connections. Their events begin with the next fixed step, so that code
+/// The factory of real-time connections. Their events begin with the next fixed step, so that code
 /// that subscribes right after the call misses none.
 class SmartFoxClientServerCommunicator : public Manager<SmartFoxClientServerCommunicator> {
  public:

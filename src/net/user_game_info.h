@@ -19,7 +19,7 @@
 int64_t Sum(int64_t a, int64_t b);
 int64_t Difference(int64_t a, int64_t b);
 
-/// What the player has just received, and how it flies to the counters.
+/// A reward that the player has just received, and how it flies to the counters.
 struct GoldChipsXp {
   int64_t goldAmount = 0;
   int64_t chipsAmount = 0;

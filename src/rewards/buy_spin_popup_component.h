@@ -28,7 +28,7 @@ class BuySpinComponent : public Component {
   bool isWanted_ = false;  // a spin was bought here and starts as soon as it arrives
 };
 
-/// Sells a small and a big spin for real money.
+/// The popup that sells a small and a big spin for real money.
 class BuySpinPopupComponent : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;

@@ -13,8 +13,8 @@ class Skeleton;
 class Sprite;
 struct Outcome;
 
-/// Opens a chest and shows its content, one reward for each tap. Its argument is a
-/// Shared<ChestRewardAnimationData>. However the show ends, the player receives everything.
+/// The popup in which a chest opens and shows its content, one reward for each tap. Its argument is
+/// a Shared<ChestRewardAnimationData>. However the show ends, the player receives everything.
 class ChestRewardAnimation : public PopupBase {
  public:
   void CustomStart(const Value& chest) override;

@@ -4,7 +4,7 @@
 
 class Label;
 
-/// Shows a balance in the top bar, without the amounts that are still flying to it.
+/// A balance in the top bar. It leaves out the amounts that are still flying to it.
 class CurrencyCounter : public Component {
  public:
   void SetAmount(int64_t amount);

@@ -9,7 +9,7 @@
 
 class Sprite;
 
-/// How a reward flies: it bursts out of its start, pauses for a moment and goes to its target.
+/// The flight of a reward: it bursts out of its start, pauses for a moment and goes to its target.
 struct RewardFlight {
   std::string picture{};
   Color color{};

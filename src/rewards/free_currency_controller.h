@@ -7,7 +7,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// Pays chips and gold for what the player does outside the tables, such as inviting others or
+/// Free chips and gold for what the player does outside the tables, such as inviting others or
 /// watching a film. The backend decides whether a reward is granted; its keys are the names of the
 /// offers.
 class FreeCurrencyController : public Manager<FreeCurrencyController> {

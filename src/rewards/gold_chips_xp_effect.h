@@ -14,8 +14,8 @@ class InfoObject;
 class SplashIcon;
 struct RewardFlight;
 
-/// Lets rewards fly to the counters of the top bar: they burst out where they were earned and land
-/// piece by piece.
+/// The flight of rewards to the counters of the top bar: they burst out where they were earned and
+/// land piece by piece.
 class GoldChipsXpEffect : public Component {
  public:
   // Raised for each piece that lands, with its amount; for a flying item with its id.
@@ -36,7 +36,7 @@ class GoldChipsXpEffect : public Component {
                   Camera& camera, bool splashEffect);
 
  private:
-  /// What differs between the three currencies.
+  /// One of the three currencies, with everything in which they differ.
   struct Currency {
     const char* picture;
     int64_t GoldChipsXp::* amount;

@@ -5,7 +5,7 @@
 
 #include "engine/data/json.h"
 
-/// When the next free spin is due, and how far the next jackpot is. Times are Unix seconds.
+/// The time of the next free spin and the progress to the next jackpot. Times are Unix seconds.
 struct BonusSpinData {
   BonusSpinData() = default;
   explicit BonusSpinData(const Json& data);

@@ -20,8 +20,8 @@ class SpinningBonusCheck : public Component {
   Ref<Sprite> Background;
 };
 
-/// Shows the state of the bonus wheel: the progress to the jackpot and the time until the next free
-/// spin. Its argument says whether the marks appear one by one.
+/// The popup with the state of the bonus wheel: the progress to the jackpot and the time until the
+/// next free spin. Its argument says whether the marks appear one by one.
 class SpinningBonusComponent : public PopupBase {
  public:
   void CustomStart(const Value& animate) override;

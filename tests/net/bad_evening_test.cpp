@@ -6,7 +6,7 @@
 #include "ui/loading/loading_indicator.h"
 
 namespace {
-/// What happens to a request: when the server handles it, and when the client gets which result.
+/// The course of a request: when the server handles it, and when the client gets which result.
 struct Fate {
   double work, end;  // seconds after it was sent; below 0: never
   HttpState state = HttpState::Finished;

@@ -18,7 +18,8 @@ void Answer(const std::string& json) {
   ExternalCommunicator::Instance().OnSMFResponds(Json::Parse(json));
 }
 
-/// Levels 1 to 5 need 100 experience each. Level n pays n gold and 10n chips, level 2 only an item.
+/// A player with levels 1 to 5, which need 100 experience each. Level n pays n gold and 10n chips,
+/// level 2 only an item.
 class Player : public testing::Test {
  protected:
   Player() : player(UserGameInfo::Instance()) {

@@ -21,8 +21,8 @@
 #include "world/pretended_table.h"
 
 namespace {
-/// Refuses the argument "no" and everything before OnCreate, closes itself at "bye", requests C at
-/// "more" and throws at 1.
+/// A popup that refuses the argument "no" and everything before OnCreate, closes itself at "bye",
+/// requests C at "more" and throws at 1.
 class FussyPopup : public PopupBase {
  public:
   std::vector<std::string> seen;

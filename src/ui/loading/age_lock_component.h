@@ -5,8 +5,9 @@
 class Label;
 class TextField;
 
-/// Asks for the player's age before the game begins, once for each installation. A player who is
-/// too young has two attempts; then the game stays locked for four hours, even after a restart.
+/// The question for the player's age before the game begins, once for each installation. A player
+/// who is too young has two attempts; then the game stays locked for four hours, even after a
+/// restart.
 class AgeLockComponent : public Component {
  public:
   Event<> OnClosed;  // the player is old enough

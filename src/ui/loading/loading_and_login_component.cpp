@@ -39,7 +39,7 @@ template class ClassTable<
     Tap<&LoadingAndLoginComponent::LanguagePopupSelected>>;
 
 namespace {
-/// How far the progress bar goes in one stage of loading, and the text above it.
+/// One stage of loading: the end of the progress bar in it, and the text above the bar.
 struct LoadingStep {
   LoadingAndLoginComponent::Stage stage;
   float limit;

@@ -8,10 +8,11 @@
 
 class Label;
 
-/// Shows that an answer is awaited, in place of a button or next to what waits. Started with the
-/// cmdId of a call it ends with that call, however it turns out; started with -1 it turns until it
-/// is told to stop. Then the hidden object reappears, unless a message stands in its place. To keep
-/// the object hidden, hide it in a WhenAnswered handler that is added after the start.
+/// A spinner that is shown while an answer is awaited, in place of a button or next to it. Started
+/// with the cmdId of a call it ends with that call, however it turns out; started with -1 it turns
+/// until it is told to stop. Then the hidden object reappears, unless a message stands in its
+/// place. To keep the object hidden, hide it in a WhenAnswered handler that is added after the
+/// start.
 class LoadingIndicator : public Component {
  public:
   Event<> OnLoadingTimedOut;

@@ -6,9 +6,9 @@
 
 class Label;
 
-/// Covers the screen while the game waits for its server. Each request for it has to be withdrawn;
-/// it disappears with the last one. Also shows a note about connection problems, and the screen for
-/// a lost connection.
+/// The cover over the screen while the game waits for its server. Each request for it has to be
+/// withdrawn; it disappears with the last one. It also contains a note about connection problems,
+/// and the screen for a lost connection.
 class LoadingOverlayComponent : public Component {
  public:
   /// Whether it is shown and its time runs. The setter only stops or resumes the time.

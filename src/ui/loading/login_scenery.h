@@ -6,7 +6,7 @@
 
 class Widget;
 
-/// Moves the hawk, the stars and the wind pump of the valley behind the login screen.
+/// The moving parts of the valley behind the login screen: a hawk, the stars and the wind pump.
 class LoginScenery : public Component {
  private:
   void OnStart() override;

@@ -8,7 +8,7 @@
 class Label;
 class Sprite;
 
-/// Shows how close a reward is: a mask over the bar shrinks.
+/// A bar that shows how close a reward is, with a mask that shrinks.
 class ProgressBar : public Component {
  public:
   void SetProgress(int start, int current, int target, int64_t reward);

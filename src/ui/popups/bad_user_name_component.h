@@ -2,7 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Tells the player that the chosen name isn't available.
+/// The popup for a chosen name that isn't available.
 class BadUserNameComponent : public PopupBase {
  private:
   void OkeConfirm() { Close(); }

@@ -5,7 +5,7 @@
 #include "core/ui_tools.h"
 #include "engine/base/reply.h"
 
-/// What the default dialogue shows. The texts are already translated.
+/// The content of the default dialogue. The texts are already translated.
 struct DialogueSettings {
   // Actions. Some of them decide which buttons are shown.
   static constexpr const char* NONE = "none";
@@ -30,7 +30,7 @@ struct DialogueSettings {
   Reply<std::string> callbackWithAction;  // receives the action
 };
 
-/// What a table's own error dialogue shows.
+/// The content of a table's own error dialogue.
 struct ErrorMessageDialogueSettings {
   std::string titleText, messageText, messageText2, buttonText;
   Color headerColor = UITools::COLOR_BACKGROUND_RED;

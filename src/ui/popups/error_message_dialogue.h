@@ -7,7 +7,7 @@ class Button;
 class Label;
 class Sprite;
 
-/// Shows an error at one table. Each table has its own dialogue.
+/// The error dialogue of one table. Each table has its own.
 class ErrorMessageDialogue : public Component {
  public:
   void Init(ErrorMessageDialogueSettings settings);

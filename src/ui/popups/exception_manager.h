@@ -7,8 +7,8 @@
 struct DialogueSettings;
 struct ErrorMessageObject;
 
-/// Shows errors of the backend, and of the connection to it, as dialogues and carries out the
-/// actions of their buttons.
+/// The link between errors and dialogues: shows errors of the backend, and of the connection to it,
+/// and carries out the actions of the dialogue's buttons.
 class ExceptionManager : public Manager<ExceptionManager> {
  public:
   Event<DialogueSettings> OnShowDialogue;

@@ -22,9 +22,9 @@ std::vector<std::string> PopupsIn(const std::string& folder);
 /// to PopupManager under the names of their files.
 void HostPopups(const std::vector<std::string>& templates, Object& holder);
 
-/// Decides when each popup is shown. Popups are requested by name, with one argument. An instant
-/// request opens at once, on top of any others. The rest wait until nothing is open and their rules
-/// allow them; then the highest priority opens first.
+/// The queue of popups. They are requested by name, with one argument. An instant request opens at
+/// once, on top of any others. The rest wait until nothing is open and their rules allow them; then
+/// the highest priority opens first.
 class PopupManager : public Manager<PopupManager> {
  public:
   static bool IsPlaying();  // a game of poker or blackjack

@@ -2,7 +2,7 @@
 
 #include "ui/popups/popup_base.h"
 
-/// Asks whether the player really wants to leave.
+/// The popup that asks whether the player really wants to leave.
 class QuitGameComponent : public PopupBase {
  private:
   void YesPressed();

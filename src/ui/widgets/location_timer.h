@@ -6,7 +6,7 @@
 
 class Label;
 
-/// Counts down on its object's label, by the server clock.
+/// A countdown on its object's label, by the server clock.
 class LocationTimer : public Component {
  public:
   Event<> OnTimeZero;

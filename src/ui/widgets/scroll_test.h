@@ -4,7 +4,7 @@
 
 class Texture;
 
-/// Scrolls the texture of its object upwards without end.
+/// An endless upward scroll of its object's texture.
 class ScrollTest : public Component {
  private:
   void OnStart() override;

@@ -8,7 +8,7 @@ class Label;
 class Panel;
 class Sprite;
 
-/// Counts down whole seconds while a bar slides away.
+/// A countdown in whole seconds with a bar that slides away.
 class TimerComponent : public Component {
  public:
   void StartTimer(float seconds, Reply<> onComplete);

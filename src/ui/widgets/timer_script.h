@@ -4,7 +4,7 @@
 
 class Label;
 
-/// Shows the time left as "01:02:05" on its object's label. Starts by itself with an hour.
+/// A countdown on its object's label, shown as "01:02:05". It starts by itself with an hour.
 class TimerScript : public Component {
  public:
   Event<> OnTimeZero;

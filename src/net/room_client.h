@@ -15,8 +15,9 @@ class RoomClient : public BaseClientServerServiceComponent {
   virtual void OnDamagedCommand(const std::string&) {}
 
   void OnExtensionResponse(std::string command, Json parameters) override;
-  /// The server disconnects idle players. That isn't a network error, so nothing restarts.
+  /// Restarts nothing after the server has disconnected an idle player, because that isn't a
+  /// network error.
   void OnConnectionLostEvent(std::string reason) override;
-  /// A pause closes the link for good; a player who returns gets a new one.
+  /// Closes the link for good on a pause. A player who returns gets a new one.
   void OnPause(bool paused) override;
 };

@@ -14,7 +14,8 @@ class TimeManager : public Manager<TimeManager> {
   double getUnixTime() const { return serverTime(); }
   double getUnixTimeSeconds() const { return serverTime() / 1000; }
 
-  /// Milliseconds since an arbitrary moment, for measuring durations: no server sets this clock.
+  /// Returns milliseconds since an arbitrary moment, to measure durations: no server sets this
+  /// clock.
   double Running() const { return World::Current().unscaledTime() * 1000 + slept_; }
 
  private:

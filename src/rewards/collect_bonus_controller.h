@@ -15,7 +15,7 @@ class CollectBonusController : public Manager<CollectBonusController> {
   /// Requests the bonus. It flies from that point of the viewport, whatever is open by then.
   void Collect(glm::vec3 from);
 
-  /// Whether the device reminds the player of the next bonus.
+  /// Returns whether the device reminds the player of the next bonus.
   bool IsPushReminderEnabled() const;
   void SetPushReminder(bool on);
 

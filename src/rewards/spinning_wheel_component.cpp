@@ -52,7 +52,7 @@ constexpr WheelLook looks[] = {
     {"spin_back_blue", "spin_wheel_blue", "spin_wheelborder_orange", "spin_wheelshade_blue"},
     {"spin_back_gold", "spin_wheel_gold", "spin_wheelborder_gold", "spin_wheelshade"}};
 
-/// Both free spins use the same backend call.
+/// Returns one type for both free spins, because they use the same backend call.
 SpinType CallOf(SpinType type) { return IsBought(type) ? type : SpinType::DAILY_BONUS_SPIN; }
 }  // namespace
 

@@ -30,7 +30,7 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   void UpdateData(const BonusSpinData& data) { spin_ = data; }
   void AskAgain();  // requests the state, unless known or already requested
 
-  /// Whether the device reminds the player of the next free spin.
+  /// Returns whether the device reminds the player of the next free spin.
   bool RemindMeToggle() const;
   void SetRemindMeToggle(bool on);
 

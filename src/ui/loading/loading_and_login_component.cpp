@@ -55,7 +55,8 @@ constexpr std::array<LoadingStep, 5> steps = {{
 }};
 constexpr float step = 0.02f, barEnd = 0.9f;
 
-/// Some devices all report the same id: guests on them would share one account.
+/// Returns whether this device can't have a guest account: some devices all report the same id, so
+/// that their guests would share one account.
 bool IsBlockedGuest() {
   const std::string& blocked = QConfig::Config().unusableDeviceId;
   return !blocked.empty() && UserGameInfo::Instance().deviceId == blocked;

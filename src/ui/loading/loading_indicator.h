@@ -28,7 +28,7 @@ class LoadingIndicator : public Component {
 
   void StartLoading(int callId) { Begin(callId, {}); }
   void StartLoading(int callId, float timeOut);
-  /// The message appears after the delay. The time-out message replaces it if loading is cancelled.
+  /// Shows the message after the delay. The time-out message replaces it if loading is cancelled.
   void StartLoading(int callId, std::string message, float delay = 0,
                     std::string timeOutMessage = "", std::optional<float> timeOut = {});
   /// Called when the call was answered. -1 stands for any call.

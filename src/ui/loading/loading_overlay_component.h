@@ -11,7 +11,7 @@ class Label;
 /// and the screen for a lost connection.
 class LoadingOverlayComponent : public Component {
  public:
-  /// Whether it is shown and its time runs. The setter only stops or resumes the time.
+  /// Returns whether it is shown and its time runs. The setter only stops or resumes the time.
   bool IsActive() const { return isActive_; }
   void SetIsActive(bool active) { isActive_ = active; }
 

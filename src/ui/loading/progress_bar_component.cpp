@@ -46,7 +46,8 @@ void ProgressBarComponent::SetHeight(int height) {
   if (const auto box = object().Get<BoxCollider>()) box->size.y = 1.5f * float(height_);
 }
 
-/// The clip is centred on the bar's left edge, so it is twice as wide as the visible part.
+/// Moves the edge of the clip, which is centred on the bar's left edge and so twice as wide as the
+/// visible part.
 void ProgressBarComponent::SetProgress(float percent) {
   const float whole = 2 * float(width_);
   const float held = std::clamp(std::isnan(percent) ? 0 : percent, 0.001f, 1.0f);

@@ -15,7 +15,7 @@ class ContextMenuController : public Manager<ContextMenuController> {
 
   void Init(Object& parent);
   void AddItem(ContextMenuOption option);
-  /// Without a colour, or with an all-zero one, the background has the menu's default colour.
+  /// Opens the menu. Without a colour, or with an all-zero one, it has its default background.
   void Show(int menuId, const std::string& backgroundSprite,
             std::optional<Color> backgroundColor = {});
   void SetTextColor(Color color);  // for the next Show()

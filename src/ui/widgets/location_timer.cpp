@@ -12,7 +12,7 @@ Label& LocationTimer::TimeText() {
   if (!timeText_) timeText_ = object().Require<Label>();
   return *timeText_;
 }
-/// A stopped timer is disabled, because the maps contain hundreds of them.
+/// Starts or stops the timer. A stopped one is disabled, because the maps contain hundreds of them.
 void LocationTimer::Run(double end, bool counts) {
   end_ = end;
   counts_ = counts;

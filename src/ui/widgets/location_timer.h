@@ -11,9 +11,10 @@ class LocationTimer : public Component {
  public:
   Event<> OnTimeZero;
 
-  /// Without time left it shows that the time isn't known yet, and a running countdown goes on.
+  /// Starts a countdown. Without time left it shows that the time isn't known yet, and a running
+  /// countdown goes on.
   void StarTimer(double timeLeft);  // in seconds
-  /// "" ends the countdown: it shows zero and raises OnTimeZero. Any other text is only shown.
+  /// Stops the countdown and shows the text. "" shows zero instead and raises OnTimeZero.
   void StopTimer(const std::string& replaceText);
   /// Shows the text until that moment of the server clock, then ends like a countdown.
   void ShowUntil(const std::string& text, double moment);

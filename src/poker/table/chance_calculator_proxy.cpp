@@ -8,7 +8,7 @@
 namespace {
 std::vector<CardInfo> CardInfos(const std::vector<PokerCard>& cards) {
   std::vector<CardInfo> infos;
-  for (const PokerCard& card : cards)  // a server may send any number
+  for (const PokerCard& card : cards)  // the server may send any number
     infos.emplace_back(std::min(card.valueNumber(), 13) + 2, card.suitNumber());
   return infos;
 }

@@ -6,13 +6,13 @@
 
 #include "poker/table/poker_card.h"
 
-/// Tells what the cards at a table are worth.
+/// Evaluates the cards at a table.
 struct ChanceCalculatorProxy {
-  /// The language key of the best hand of a player's cards with the table's.
+  /// Returns the language key of the best hand that the player's and the table's cards make.
   static std::string GetBestHand(const std::vector<PokerCard>& playerCards,
                                  const std::vector<PokerCard>& tableCards);
-  /// His chances among so many players, from 0 to 10. `round` is "preflop", "flop", "turn" or
-  /// "river"; any other gives 0.
+  /// Rates the player's chances from 0 to 10. `players` is the number of players in the hand,
+  /// `round` is "preflop", "flop", "turn" or "river"; any other round gives 0.
   static int GetBestHandPercentage(const std::vector<PokerCard>& playerCards,
                                    const std::vector<PokerCard>& tableCards, int players,
                                    std::string_view round);

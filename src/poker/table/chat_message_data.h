@@ -2,12 +2,12 @@
 
 #include <string>
 
-/// Something that players at a table can say with one tap.
+/// A chat message that players at a table send with one tap.
 struct ChatMessageData {
-  enum class ChatType { EMOTICON, SHORT_TEXT, LONG_TEXT, FREE_TXT };  // their names go to the room
+  enum class ChatType { EMOTICON, SHORT_TEXT, LONG_TEXT, FREE_TXT };  // sent to the room by name
 
   ChatType type = ChatType::EMOTICON;
   std::string chatId = {};
   std::string chatText = {};     // a language key
-  std::string orderPrefix = {};  // by which they are sorted
+  std::string orderPrefix = {};  // sorts the messages in the menu
 };

@@ -4,7 +4,7 @@
 
 #include "engine/data/json.h"
 
-/// Something that a player uses for a while.
+/// An item whose effect lasts for a limited time.
 struct ConsumableData {
   static constexpr const char* TIMED_CONSUMABLE_XP_DOUBLER = "xp_doubler";
   static constexpr const char* TIMED_CONSUMABLE_CIGAR = "cigar";

@@ -8,9 +8,9 @@
 #include "poker/table/poker_card.h"
 #include "poker/table/poker_player.h"
 
-// What a poker room tells of a hand; room_records.h has the turns, pot_records.h the end.
+// The room's messages during a hand. Its turns are in room_records.h, its end in pot_records.h.
 
-/// "newHandStarted"
+/// The message "newHandStarted".
 struct PokerNewHandData {
   struct UpdatePlayerData {
     int index = -1;
@@ -21,10 +21,10 @@ struct PokerNewHandData {
   explicit PokerNewHandData(const Json& payload);
 
   int roundsStarted = -1;
-  std::vector<UpdatePlayerData> playerData;  // every seat of the table, also the empty ones
+  std::vector<UpdatePlayerData> playerData;  // one for each seat, including empty ones
 };
 
-/// "dealer_index"
+/// The message "dealer_index".
 struct PokerDealerIndexData {
   PokerDealerIndexData() = default;
   explicit PokerDealerIndexData(const Json& payload);
@@ -32,15 +32,15 @@ struct PokerDealerIndexData {
   int dealerIndex = -1;
 };
 
-/// "deal_cards"
+/// The message "deal_cards".
 struct PokerCardsData {
   PokerCardsData() = default;
   explicit PokerCardsData(const Json& payload);
 
   std::string name;
-  std::vector<int> dealSequence;  // the seats, one for each card
-  int playerIndex = -1;           // the local player's: his cards are dealt face up
-  std::vector<PokerCard> cards;   // his
+  std::vector<int> dealSequence;  // the seat that gets each card, in order
+  int playerIndex = -1;           // the local player's seat
+  std::vector<PokerCard> cards;   // the local player's, dealt face up
   int animationTime = 0;          // seconds
 
   int dealerIndex = -1, smallBlindIndex = -1, bigBlindIndex = -1;
@@ -48,7 +48,7 @@ struct PokerCardsData {
   int64_t minBet = 0, sideBet = 0;
 };
 
-/// What a player has done: "Move".
+/// The message "Move": a player's decision.
 struct PokerMoveData {
   PokerMoveData() = default;
   explicit PokerMoveData(const Json& payload);
@@ -56,23 +56,23 @@ struct PokerMoveData {
   int index = -1;
   std::string name = "UNKNOWN";
   PokerPlayer::Action type = PokerPlayer::Action::NONE;
-  int64_t money = 0;       // put in; a CALL with 0 is a check
+  int64_t money = 0;       // chips put in; a CALL with 0 is a check
   int64_t costCall = 0;    // before the move; a RAISE with 0 is a bet
-  int64_t chipsLeft = -1;  // 0: he is all-in
+  int64_t chipsLeft = -1;  // 0: the player is all-in
   bool canCheck = false;
 };
 
-/// "new_round"
+/// The message "new_round".
 struct PokerNewRoundData {
   PokerNewRoundData() = default;
   explicit PokerNewRoundData(const Json& payload);
 
   std::string name;
   int round = 0;                 // 1 is the flop
-  std::vector<PokerCard> cards;  // those that come to the table
+  std::vector<PokerCard> cards;  // the new cards on the table
 };
 
-/// Who has won without a showdown may show his cards: "showorhidecards".
+/// The message "showorhidecards": the winner of a hand without a showdown may show their cards.
 struct PokerShowOrHideCardsData {
   PokerShowOrHideCardsData() = default;
   explicit PokerShowOrHideCardsData(const Json& payload);
@@ -82,7 +82,7 @@ struct PokerShowOrHideCardsData {
   int time = 0;  // seconds to choose
 };
 
-/// "player_cards_revealed"
+/// The message "player_cards_revealed".
 struct PokerCardsRevealedData {
   PokerCardsRevealedData() = default;
   explicit PokerCardsRevealedData(const Json& payload);

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-/// The seat changes at a table, for reports of a seat that was taken or left twice.
+/// A log of a table's seat changes, for error reports about a seat taken or left twice.
 class MiniLog {
  public:
-  void Add(const std::string& what, int seat, int64_t phpId) {  // "ADD_USER"
+  void Add(const std::string& what, int seat, int64_t phpId) {  // what: such as "ADD_USER"
     text_ += " | " + what + " index:" + std::to_string(seat) + "id:" + std::to_string(phpId);
   }
   const std::string& text() const { return text_; }

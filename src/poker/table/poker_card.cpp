@@ -5,7 +5,7 @@ std::string PokerCard::ToString() const {
 }
 
 std::vector<PokerCard> ReadCards(const Json& list) {
-  return {list.items().begin(), list.items().end()};  // each has its place, known or not
+  return {list.items().begin(), list.items().end()};
 }
 PokerCard CardAt(const std::vector<PokerCard>& cards, size_t place) {
   return place < cards.size() ? cards[place] : PokerCard();

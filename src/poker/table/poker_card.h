@@ -5,8 +5,8 @@
 
 #include "engine/data/json.h"
 
-/// A playing card. One that the client doesn't know has -1 for both; other numbers are kept as the
-/// server sends them (a covered card of the dealer has the value 13).
+/// A playing card. An unknown card has -1 as suit and value. Other numbers are kept as the server
+/// sends them, even outside the enums: a dealer's face-down card has the value 13.
 class PokerCard {
  public:
   enum class CardSuit { UNKNOWN = -1, CLUBS, DIAMONDS, HEARTS, SPADES };
@@ -29,7 +29,7 @@ class PokerCard {
 
   PokerCard() = default;
   PokerCard(int newSuit, int newValue) : suit_(newSuit), value_(newValue) {}
-  explicit PokerCard(const Json& record)  // unknown without "suit" or "value"
+  explicit PokerCard(const Json& record)  // an unknown card without "suit" or "value"
       : PokerCard(record.Has("suit") && record.Has("value")
                       ? PokerCard(record["suit"].As<int>(), record["value"].As<int>())
                       : PokerCard()) {}
@@ -48,7 +48,7 @@ class PokerCard {
   int suit_ = -1;
   int value_ = -1;
 };
-/// The cards of a list.
+/// Reads a list of cards. Incomplete records become unknown cards, so the others keep their places.
 std::vector<PokerCard> ReadCards(const Json& list);
-/// Unknown where a server sends too few.
+/// Returns an unknown card if the list is too short.
 PokerCard CardAt(const std::vector<PokerCard>& cards, size_t place);

@@ -16,14 +16,15 @@ void PokerClientServerServiceComponent::OnCommand(const std::string& command,
 
   const double age = TimeManager::Instance().sfServerTime() - parameters.Get<double>("time");
   payload.Add("serverTimeDifference", age);
-  payload.Add("javaProxy", true);  // by which an error is known to come from a room
+  payload.Add("javaProxy", true);  // marks an error as one of a room
   const Event<Json>& event = this->*known->event;
   const bool isHeard = event.HasListeners();
   event(payload);
   if (isHeard && command == "onRoomJoined") SetClock(parameters["serverTime"]);
 }
 
-/// The answer to joinRoom() was half its time on the way.
+/// Synchronises the server clock. The answer to joinRoom() is taken to have travelled for half of
+/// the time since the request.
 void PokerClientServerServiceComponent::SetClock(const Json& serverTime) {
   if (serverTime.IsNumber())
     TimeManager::Instance().SetSfServerTime(serverTime.As<double>() +

@@ -105,12 +105,12 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   }
 }
 
-/// The room's link ends with the session, the view and the hub are the manager's.
+/// Closes the connection to the room. The view and the hub are destroyed by PokerGamesController.
 void PokerController::DestroySession() {
   isOver_ = true;
   StopLeaving();
   CreditPrize();
-  rebuy_.reset();  // it would answer for popups that close now
+  rebuy_.reset();  // otherwise it would react to the popups that close now
   EndStep();
   session_.reset();
   queue_.End();
@@ -226,7 +226,7 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
   OnInitRoom(room);
   if (!client_) return;
   if (leavesOnArrival_) HandleForceLeave();
-  else client_->RequestSeat(0);  // the server chooses it
+  else client_->RequestSeat(0);  // the server chooses the seat
 }
 
 // The seats.
@@ -311,11 +311,11 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
                  LocalizationController::Text("ok"));
     return End();
   }
-  // The result of a tournament ends its table.
+  // A tournament's table stays open until its result.
   if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) DestroyGameAndStartNewHeadsup();
 }
 
-/// A seat was taken or left twice.
+/// Reports a seat that was taken or left twice.
 void PokerController::ReportSeat(const std::string& error) {
   CrashReports::Instance().SetMetadata("debugInfo", "pokerMiniLog", miniLog_.text());
   DebugLogger::NotifyBugsnag(error);

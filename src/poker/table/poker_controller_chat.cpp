@@ -7,7 +7,7 @@
 #include "progress/achievements_controller.h"
 #include "world/region.h"
 
-// What the player says and wears.
+// The player's chat and looks.
 
 void PokerController::HandleOnPlayerChat(ChatMessageData message) {
   if (IsInRoom()) client_->SendEmotionMessage(message.chatId, message.type, playerSeatIndex);
@@ -25,7 +25,7 @@ void PokerController::TellLooks() {
   client_->UpdateAppearance(player.hatId(), player.shirtId(), player.buttonId(), playerSeatIndex);
 }
 
-// What the others do, and what everybody gains.
+// The other players' chat and looks, XP and perks.
 
 void PokerController::Q_OnPlayerEmotionEvent(Json payload) {
   const auto type = ParseEnum<ChatMessageData::ChatType>(payload.Get("chatType", ""));

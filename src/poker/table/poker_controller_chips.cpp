@@ -30,7 +30,7 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   const int cooldown = payload.Get<int>("cooldownTime");
   rebuyEnds_ = World::Current().unscaledTime() + payload.Get<double>("time");
   if (cooldown <= 0) return OpenRebuyPopup();
-  Hud().generalUIManager->CloseSelectBuyinPopup();  // who comes back was asked as he sat down
+  Hud().generalUIManager->CloseSelectBuyinPopup();  // open if the player has returned without chips
   rebuy_ = std::make_unique<Listener>();
   PokerGamesController& games = PokerGamesController::Instance();
   games.OnPlayCooldownPopup.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
@@ -51,7 +51,7 @@ void PokerController::OpenRebuyPopup() {
   offer.seconds = std::max(rebuyEnds_ - World::Current().unscaledTime(), 0.0);
   view->OpenSelectBuyinPopup(offer);
 }
-/// It is charged before the room confirms it.
+/// Charges the player before the room confirms the rebuy.
 void PokerController::Rebuy(int64_t buyin) {
   if (!IsInRoom()) return LogError("Should not happen but return for security");
   UserGameInfo& player = UserGameInfo::Instance();
@@ -79,8 +79,8 @@ void PokerController::OnAutoTopoff(Json payload) {
   client_->ConsumeAutoTopoffBank(chips);
 }
 
-// Leaving. The room answers what it would cost, then the player confirms. One that doesn't answer
-// holds nobody.
+// Leaving. The room reports what leaving would cost, then the player confirms. If the room doesn't
+// answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
   if (!IsInRoom()) return LeaveUnseen();
@@ -114,14 +114,14 @@ void PokerController::HandleForceLeave() {
   client_->RequestToLeave();
   CallLater("leave", mostToAnswer, [this] { isAllIn_ ? AwaitHandsEnd() : End(); });
 }
-/// The room lets go of who is all-in when the hand is over, and pays him then. Until it is,
-/// somebody decides or cards are dealt.
+/// Stays as long as the room keeps sending commands, because it releases and pays an all-in player
+/// only at the end of the hand.
 void PokerController::AwaitHandsEnd() {
   CallLater("leave", mostToDecide,
             [this, heard = queue_.heard()] { queue_.heard() > heard ? AwaitHandsEnd() : End(); });
 }
-/// Nobody waits for a room that he isn't in. But who is on his way back to a seat has chips there,
-/// and gets them when he gives it up.
+/// Leaves while the player isn't in the room. A player who is returning to a seat has chips there,
+/// which the room pays out when the seat is given up: this waits a few seconds for the room.
 void PokerController::LeaveUnseen() {
   if (!isRetry_) return End();
   if (!std::exchange(leavesOnArrival_, true)) CallLater("leave", mostToAnswer, [this] { End(); });
@@ -130,8 +130,8 @@ void PokerController::StopLeaving() {
   CancelCalls("question");
   CancelCalls("leave");
 }
-/// The table ends and no room has paid him out. What lies there for cash is his; the next login
-/// settles the rest.
+/// Credits the player's stack when a cash table closes before the room has paid it out. For all
+/// other tables the next login settles the balance.
 void PokerController::TakeStackHome() {
   const bool isCash = location->type() == CASHGAME_SALOON || location->type() == HEADS_UP_SALOON ||
                       location->type() == ROYAL_POKER_SALOON ||

@@ -6,7 +6,7 @@
 
 using enum Location::LocationType;
 
-// The hand as the room plays it: the view gets each event's record.
+// The events of a hand, which the view shows.
 
 void PokerController::Q_OnNewHandStartedEvent(Json payload) {
   if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON) BeginTournament();
@@ -47,7 +47,7 @@ void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
   OnPlayerIsAway(PokerPlayerAwayData(payload));
 }
 
-// These are never waited for.
+// The view shows these events at once, so they finish here.
 
 void PokerController::Q_OnPlayerStatusEvent(Json payload) {
   OnPlayerStatus(PokerPlayerStatusData(payload));
@@ -63,7 +63,7 @@ void PokerController::SetStack(int seat, int64_t chips) {
   if (seat == playerSeatIndex && chips >= 0) stack_ = chips;
 }
 
-// What the player decides.
+// The player's decisions.
 
 void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t value) {
   using enum PokerPlayer::Action;

@@ -32,10 +32,11 @@ void PokerController::OnBlindsRaisedEvent(Json payload) {
   NotificationsController::Instance().showMessage(message);
 }
 
-// Tournaments. With the result the room has done its part; the table stays below its dialogue.
+// Tournaments. With the result the connection to the room ends; the table stays visible behind the
+// result dialogue.
 
-/// The room knows by it that he has heard his result. One that comes with the end of its link can't
-/// be confirmed: it is told again.
+/// Returns whether the room can still be told that the result has arrived. If not, the result is
+/// ignored, because the room will send it again.
 bool PokerController::CanConfirm() const { return client_ && client_->sfs().IsConnected(); }
 void PokerController::CloseRoom() {
   StopLeaving();
@@ -65,7 +66,7 @@ void PokerController::OnSpinAndPlayResultEvent(Json payload) {
     view->ShowWinnerPrize(result);
     spinAndPlayChipsWon_ = result.prize;
     CallLater("result", 4, [=, this] {
-      spinAndPlayChipsWon_ = 0;  // the dialogue credits it
+      spinAndPlayChipsWon_ = 0;  // the dialogue credits the prize
       ShowSpinAndPlayResult(result);
     });
   } else {
@@ -82,7 +83,7 @@ void PokerController::ShowSpinAndPlayResult(const SpinAndPlaySpinData& result) {
   });
   view->OpenSpinAndPlayPopup(location, result.prize, result.place);
 }
-/// A table that ends before the dialogue is there.
+/// Credits the prize if the table closes before the result dialogue has opened.
 void PokerController::CreditPrize() {
   const int64_t prize = std::exchange(spinAndPlayChipsWon_, 0);
   CancelCalls("result");
@@ -90,7 +91,7 @@ void PokerController::CreditPrize() {
     UserGameInfo::Instance().AddGolChipsXp("spin_and_play_reward", {.chipsAmount = prize});
 }
 
-// Challenges. The next game begins when the winner was shown and the player is off his seat.
+// Challenges. The next game begins when the winner was shown and the player has left the seat.
 
 void PokerController::OnHeadsupResult(Json payload) {
   if (!CanConfirm()) return;

@@ -25,8 +25,8 @@ class NotEnoughVirtualCurrencyComponent;
 
 using enum Location::LocationType;
 
-// Before a seat come questions. Each is a step: its listeners live until it is answered, and the
-// answer leads through all of them anew. What is settled is not asked again.
+// The dialogues before a seat. Each is a step, whose listeners exist until the player has answered.
+// After each answer FindSeat() begins again, and skips the questions that are already settled.
 
 PokerController::Listener* PokerController::BeginStep() {
   EndStep();
@@ -93,7 +93,9 @@ void PokerController::AnswerSaloonInfo(const std::string& action, bool autoTopof
   FindSeat();
 }
 
-/// There is a pause after each Big Win, a dress code, and one buy-in for the whole event.
+/// Checks the conditions of a Big Win event: the pause after the last one, the hat that it
+/// requires, and whether the player has already bought in, which is valid for the whole event.
+/// Returns false while an answer is missing.
 bool PokerController::PassesBigWin() {
   if (!noBigWinCooldown_) return CheckCooldown(), false;
   const int64_t tag = BigWinEventController::Instance().GetHatTagIdBySaloonId(saloonId);
@@ -182,7 +184,7 @@ void PokerController::OfferChips() {
 }
 
 void PokerController::AskForSeat(int64_t buyin, int privacyLevel, bool autoTopoff) {
-  BeginStep();  // until the answer he can still go
+  BeginStep();  // the player can still leave until the answer
   PokerGamesController& games = PokerGamesController::Instance();
   games.skipPokerPopupFlow = false;
   const bool isSpinAndPlay = location->type() == SPIN_AND_PLAY_SALOON;
@@ -210,7 +212,7 @@ void PokerController::AskForSeat(int64_t buyin, int privacyLevel, bool autoTopof
   backend.WhenAnswered(callId_, step_.get(),
                        [this](const Outcome& answer) { OnSeatAnswer(answer); });
 }
-/// The saloon closes. The maps already know.
+/// Gives up if it is this saloon that closes: PlayerNavigationController already has its new state.
 void PokerController::OnSaloonMaintenance(const Json& reply) {
   if (reply.Get("cmdId", -1) == callId_ ||
       PlayerNavigationController::Instance().getLocationState(saloonId))
@@ -224,7 +226,7 @@ void PokerController::OnSeatAnswer(const Outcome& answer) {
     Interrupt();
 }
 
-/// He doesn't get to a table, nor to the one that was to follow.
+/// Ends the session before the player has a seat, and cancels the table that was to follow.
 void PokerController::Interrupt() {
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   navigation.nextLocationToJoin = nullptr;

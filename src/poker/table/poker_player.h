@@ -7,10 +7,10 @@
 #include "poker/table/consumable_data.h"
 #include "poker/table/poker_card.h"
 
-/// A player at a poker table, as its room describes him. -1, "UNKNOWN" and "" mark what the room
-/// did not tell.
+/// A player at a poker table, as the room describes them. -1, "UNKNOWN" and "" mean that the room
+/// didn't send the value.
 struct PokerPlayer {
-  enum class Action {  // what a player decides, and what the server reports of him
+  enum class Action {  // sent by the client as a decision, and by the server as a report
     NONE,
     SMALLBLIND,
     BIGBLIND,
@@ -33,10 +33,10 @@ struct PokerPlayer {
   explicit PokerPlayer(const Json& record) { ParseDict(record); }
   void ParseDict(const Json& record);
 
-  // Who he is.
-  int64_t phpId = -1;  // at the table
+  // Identity.
+  int64_t phpId = -1;  // identifies the player at the table
   int64_t userId = -1;
-  int64_t playerDsvId = -1;  // of his account, for friends and profiles
+  int64_t playerDsvId = -1;  // the account's id, for friends and profiles
   std::string playerName = "UNKNOWN";
   std::string playerNickname = "UNKNOWN";
   std::string playerFirstName = "UNKNOWN";
@@ -49,7 +49,7 @@ struct PokerPlayer {
   bool isBot = false;
   bool isElite = false;
 
-  // His seat, as the server counts.
+  // The seat, with the server's numbers.
   int seatIndex = -1;
   int seatId = -1;
   std::string gameType = "UNKNOWN";
@@ -60,15 +60,15 @@ struct PokerPlayer {
   bool isInRebuyMode = false;
   std::vector<PokerCard> playerCards;
 
-  // His money.
+  // Chips.
   int64_t chips = -1;      // on the table
-  int64_t chipsBank = -1;  // at home
+  int64_t chipsBank = -1;  // in the player's account
   int64_t chipsDeducted = -1;
   int64_t handBetAmount = 0;
   int64_t chipsBroughtToTable = 0;
   int64_t autoTopoffBank = 0;
 
-  // His looks.
+  // Looks.
   int64_t playerHatId = -1;
   int64_t playerShirtId = -1;
   int64_t playerPinId = -1;
@@ -80,5 +80,5 @@ struct PokerPlayer {
   Json badgeData;
 };
 
-/// The players of a room's list. One whose record lacks his data is left out, with an error line.
+/// Reads a room's list of players. Records without "playerData" are logged and skipped.
 std::vector<PokerPlayer> ReadPlayers(const Json& records);

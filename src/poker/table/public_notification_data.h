@@ -5,7 +5,7 @@
 
 #include "engine/data/json.h"
 
-/// A line for the whole table: "onPublicNotificationSend".
+/// The message "onPublicNotificationSend": a chat line for the whole table.
 struct PublicNotificationData {
   PublicNotificationData() = default;
   explicit PublicNotificationData(const Json& payload) {
@@ -16,8 +16,8 @@ struct PublicNotificationData {
     payload.Take("userId", userId);
   }
 
-  std::string message;      // what was typed, or a language key
-  std::string nickname;     // stands in it in place of "*"
+  std::string message;      // typed text, or a language key
+  std::string nickname;     // replaces "*" in the message
   std::string messageType;  // "mtFreeChat" or "mtWinningHand"
   int seatIndex = -1;
   int64_t userId = 0;

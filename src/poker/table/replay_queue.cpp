@@ -2,15 +2,15 @@
 
 #include "engine/scene/class_table.h"
 
-/// Views often acknowledge an event at once. A loop serves a thousand of them, after a stall, as
-/// well as one, while calls inside calls would run into the limit for events.
+/// Loops instead of recursing: views often finish an event at once, and after a stall a thousand
+/// events may wait, which would exceed the limit for nested events.
 void ReplayQueue::StartNext() {
   if (isReplaying_) return;
   isReplaying_ = true;
   while (!hasCurrent_ && !entries_.empty()) {
     hasCurrent_ = true;
-    const ActionData entry = entries_.front();  // it may be removed meanwhile
-    const long faults = FaultCount();           // those of the event's listeners count, too
+    const ActionData entry = entries_.front();  // a copy, because the replay may remove it
+    const long faults = FaultCount();           // includes those of the event's listeners
     Replay(entry.function, entry.data);
     if (FaultCount() != faults) RemoveCurrent();
   }

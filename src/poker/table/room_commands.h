@@ -5,20 +5,20 @@
 
 #include "poker/table/poker_client_server_service_component.h"
 
-/// A command of a poker room, and how its table takes it.
+/// A command that a poker room sends, and how the table handles it.
 struct RoomCommand {
   enum class Way {
     Ignored,
     AtOnce,
-    AtOnceInRoom,     // but lost before "initRoom"
-    Queued,           // shown after all that came before it; lost before "initRoom", too
-    QueuedImportant,  // the game hurries when one of these waits behind another
+    AtOnceInRoom,     // dropped before "initRoom"
+    Queued,           // shown after all earlier queued events; dropped before "initRoom"
+    QueuedImportant,  // like Queued; the game speeds up when one waits behind another
   };
 
-  std::string_view name;  // case matters
+  std::string_view name;  // case-sensitive
   Event<Json> PokerClientServerServiceComponent::* event;
   Way way = Way::Ignored;
-  std::string_view operation = {};  // of the table's controller, which gets the payload
+  std::string_view operation = {};  // of PokerController; gets the payload
 };
 
 inline constexpr auto roomCommands = [] {

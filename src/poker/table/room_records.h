@@ -9,33 +9,33 @@
 #include "poker/table/poker_card.h"
 #include "poker/table/poker_player.h"
 
-// How a poker table stands when the player comes in. As in all records of a room's messages, -1 and
-// "UNKNOWN" mark what it did not tell, and seats are counted as the server does.
+// The state of a poker table when the player enters the room. In all records of a room's messages,
+// -1 and "UNKNOWN" mean that the room didn't send the value, and seats have the server's numbers.
 
-/// A player's turn begins: "TurnStart".
+/// The message "TurnStart": a player's turn begins.
 struct PokerTurnStartData {
   PokerTurnStartData() = default;
   explicit PokerTurnStartData(const Json& payload);
 
-  int index = -1;  // his seat
+  int index = -1;  // the player's seat
   std::string name = "UNKNOWN";
   int turnTime = 0;  // seconds
   int64_t chipAmount = 0;
   int64_t potAmount = 0;
   int64_t betAmount = 0;
   int64_t costCall = 0;
-  int64_t minRaise = 0, maxRaise = 0;  // with the call in it
-  int64_t raiseSteps = 0;              // of the slider
+  int64_t minRaise = 0, maxRaise = 0;  // including the call
+  int64_t raiseSteps = 0;              // the slider's step
 };
 
-/// The whole table: "initRoom".
+/// The message "initRoom": the state of the whole table.
 struct PokerRoomData {
   PokerRoomData() = default;
   explicit PokerRoomData(const Json& payload);
 
-  Json roomData;  // none when the message is damaged: then nothing else is known either
+  Json roomData;  // empty if the message is damaged: then all other fields keep their defaults
   std::string name = "UNKNOWN";
-  std::string dealVersion = "v2";  // how fast cards are dealt
+  std::string dealVersion = "v2";  // "v1": cards are dealt slowly
   bool isTutorialGame = false;
   bool tourneyStarted = false;
   int64_t spinAndPlayPrize = 0;
@@ -46,7 +46,7 @@ struct PokerRoomData {
   int seatIndex = -1;  // the local player's
   std::vector<PokerPlayer> playerData;
   std::vector<PokerPlayer> playersToSetOnTable;
-  bool hasCards = false;  // the last of playerData
+  bool hasCards = false;  // of the last player in playerData
 
   // The running hand.
   int dealer = -1;

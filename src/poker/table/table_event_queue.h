@@ -5,18 +5,18 @@
 class PokerClientServerServiceComponent;
 struct RoomCommand;
 
-/// Hands the controller of a poker table what its room says: some of it at once, the events of a
-/// hand as fast as the view can show them. When important ones pile up, the whole game runs three
-/// times as fast.
+/// Passes the commands of a poker room on to the table's controller: some at once, the events of a
+/// hand as fast as the view can show them. While important events pile up, the whole game runs at
+/// three times its speed.
 class TableEventQueue : public ReplayQueue {
  public:
   using ReplayQueue::ReplayQueue;
 
-  /// Listens to all commands, and takes them as room_commands.h says.
+  /// Listens to the room's commands and handles them as room_commands.h says.
   void Follow(PokerClientServerServiceComponent& client);
-  void Poll();                          // on each frame
-  void End();                           // with the session: nothing is replayed any more
-  int heard() const { return heard_; }  // commands until now
+  void Poll();                          // call on each frame
+  void End();                           // drops all events; call when the session ends
+  int heard() const { return heard_; }  // number of commands received so far
 
  private:
   void Take(const RoomCommand& command, const Json& payload);

@@ -5,9 +5,9 @@
 
 #include "engine/data/json.h"
 
-// What a poker room tells of its tournament. Places count from 0, the winner's.
+// The room's messages about its tournament. Places count from 0, which is the winner's.
 
-/// "blinds_raised"
+/// The message "blinds_raised".
 struct RaiseBlindsData {
   RaiseBlindsData() = default;
   explicit RaiseBlindsData(const Json& payload);
@@ -16,7 +16,7 @@ struct RaiseBlindsData {
   int64_t blindLevel = 0;
 };
 
-/// "sit_n_go_results"
+/// The message "sit_n_go_results".
 struct SitNGoResultData {
   SitNGoResultData() = default;
   explicit SitNGoResultData(const Json& payload);
@@ -27,8 +27,8 @@ struct SitNGoResultData {
   int tournamentDuration = 0;  // seconds
 };
 
-/// The prize wheel, and later what the player has won of it: "spin_and_play_spin" and
-/// "spin_and_play_results".
+/// The messages "spin_and_play_spin", which starts the prize wheel, and "spin_and_play_results",
+/// which reports the player's prize.
 struct SpinAndPlaySpinData {
   struct SpinPrizeData {  // a segment of the wheel
     int64_t prize = 0;

@@ -5,7 +5,7 @@
 
 #include "engine/scene/manager.h"
 
-/// Notes what happens and how long after the note before it, to find out why a table stands still.
+/// Records events with the time since the previous one, to find out why a table got stuck.
 class ActionLog : public Manager<ActionLog> {
  public:
   void Log(std::string msg);
@@ -17,5 +17,5 @@ class ActionLog : public Manager<ActionLog> {
     float timeDiff = 0;  // seconds of game time
   };
   std::vector<ActionLogData> actions;
-  double lastLogTime = -1;  // -1: there is none yet
+  double lastLogTime = -1;  // -1: nothing recorded yet
 };

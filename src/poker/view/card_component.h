@@ -10,35 +10,35 @@ class Sprite;
 class SpriteRenderer;
 class Widget;
 
-/// The picture of a card: "card_suit2_value12" is the ace of hearts.
+/// Returns the name of a card's picture: "card_suit2_value12" is the ace of hearts.
 std::string CardPicture(int suit, int value);
 inline constexpr const char* cardBack = "card_back_01";
 
-/// A card on the cloth of a poker or blackjack table: pokerroom/objects/Card. It turns over in
-/// 0.2 s; its size, place and layer change at once.
+/// A card on a poker or blackjack table. It turns over in 0.2 s; its size, place and layer change
+/// at once. Template: pokerroom/objects/Card.
 class CardComponent : public Component {
  public:
-  // What it is, to be set before it is turned.
-  int suit = -1, value = -1;  // as PokerCard numbers them
-  int handId = 0;             // its place at its seat; in blackjack the hand
-  bool isMe = false;          // the local player's
-  bool isTable = false;       // on the board
-  bool isBjCard = false;      // keeps its place, and always has scale 1
+  // Set these before the card is turned.
+  int suit = -1, value = -1;  // PokerCard's numbers
+  int handId = 0;             // poker: 0 or 1, the place at the seat; blackjack: the hand
+  bool isMe = false;          // belongs to the local player
+  bool isTable = false;       // lies on the board
+  bool isBjCard = false;      // blackjack: keeps its place, and always has scale 1
   bool isGUI = false;         // keeps its place, size and layer
   bool isOpen() const { return isOpen_; }
 
-  /// Here it lies from now on, as large as the pose says while it is open. Covered cards of others
-  /// are smaller and lie closer together.
+  /// Sets the place and size of the open card. Other players' face-down cards are smaller and
+  /// closer together.
   void PutAt(const Pose& world);
-  void Rest(bool open);  // goes there, without turning over
+  void Rest(bool open);  // moves to that place at once, without turning over
 
   void ShowCard(bool faded = false);
-  void HideCard(bool noScale = false);  // blackjack's keep their size
-  void ResetCard();                     // as the pool gives it out
+  void HideCard(bool noScale = false);  // noScale: keep the size, for blackjack
+  void ResetCard();                     // to the state in which a pool returns it
   void SetLayerDepth(int depth);
-  void HighlightCard(bool on);  // it glows and rises
-  void Dim(bool on);            // while others glow
-  void ToggleOverlay(bool on);  // never on the first hand
+  void HighlightCard(bool on);  // makes it glow and rise
+  void Dim(bool on);            // for the cards that don't glow
+  void ToggleOverlay(bool on);  // ignored for the first hand
 
  private:
   void OnCreate() override;
@@ -48,13 +48,13 @@ class CardComponent : public Component {
   void SetRevealed(bool revealed);
 
   Ref<SpriteRenderer> Card;
-  Ref<Widget> Highlight, Shadow, Overlay;  // the first and the last may be missing
-  float coveredScale = 0.8f;               // of an open one
-  float offSetX = 0.05f;                   // how far a covered one moves, in units of the world
+  Ref<Widget> Highlight, Shadow, Overlay;  // Highlight and Overlay may be missing
+  float coveredScale = 0.8f;               // a face-down card's size, relative to an open one
+  float offSetX = 0.05f;                   // a face-down card's shift, in world units
 
-  Pose place_;  // in its parent, while it is open
+  Pose place_;  // of the open card, in its parent
   bool isOpen_ = false;
-  long shownSince_ = 0;  // in which frame it appeared: what has just come doesn't turn over
+  long shownSince_ = 0;  // frame in which it appeared; no turning over until the next one
 };
 
 /// A card in a list or on a button.
@@ -68,5 +68,5 @@ class CardGUIComponent : public Component {
  private:
   Sprite& Shown() const;
 
-  Ref<Sprite> Card;  // or the sprite beside this
+  Ref<Sprite> Card;  // if missing, the sprite of this object
 };

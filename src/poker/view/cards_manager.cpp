@@ -14,7 +14,7 @@
 template class ClassTable<CardsManager>;
 
 namespace {
-constexpr size_t firstCards = 26;  // two for each of eight, the board, and some on their way back
+constexpr size_t firstCards = 26;  // 2 for each of 8 seats, 5 for the board, some still returning
 constexpr size_t boardSize = 5;
 constexpr double wayBack = 0.25;  // seconds
 constexpr float scaleInHand = 0.2f;
@@ -84,7 +84,7 @@ void CardsManager::throwCard(size_t card, const Pose& target, bool open, bool in
                              double seconds, double delay) {
   CardComponent& component = *cards_[card].component;
   component.PutAt(target);
-  component.Rest(open);  // it flies to the size in which it lands
+  component.Rest(open);  // sets the size in which it lands
   component.object().SetActive(true);
   flying_.push_back(card);
   if (!instant && table_.isInView())
@@ -181,7 +181,7 @@ void CardsManager::CleanTable(bool instant) {
   for (const size_t card : Places(playerCards_)) returnCard(card, instant, false);
   stackTableCards(instant);
 }
-/// The board slides onto its first card, then all of it goes.
+/// Slides the board's cards onto the first one; when all are there, they return to the dealer.
 void CardsManager::stackTableCards(bool instant) {
   stacked_ = 0;
   if (tableCards_.empty()) return;

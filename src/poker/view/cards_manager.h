@@ -9,36 +9,37 @@
 
 class CardComponent;
 
-/// The cards of one poker table: dealt, turned, folded, gathered. Template:
-/// pokerroom/managers/Manager - Cards. Seats are those of the view.
+/// Deals, turns and gathers the cards of one poker table. Seats have the view's numbers. Template:
+/// pokerroom/managers/Manager - Cards.
 class CardsManager : public Component {
  public:
-  void InitCards();  // once the table has its layout and hub
+  void InitCards();  // call when the table has its layout and hub
 
-  /// Deals a card to a seat. One that the client doesn't know is PokerCard().
+  /// Deals a card to a seat. An unknown card is PokerCard().
   void CardToPlayer(int playerIndex, const PokerCard& card, bool open, bool instant, bool isMe,
                     double seconds = 0, double delay = 0);
-  /// Deals cards to the board, 0.2 s after each other; each flies for 0.3 s.
+  /// Deals cards to the board, one every 0.2 s. Each flies for 0.3 s.
   void CardsOnTable(const std::vector<PokerCard>& cards, bool instant);
 
-  void ShowCards(int playerIndex, const std::vector<PokerCard>& cards);  // turns them face up
-  void ShowCurrentCards(int playerIndex);                                // those that he has
+  void ShowCards(int playerIndex, const std::vector<PokerCard>& cards);  // turns these face up
+  void ShowCurrentCards(int playerIndex);  // turns the known ones face up
   void HideCards(int playerIndex);
 
-  /// Folds. The local player's own cards come back faded and stay until the table is cleared.
+  /// Returns a seat's cards to the dealer. With `youFolded` they appear at the seat again, faded,
+  /// until the table is cleared.
   void PlayerToDealer(int playerIndex, bool instant, bool youFolded);
   void CleanTable(bool instant);  // takes 0.5 s
 
-  void HighlightCards(const std::vector<std::vector<PokerCard>>& hands);  // the winners'
+  void HighlightCards(const std::vector<std::vector<PokerCard>>& hands);  // the winning ones
   void HighlightCardsOff();
 
  private:
   struct PoolCard {
     Ref<CardComponent> component;
-    int playerIndex = -1;  // -1: of the board, or folded by the local player
+    int playerIndex = -1;  // -1: on the board, or folded by the local player
     bool isUsed = false;
   };
-  using Places = std::vector<size_t>;  // in the pool
+  using Places = std::vector<size_t>;  // indices in cards_
 
   size_t AddCard();
   size_t GetCard();
@@ -46,7 +47,7 @@ class CardsManager : public Component {
   void throwCard(size_t card, const Pose& target, bool open, bool instant, double seconds,
                  double delay);
   void throwDone(size_t card, bool open);
-  void EndDeal(size_t card);  // it has landed, or has to go elsewhere
+  void EndDeal(size_t card);  // when it has landed or is moved away
   void returnCard(size_t card, bool instant, bool youFolded);
   void returnDone(size_t card, bool youFolded);
   void disableCard(size_t card);
@@ -54,9 +55,9 @@ class CardsManager : public Component {
   void stackDone(bool instant);
 
   TableContext table_{*this};
-  std::vector<PoolCard> cards_;  // never fewer
-  Places playerCards_;           // of the seats, in the order of dealing
+  std::vector<PoolCard> cards_;  // a pool that never shrinks
+  Places playerCards_;           // at the seats, in the order of dealing
   Places tableCards_;
-  Places flying_;  // from the dealer
+  Places flying_;  // on their way from the dealer
   size_t stacked_ = 0;
 };

@@ -7,7 +7,7 @@ class PersonPicture;
 class PokerController;
 struct ChallengeResultData;
 
-/// Tells over the table who has won a game of a challenge. Then the next one may begin.
+/// Announces the winner of a challenge's game over the table. After that the next game may begin.
 class ChallengeResult : public Component {
  public:
   void ShowResult(PokerController& controller, const ChallengeResultData& winner);

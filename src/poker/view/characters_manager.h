@@ -11,23 +11,23 @@
 
 class CharacterComponent;
 
-/// The figures at one poker table, with its dealer. Seats are those of the view; one without a
-/// figure is reported. Template: pokerroom/managers/Manager - Characters.
+/// The characters at one poker table, including the dealer. Seats have the view's numbers; using
+/// one without a character reports an error. Template: pokerroom/managers/Manager - Characters.
 class CharactersManager : public Component {
  public:
-  void InitCharacters();  // once the table has its layout and hub
+  void InitCharacters();  // call when the table has its layout and hub
   void ShowDealer();
 
   void ShowCharacter(int playerIndex, const std::string& gender, int64_t hatId, int64_t shirtId,
                      int64_t pinId);
   void UpdateCharacter(int playerIndex, int64_t hatId, int64_t shirtId, int64_t pinId);
-  /// The seat is free at once, the figure only when it has gone.
+  /// Frees the seat at once. The character can be used again when it has walked off.
   void RemoveCharacter(int playerIndex, bool instant);
 
-  void PlayDealerGrab();  // gathers what lies on the table
+  void PlayDealerGrab();  // gathers the cards on the table
   void PlayDealerSwipe();
-  void PlayCheck(int playerIndex);  // with its sound, when the table is in view
-  void PlayFold(int playerIndex);   // likewise
+  void PlayCheck(int playerIndex);  // with a sound if the table is in view
+  void PlayFold(int playerIndex);   // with a sound if the table is in view
   void PlayFingerTap(int playerIndex);
   void PlayGimme(int playerIndex);
   void PlayIdle(int playerIndex);
@@ -39,18 +39,18 @@ class CharactersManager : public Component {
 
  private:
   struct Character {
-    int playerIndex = -1;  // -1: it is free, or on its way out
+    int playerIndex = -1;  // -1: free, or still walking off
     Ref<CharacterComponent> component;
   };
 
   CharacterComponent& MakeFigure();
   Character* GetCharacter(int playerIndex);
   void Play(int playerIndex, void (CharacterComponent::*animation)());
-  void PlayDealerDeal(glm::vec3 target);  // he turns to where the card will lie
+  void PlayDealerDeal(glm::vec3 target);  // turns the dealer towards the target
   void HandleOnDealerDealDone();
 
   TableContext table_{*this};
-  std::vector<Character> characters_;  // never fewer
-  std::set<int> left_;  // seats whose last player went: what he did before may still be shown
+  std::vector<Character> characters_;  // a pool that never shrinks
+  std::set<int> left_;  // seats whose player has left, but whose last actions may still follow
   Ref<CharacterComponent> dealer_;
 };

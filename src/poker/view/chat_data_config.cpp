@@ -7,7 +7,7 @@ namespace {
 using ChatType = ChatMessageData::ChatType;
 using ChatIds = std::initializer_list<const char*>;
 
-/// Entries of the three catalogues by their ids.
+/// Returns the messages with these ids, whatever their type.
 ChatDataConfig::Items ItemsOf(ChatIds ids) {
   ChatDataConfig::Items items;
   for (const char* id : ids)
@@ -18,7 +18,7 @@ ChatDataConfig::Items ItemsOf(ChatIds ids) {
 ChatDataConfig::Items Texts(ChatType type, ChatIds ids) {
   ChatDataConfig::Items items;
   for (const std::string id : ids) {
-    const std::string key = id == "bezinga" ? "bazinga" : id;  // rooms know it by the old name
+    const std::string key = id == "bezinga" ? "bazinga" : id;  // rooms still use the old name
     items.push_back({type, id, "chat_" + key, std::string(1, char('a' + items.size()))});
   }
   return items;

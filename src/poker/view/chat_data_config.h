@@ -6,18 +6,18 @@
 
 #include "poker/table/chat_message_data.h"
 
-/// What players can say at a table with one tap, in the order in which it is offered.
+/// The chat messages that players can send with one tap, in the order in which they are offered.
 struct ChatDataConfig {
   using Items = std::vector<ChatMessageData>;
 
   static const Items& getEmoticons();
   static const Items& getShorttxt();
   static const Items& getLongtxt();
-  /// By what the room calls it; none for texts that were typed and for what the client lacks.
+  /// Finds a message by its id in the room. Returns nothing for typed texts and unknown ids.
   static std::optional<ChatMessageData> getChatMessageDataFor(ChatMessageData::ChatType type,
                                                               const std::string& chatId);
 
-  // What fits a moment.
+  // Suggestions for certain moments.
   static const Items& getFoldedTxtOptions();
   static const Items& getPlayerWonTxtOptions();
   static const Items& getPlayerLostTxtOptions();

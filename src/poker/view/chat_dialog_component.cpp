@@ -20,7 +20,7 @@ namespace {
 constexpr float wrappedWidth = 240, wideWidth = 430;
 constexpr float emoticonWidth = 110, textMargins = 35;
 constexpr float tailLength = 20;
-constexpr size_t shortText = 20;  // letters of a typed text that has a balloon of its size
+constexpr size_t shortText = 20;  // characters; longer typed texts are wrapped
 constexpr glm::vec2 balloonMargins{48, 36};
 }  // namespace
 
@@ -67,7 +67,7 @@ void ChatBalloon::Say(ChatMessageData data, bool mayBeWide) {
     text->SetWidth(wrappedWidth);
     if (mayBeWide && text->printedHeight() > 3.5f * LineHeight(text->font()))
       text->SetWidth(wideWidth);
-    text->SetWidth(std::ceil(text->printedWidth()) + 1);  // of its longest line
+    text->SetWidth(std::ceil(text->printedWidth()) + 1);  // shrinks to the longest line
   }
   object().SetActive(true);
   CancelCalls("hide");

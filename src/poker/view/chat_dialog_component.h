@@ -7,13 +7,13 @@
 
 class Label;
 
-/// Something that can be said, or that was: an emoticon or a text. Tapped, it is told.
+/// A chat message, either an emoticon or a text. A tap sends it.
 class ChatDialogComponent : public Component {
  public:
   Event<ChatMessageData> OnChatMessageSend;
 
   void Init(ChatMessageData data);
-  float publicWidth() const;  // in a row of suggestions
+  float publicWidth() const;  // its width in the row of suggestions
 
  protected:
   virtual void MessagePressed() { OnChatMessageSend(data_); }
@@ -21,21 +21,21 @@ class ChatDialogComponent : public Component {
 
  private:
   Ref<Object> textLook, emoticonLook;
-  bool isMoving = false;  // its emoticons do
+  bool isMoving = false;  // animates the emoticon
 
   ChatMessageData data_;
   Ref<Object> emoticon_;
 };
 
-/// What somebody said, at his seat for three seconds. A tap hides it.
+/// A chat message that is shown at the speaker's seat for three seconds. A tap hides it.
 class ChatBalloon : public ChatDialogComponent {
  public:
-  void Say(ChatMessageData data, bool mayBeWide);  // from four lines on
-  // The tail points to the balloon's place, the text lies above it or below. In units of the world:
+  void Say(ChatMessageData data, bool mayBeWide);  // wide only from four lines on
+  // The tail points to the balloon's position, the text is above or below it. Both in world units.
   glm::vec2 textSize() const;
   void PlaceText(bool isBelow, float aside);
   void Hide();
-  int seat = -1;  // of the speaker
+  int seat = -1;  // the speaker's
 
  private:
   void MessagePressed() override { Hide(); }

@@ -11,9 +11,10 @@
 template class ClassTable<ChatInfoManager, Field<&ChatInfoManager::ChatInfo>>;
 
 namespace {
-// From the middle to where balloons end, beside the switch between tables. In units of the world.
+// How far balloons reach from the middle of the screen without covering the buttons that switch
+// tables, in world units.
 constexpr float screenEdge = 4.8f;
-constexpr float ownHalf = 0.8f;  // of a balloon that ends at the local player's box
+constexpr float ownHalf = 0.8f;  // how far the local player's balloon may reach to the right
 }  // namespace
 
 void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
@@ -33,10 +34,10 @@ void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
   const bool isOwn = layout.IsLowest(playerIndex);
   balloon.Say(std::move(message), isOwn);
   if (!isText) return;
-  // Many lines would cover the own cards: there they spread to the left, where no box is.
+  // The local player's balloon grows to the left, because many lines would cover their cards.
   const float half = balloon.textSize().x / 2;
   if (isOwn && half > ownHalf) return balloon.PlaceText(false, ownHalf - half);
-  // At the top there is no room over the hats: it hangs from the speaker's box.
+  // At the top of the table there is no room above the hats: the balloon hangs below the box.
   const float most = screenEdge - half;
   balloon.PlaceText(layout.LooksDown(playerIndex), std::clamp(place.x, -most, most) - place.x);
 }

@@ -6,10 +6,10 @@
 
 class ChatBalloon;
 
-/// What the players of a table say, in balloons at their seats. Seats are those of the view.
+/// Shows the players' chat messages in balloons at their seats. Seats have the view's numbers.
 class ChatInfoManager : public Component {
  public:
-  /// Nothing while the player has switched the chat off. A new balloon replaces that of the seat.
+  /// Replaces the seat's earlier balloon. Does nothing while the player has switched the chat off.
   void ShowMessage(int playerIndex, ChatMessageData message);
 
  private:

@@ -36,7 +36,7 @@ namespace {
 constexpr int maxChats = 3;
 constexpr double chatWindowSeconds = 6, refusedSeconds = 5, longestWait = 10;
 constexpr double chatSlideSeconds = 0.5;
-constexpr float chatWay = 710;  // from its place out of sight
+constexpr float chatWay = 710;  // how far the frame slides
 constexpr const char* noticeColor = "ff3737";
 }  // namespace
 
@@ -57,7 +57,7 @@ void ChatScreen::OnCreate() {
   });
   TableChatHistory::Instance().OnChanged.Add(this, [this](int) { ShowHistory(); });
   PokerGamesController& tables = PokerGamesController::Instance();
-  tables.OnGameActivated.Add(this, [this](int, bool) { ShowHistory(); });  // one may end below it
+  tables.OnGameActivated.Add(this, [this](int, bool) { ShowHistory(); });  // of another table
   tables.OnAllGameSessionsEnded.Add(this, &ChatScreen::CloseChat);
 }
 
@@ -68,8 +68,8 @@ void ChatScreen::CustomStart(const Value&) {
 void ChatScreen::Close(bool, bool) {
   Slide(shownX_ - chatWay, 0).OnEnd(this, [this] { PopupBase::Close(true, false); });
 }
-/// Opening ends a closing that is under way, and the other way round. While it closes the table
-/// takes presses already: it may be the player's turn.
+/// Slides the frame in or out; a new slide replaces the running one. The table accepts presses as
+/// soon as the chat begins to close, because it may be the player's turn.
 Tween ChatScreen::Slide(float x, float darkness) {
   overlay->object().Get<TouchArea>()->SetEnabled(darkness > 0);
   TweenAlpha(*overlay, darkness, chatSlideSeconds).Name("fade");

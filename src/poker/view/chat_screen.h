@@ -14,8 +14,8 @@ class ToggleButtonComponent;
 class Tween;
 class Widget;
 
-/// The chat of the table in view, which slides in from the left: what was said and a line to type
-/// into, phrases, emoticons. Three typed texts may follow each other, then one has to wait.
+/// The chat of the table in view, which slides in from the left. It has three pages: the history
+/// with a text field, phrases, and emoticons. After three typed texts the player has to wait.
 class ChatScreen : public PopupBase {
  public:
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
@@ -51,9 +51,9 @@ class ChatScreen : public PopupBase {
   Ref<TextField> freeChatInput;
   Ref<ToggleButtonComponent> chatSwitch;
 
-  float shownX_ = 0;    // of the frame
-  float darkness_ = 0;  // of the overlay
+  float shownX_ = 0;    // the frame's x while open
+  float darkness_ = 0;  // the overlay's alpha while open
   Page page_ = Page::FreeChat;
-  int chatsSend_ = 0;         // typed texts in this window
-  double cooldownTimer_ = 0;  // seconds until it ends
+  int chatsSend_ = 0;         // typed texts in this time window
+  double cooldownTimer_ = 0;  // seconds until the window ends
 };

@@ -9,12 +9,12 @@
 class Anchors;
 class ChatDialogComponent;
 
-/// Suggests what the player could say now, in a bar that comes up for five seconds of real time.
+/// The bar with chat suggestions, which is shown for five seconds of real time.
 class ChatUIManager : public Component {
  public:
   enum class ChatSuggestionType { NONE, PLAYER_WON, PLAYER_LOST, PLAYER_FOLDED, PLAYER_SHOWDOWN };
 
-  void Show(ChatSuggestionType suggestionType);  // NONE lets a bar that is up stay
+  void Show(ChatSuggestionType suggestionType);  // NONE only restarts the five seconds
   void Hide();
 
  private:

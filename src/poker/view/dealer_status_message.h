@@ -10,7 +10,7 @@
 class Label;
 class Sprite;
 
-/// The dealer welcomes players of rank, one after the other.
+/// The dealer's greetings for players with a tier, shown one after another.
 class DealerStatusMessage : public Component {
  public:
   void AddMessageToQue(const std::string& name, const std::string& statusName);

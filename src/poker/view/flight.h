@@ -5,20 +5,20 @@
 
 #include "engine/scene/tween.h"
 
-/// How a card or a stack of chips moves. It is put at its target first and is then seen to come
-/// from somewhere else:
+/// The movement of a card or a stack of chips. The piece is placed at its target first; the flight
+/// then shows it coming from somewhere else:
 ///
 ///   stack.SetWorldPosition(target);
 ///   Flight{.from = origin, .seconds = 0.3}.Start(stack, table_.id(), this, &Chips::Landed, seat);
 ///
-/// Each piece has one flight: a new one takes the place of that under way, which then never lands.
-/// Without a duration the piece lands within the call.
+/// A piece has one flight at a time: a new one replaces the running one, whose landing is never
+/// reported. Without a duration the piece lands within the call.
 struct Flight {
-  glm::vec3 from;  // in the world
+  glm::vec3 from;  // world position
   double seconds = 0;
-  double delay = 0;                    // it waits where it comes from
-  float scale = 0;                     // in its parent; 0: that which it has at the target
-  std::function<void()> onStart = {};  // after the delay
+  double delay = 0;                    // before it starts
+  float scale = 0;                     // at the start; 0: the same as at the target
+  std::function<void()> onStart = {};  // called after the delay
 
   template <class Owner, class Handler, class... Args>
   void Start(Object& piece, uint32_t table, Owner* owner, Handler landing, Args... args) const {

@@ -110,7 +110,7 @@ void GeneralUIManager::ShowLastHandResultsButton() {
   Object& button = *buttonLastHandResults;
   if (!button.activeSelf()) button.SetWorldPosition(table_.layout().GetHandRankingsPosition());
   button.SetActive(true);
-  button.pose.scale = {1, 1};  // it may be in the middle of a jump
+  button.pose.scale = {1, 1};  // an earlier jump may still be running
   TweenScale(button, {1.5f, 1.5f}, 0.25).ThereAndBack().Name("jump").Id(table_.id());
 }
 void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {
@@ -129,7 +129,7 @@ void GeneralUIManager::ToggleLeaderboard() {
 
 void GeneralUIManager::ToggleShowHideTimer(int seatIndex, bool on, int time) {
   if (!on) return HideTimer();
-  // One unit from the figure towards its bet.
+  // One world unit from the character towards its bet.
   const glm::vec3 figure = table_.layout().GetCharacterPosition(seatIndex);
   const glm::vec2 way = table_.layout().GetBetPosition(seatIndex) - figure;
   Object& marker = infoShowHideCards->object();

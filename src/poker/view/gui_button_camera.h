@@ -9,7 +9,7 @@
 class Texture;
 class Widget;
 
-/// Takes a picture of the table. It lies beside the button for ten seconds, and who presses it
+/// The button that takes a picture of the table. The picture is shown for ten seconds; pressing it
 /// shares it.
 class GUIButtonCamera : public Component {
  private:
@@ -28,7 +28,7 @@ class GUIButtonCamera : public Component {
 
   TableContext table_{*this};
   bool userClickedCamera_ = false;
-  bool hold_ = false;       // the flash: no press counts
-  double timer_ = 0;        // seconds that the picture stays; 0: there is none
-  glm::vec2 framePlace_{};  // where it lies
+  bool hold_ = false;       // ignores presses during the flash
+  double timer_ = 0;        // seconds until the picture disappears; 0: no picture
+  glm::vec2 framePlace_{};  // the picture's place while it is shown
 };

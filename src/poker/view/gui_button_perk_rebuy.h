@@ -7,10 +7,10 @@
 
 class Label;
 
-/// Brings back the offer to buy in again, for who has lost all his chips and has declined it.
+/// The button that repeats the offer to buy in again after the player has declined it.
 class GUIButtonPerkRebuy : public Component {
  public:
-  void SetPrice(int64_t rematchCost);  // in gold; it is shown unless it is 0
+  void SetPrice(int64_t rematchCost);  // in gold; 0 hides the price
 
  private:
   void ButtonPressed();

@@ -11,8 +11,9 @@ class Label;
 class Slider;
 struct PokerTurnStartData;
 
-/// Bets or raises. The first press opens a slider with the amounts and some shares of the pot, the
-/// second sends what was chosen. Who can only put in all that he has does so at once.
+/// The button to bet or raise. The first press opens a slider with the amounts, and buttons for
+/// shares of the pot; the second press sends the chosen amount. If the player can only go all-in,
+/// the first press does so.
 class GUIButtonRaise : public Component {
  public:
   void SetRaise(const PokerTurnStartData& turn, bool betPlaced);
@@ -24,7 +25,7 @@ class GUIButtonRaise : public Component {
  private:
   void OnCreate() override;
   void ButtonPressed();
-  void ChangeValue();  // the slider did
+  void ChangeValue();  // called when the slider moves
   void Button12Pressed() { RaiseByPot(*halfBet, 2); }
   void Button34Pressed() { RaiseByPot(*quatersBet, 3); }
   void ButtonPotPressed() { RaiseByPot(*potBet, 4); }
@@ -46,6 +47,6 @@ class GUIButtonRaise : public Component {
   bool open_ = false;
   bool instantAllIn_ = false;
   int64_t callAmount_ = 0, potAmount_ = 0, chipAmount_ = 0;
-  int64_t raiseAmount_ = 0;       // that a press sends
-  std::vector<int64_t> amounts_;  // on the slider
+  int64_t raiseAmount_ = 0;       // sent by the next press
+  std::vector<int64_t> amounts_;  // the slider's values
 };

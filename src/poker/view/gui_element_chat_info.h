@@ -6,7 +6,7 @@
 
 class Label;
 
-/// A line that is shown for three seconds.
+/// A line of text that is shown for three seconds.
 class GUIElementChatInfo : public Component {
  public:
   void Show(const std::string& message);

@@ -26,9 +26,9 @@ template class ClassTable<LastHandResultsComponent, Field<&LastHandResultsCompon
 
 namespace {
 constexpr size_t cardsInHand = 5;
-constexpr size_t hiddenCards = 2;  // backs of a hand that was not shown
+constexpr size_t hiddenCards = 2;  // number of backs for a hand that wasn't shown
 
-/// The cards face up, so many backs, nothing in the other places.
+/// Shows the cards face up, fills up to `backs` places with backs and hides the rest.
 void ShowCards(const std::vector<Ref<CardGUIComponent>>& places,
                const std::vector<PokerCard>& cards, size_t backs) {
   for (size_t i = 0; i < places.size(); ++i) {
@@ -78,7 +78,7 @@ void LastHandResultsComponent::OpenPopup() {
       tableCards[i]->ShowCard(data_.TableCards[i].suitNumber(), data_.TableCards[i].valueNumber());
     else tableCards[i]->HideCard();
 
-  // Who is equal keeps his order.
+  // Equal results keep their order.
   std::vector<const WinningPlayerData*> results;
   for (const WinningPlayerData& one : data_.lastHandResult) results.push_back(&one);
   std::ranges::sort(results, {},

@@ -10,10 +10,10 @@ class CardGUIComponent;
 class Label;
 class PersonPicture;
 
-/// The type of a hand that all have seen; "" for who won without a showdown.
+/// Returns the type of a player's hand, or "" if the hand wasn't shown.
 std::string ShownHand(const WinningPlayerData& player);
 
-/// How the last hand has ended for one player.
+/// One player's result in the last hand.
 class ResultInfoComponent : public Component {
  public:
   void SetInfo(int newPlace, const WinningPlayerData& data);
@@ -24,14 +24,14 @@ class ResultInfoComponent : public Component {
   Ref<Label> place, name, handType, amount;
   Ref<PersonPicture> avatar;
   Ref<Object> bgOverlay, bgOverlayYou;
-  std::vector<Ref<CardGUIComponent>> handCardList, cardList;  // his own, and those that count
+  std::vector<Ref<CardGUIComponent>> handCardList, cardList;  // the two own cards; the best five
 };
 
-/// The last hand of a table: the board, and who had what.
+/// The popup with the board and all players' results of a table's last hand.
 class LastHandResultsComponent : public Component {
  public:
   void SetData(PokerDevideWinningsData data) { data_ = std::move(data); }
-  void OpenPopup();  // what it shows stays until it is opened again
+  void OpenPopup();  // new data is shown at the next opening
 
  private:
   void ClosePressed();

@@ -24,7 +24,7 @@ template class ClassTable<
 
 void PlayerContextMenu::OnCreate() {
   menu->SetActive(false);
-  // Releases count, too: that of a tap comes before the tap, which opens the menu.
+  // Releases close the menu, too: that of the opening tap is reported before the tap itself.
   Input::Instance().OnPress.Add(this,
                                 [this](const Ref<Object>& pressed, bool) { OnAnyPress(pressed); });
 }
@@ -47,8 +47,8 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
   for (const Ref<Button>& button : buttons) button->object().pose.scale = {1, 1};
   const auto layout = menu->GetBelow<Table>();
   layout->Layout();
-  // Within the screen, whose middle is that of this object, below the top bar and beside the one
-  // that switches tables.
+  // Keep the menu on the screen, below the top bar and clear of the buttons that switch tables.
+  // This object is centred on the screen.
   const glm::vec2 room = (object().size() - layout->whole()) / 2.0f - glm::vec2(48, 48);
   menu->SetWorldPosition({position, 0});
   glm::vec3& place = menu->pose.position;

@@ -11,11 +11,11 @@
 class GUIElementPlayerInfo;
 struct PokerPlayer;
 
-/// The boxes beside the players, at poker and at blackjack. Seats are those of the view; what is
-/// said about one without a box changes nothing.
+/// The players' boxes at a poker or blackjack table. Seats have the view's numbers; calls for a
+/// seat without a box are ignored.
 ///
-/// At a poker table each box stands where the layout has it. Who has no layout places it himself:
-/// ShowInfo() with two points.
+/// At a poker table the layout gives the boxes' places. Tables without a layout pass them to
+/// ShowInfo().
 class PlayerInfoManager : public Component {
  public:
   void ShowInfo(int playerIndex, const PokerPlayer& player, bool thisPlayer);
@@ -31,12 +31,12 @@ class PlayerInfoManager : public Component {
   void StartTimer(int playerIndex, int timeLeft, int turnTime);  // seconds
   void ResetTimer(int playerIndex);
 
-  /// GUIElementPlayerInfo::SetStatus() names the types.
+  /// GUIElementPlayerInfo::SetStatus() lists the types.
   void ShowStatus(int playerIndex, const std::string& type, bool on,
                   const std::string& extraInfo = "");
   void ShowWinner(int playerIndex, const std::string& handType);
-  void EndRound();        // of all: the last actions go, who has folded stays dim
-  void ResetExtraInfo();  // all play again
+  void EndRound();        // hides the last actions; players who have folded stay dimmed
+  void ResetExtraInfo();  // for a new hand: also ends the dimming
   void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // "" hides it
   void UpdatePicture(int playerIndex, int64_t hatId);
 
@@ -44,5 +44,5 @@ class PlayerInfoManager : public Component {
   Pool<GUIElementPlayerInfo> PlayerInfoBox;
 
   TableContext table_{*this};
-  std::map<int, Ref<GUIElementPlayerInfo>> boxes_;  // that are shown, by seat
+  std::map<int, Ref<GUIElementPlayerInfo>> boxes_;  // the shown ones, by seat
 };

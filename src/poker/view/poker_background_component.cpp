@@ -18,7 +18,7 @@ void PokerBackgroundComponent::OnCreate() {
   object().SetWorldPosition({0, camera.ViewportToWorld({0, 0.5, 0}).y, 0});
   const struct {
     const Ref<Object>& overlay;
-    glm::vec2 at;  // of the screen
+    glm::vec2 at;  // in viewport coordinates
     float lower;
   } places[] = {
       {overlayTopLeft, {-0.05, 1.05}, 0.4},   {overlayTopRight, {1.05, 1.05}, 0.4},

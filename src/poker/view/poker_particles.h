@@ -5,10 +5,10 @@
 #include "engine/scene/pool.h"
 #include "poker/view/table_context.h"
 
-/// Flames over the boxes of those who win hand after hand: particles/PokerParticles.
+/// The flames over the boxes of players on a winning streak. Template: particles/PokerParticles.
 class PokerParticles : public Component {
  public:
-  void ShowOnFire(int index);  // by the seats of the view
+  void ShowOnFire(int index);  // index: the view's seat
   void HideOnFire(int index);
 
  private:

@@ -25,8 +25,8 @@
 template class ClassTable<PokerViewComponent>;
 
 namespace {
-/// The floor of a saloon; without one of its own that of its region. It is measured as a topmost
-/// object: what hangs below the table may be out of sight.
+/// Creates the saloon's backdrop, or that of its region if it has none. It is created as a topmost
+/// object, because it fits itself to the camera, which may be looking at another table.
 Object& MakeBackdrop(const std::string& uid) {
   Object& root = World::Current().root();
   if (QConfig::Config().isTeaser)
@@ -37,11 +37,11 @@ Object& MakeBackdrop(const std::string& uid) {
     if (!floor) continue;
     Object& made = Instantiate(floor, root);
     if (made.Get<PokerBackgroundComponent>()) return made;
-    made.Destroy();  // it was downloaded, and consists of parts that this client lacks
+    made.Destroy();  // a downloaded backdrop with components that this client lacks
   }
   return Instantiate(folder + "r0_backdrop", root);
 }
-/// Where the local player is seen at a table of so many seats: at its foot.
+/// Returns the view's seat at the bottom of the table, which is the local player's.
 int OwnSeat(int seats) { return seats == 8 ? 3 : seats == 5 ? 2 : seats == 2 ? 1 : 0; }
 }  // namespace
 
@@ -57,10 +57,10 @@ void PokerViewComponent::Init(Ref<Location> location, int viewId) {
   totalSeats_ = location->pokerTemplate->seatCount;
   ownSeat_ = OwnSeat(totalSeats_);
   PokerEventHandler::Instance().AddPokerEvents(object().id(), viewId);
-  TableChatHistory::Instance();  // from now on it hears what is said here
+  TableChatHistory::Instance();  // created now, so that it records this table's chat
   Listen();
 
-  // Narrow screens show all of it a little smaller.
+  // Narrow screens show everything a little smaller.
   const float aspect = CameraOf(Layer::Table)->Aspect();
   const float uiScale = aspect < 1.5f ? 0.75f : aspect < 1.6f ? 0.85f : 1;
   const float tableScale = aspect < 1.5f && totalSeats_ >= 6 ? 0.9f : 1;
@@ -108,7 +108,8 @@ void PokerViewComponent::Follow(Event<Data>& event, Routine (PokerViewComponent:
     Finish((this->*show)(data));
   });
 }
-/// The queue doesn't wait for a damaged event: then another one is shown when this ends.
+/// Reports the end of an event, unless the queue has already gone on: it doesn't wait for events
+/// whose replay has failed.
 Routine PokerViewComponent::Finish(Routine shown) {
   const int event = eventsTold_;
   co_await shown;
@@ -120,7 +121,7 @@ void PokerViewComponent::Listen() {
   PokerController& table = *pokerController;
   using View = PokerViewComponent;
 
-  // The queue.
+  // Queued events.
   Follow(table.OnInitRoom, &View::HandleOnInitRoom);
   Follow(table.OnMove, &View::DoOnMove);
   Follow(table.OnTurnStart, &View::HandleOnTurnStart);
@@ -144,7 +145,7 @@ void PokerViewComponent::Listen() {
   followLine(table.OnBigWinEventFinished, "waiting_bigwinending");
   followLine(table.OnMaintenanceMode, "waiting_maintenance");
 
-  // What comes at any time.
+  // Events that come at any time.
   const auto hear = [this](auto& event, auto handler) {
     event.Add(listener_.get(), [this, handler](const auto&... data) { (this->*handler)(data...); });
   };
@@ -188,7 +189,7 @@ void PokerViewComponent::DestroyView() {
 }
 
 int PokerViewComponent::convertSeatIndex(int index) const {
-  // Seats come from the server, also impossible ones.
+  // The server may send any number.
   const int64_t turned = int64_t(index) - playerSeatIndex_ + ownSeat_;
   return int((turned % totalSeats_ + totalSeats_) % totalSeats_);
 }

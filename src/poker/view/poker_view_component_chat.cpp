@@ -16,11 +16,11 @@
 
 namespace {
 constexpr std::array seatColors{"94ceff", "ad9fff", "ffb2fc", "ffb7b2",
-                                "ffe673", "ccff84", "7effd9", "bbbbbb"};  // as the server counts
+                                "ffe673", "ccff84", "7effd9", "bbbbbb"};  // by server's seat
 constexpr const char *ownColor = "ffffff", *systemColor = "ff3737";
-constexpr size_t longestNotice = 55;  // letters
+constexpr size_t longestNotice = 55;  // characters
 
-/// What other people wrote, for a label that follows marks.
+/// Removes colour marks typed by other players, because the chat's labels would apply them.
 std::string WithoutMarks(const std::string& typed) { return StripMarks(TypedText(typed)); }
 }  // namespace
 

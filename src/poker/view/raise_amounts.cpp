@@ -19,8 +19,9 @@ int64_t Times(int64_t a, int64_t b) {
   return __builtin_mul_overflow(a, b, &product) ? std::numeric_limits<int64_t>::max() : product;
 }
 
-/// How large the steps get: about a thirtieth of the way, more on a long one. The nearest of the
-/// table, of two equally near the smaller; -1 when the way is longer than the table reaches.
+/// Returns the index of the largest step to use. Its size is about a thirtieth of the range, or
+/// more if the range is long. Of two equally close steps the smaller one is chosen. -1: the range
+/// is too long for the table of steps.
 int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float way, float base) {
   const float unit = 100 / base;
   const float scaled = unit * way;
@@ -61,7 +62,7 @@ std::vector<int64_t> RaiseAmounts(int64_t base, int64_t least, int64_t stack) {
 
 int64_t PotRaise(int64_t call, int64_t pot, int quarters) {
   const int64_t whole = Sum(call, pot);
-  const int64_t rest = whole % 4 * quarters;  // in quarters
+  const int64_t rest = whole % 4 * quarters;  // a number of quarters
   const int64_t below = Sum(call, whole / 4 * quarters + rest / 4);
   const int64_t over = rest % 4;
   return below + (over > 2 || (over == 2 && below % 2 != 0) ? 1 : 0);

@@ -3,10 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-/// The amounts on the slider of a raise, from the least to the whole stack: many small steps first,
-/// then fewer large ones. The base is the room's unit for them; without one there are only the two.
+/// Returns the amounts on the raise slider, from the minimum to the whole stack: first many small
+/// steps, then fewer large ones. `base` is the room's unit for the steps; if it is less than 1,
+/// only the minimum and the stack are returned.
 std::vector<int64_t> RaiseAmounts(int64_t base, int64_t least, int64_t stack);
 
-/// What a raise by so many quarters of the pot costs: the call, and that part of the pot as it is
-/// after the call. A half goes to the even neighbour.
+/// Returns the price of a raise by so many quarters of the pot: the call, plus that share of the
+/// pot after the call. Rounds half to even.
 int64_t PotRaise(int64_t call, int64_t pot, int quarters);

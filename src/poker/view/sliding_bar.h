@@ -5,17 +5,17 @@
 
 class Anchors;
 
-/// Base of the bars at the lower edge of a table's HUD. One that is down shows nothing and takes no
+/// Base class of the bars at the bottom of a table's HUD. A bar that is down is hidden and ignores
 /// presses.
 class SlidingBar : public Component {
  public:
-  bool isActive() const { return isActive_; }  // it is up, or on its way
+  bool isActive() const { return isActive_; }  // up, or moving up
 
  protected:
   void OnCreate() override;
-  /// Says whether that changes anything.
+  /// Returns false if the bar is already there.
   bool Slide(bool up);
-  /// For a moment no press counts: it was meant for what stood here before.
+  /// Ignores presses for a moment, because they were meant for what was shown here before.
   void LockButtons();
 
   TableContext table_{*this};
@@ -23,7 +23,7 @@ class SlidingBar : public Component {
  private:
   void Rest();
 
-  Ref<Anchors> bar;  // that moves
+  Ref<Anchors> bar;  // the moving part
   Ref<Object> content;
   Ref<Object> lock;                        // lies over them and takes the presses
   float shownTop = 112, hiddenTop = -124;  // of its upper edge, above that of the screen

@@ -4,7 +4,7 @@
 
 class TimerComponent;
 
-/// Asks the player for some seconds whether the table may see his cards.
+/// The bar that asks the player for some seconds whether to show their cards.
 class ShowHideUIManager : public SlidingBar {
  public:
   void Show(int time);
@@ -17,15 +17,15 @@ class ShowHideUIManager : public SlidingBar {
   Ref<TimerComponent> timer;
 };
 
-/// Stands there while the player sits out.
+/// The bar that is shown while the player sits out.
 class SitOutManager : public SlidingBar {
  public:
   void Show() { Slide(true); }
   void Hide() { Slide(false); }
 };
 
-/// Tells the player that he sits out, and takes him back. A second press counts after three
-/// seconds: the first may have been lost.
+/// Tells the player that they sit out, and brings them back when pressed. After three seconds it
+/// can be pressed again, because the first request may have been lost.
 class AwayDialogueComponent : public Component {
  private:
   void OnEnable() override;

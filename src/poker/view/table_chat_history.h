@@ -6,11 +6,11 @@
 
 #include "engine/scene/manager.h"
 
-/// What was said at each open table, as lines with colour marks. Every table's view sees to it that
-/// it is there and listens.
+/// The chat history of each open table, as lines with colour marks. Every table's view makes sure
+/// that it exists.
 class TableChatHistory : public Manager<TableChatHistory> {
  public:
-  Event<int> OnChanged;  // at the table with this view id
+  Event<int> OnChanged;  // the table's view id
 
   const std::deque<std::string>& LinesOf(int viewId) { return lines_[viewId]; }
   void Add(int viewId, std::string line);
@@ -18,5 +18,5 @@ class TableChatHistory : public Manager<TableChatHistory> {
  private:
   void OnCreate() override;
 
-  std::map<int, std::deque<std::string>> lines_;  // the oldest first
+  std::map<int, std::deque<std::string>> lines_;  // by view id, oldest first
 };

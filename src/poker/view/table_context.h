@@ -9,7 +9,7 @@ class Component;
 class PokerEvents;
 class PokerPositions;
 
-/// The table to which a widget belongs, found by the topmost object of the table's view:
+/// Gives a widget access to its table, which it finds by the topmost object of the table's view:
 ///
 ///   TableContext table_{*this};
 ///
@@ -18,9 +18,9 @@ class TableContext {
  public:
   explicit TableContext(const Component& widget) : widget_(widget) {}
 
-  uint32_t id() const;  // of the topmost object, and of all tweens of the table
+  uint32_t id() const;  // the topmost object's id; all tweens of the table have it, too
   bool isInView() const;
-  // Both are looked for once and throw when the table has none.
+  // Both are looked up once, and throw if the table has none.
   PokerEvents& events();
   PokerPositions& layout();
 
@@ -30,9 +30,8 @@ class TableContext {
   Ref<PokerPositions> layout_;
 };
 
-/// What shows that a table is out of step with its server: an error line, and an event for
-/// analytics.
+/// Reports that a table is out of step with its server: logs an error and sends an analytics event.
 void ReportAtTable(const std::string& what, const std::string& type = "pokerError");
 
-/// An amount on the cloth: all digits below a million, "$1.5M" from then on.
+/// Formats an amount on the table: with all digits below a million, otherwise as "$1.5M".
 std::string TableAmount(int64_t amount);

@@ -7,15 +7,15 @@ class GUIButtonRaise;
 class Label;
 struct PokerTurnStartData;
 
-/// The decisions of the local player's turn: fold, check or call, bet or raise. What he chooses
-/// goes to the table's hub, and the bar goes down.
+/// The bar for the local player's turn: fold, check or call, bet or raise. The decision is sent to
+/// PokerEvents, and the bar is hidden.
 class TurnUIManager : public SlidingBar {
  public:
-  /// For as long as the turn lasts; without a length until the room goes on. `betPlaced` says that
-  /// somebody has bet in this round.
+  /// Shows the bar until the turn's time is over, or until Hide() if the turn has no time limit.
+  /// `betPlaced`: somebody has bet in this round.
   void Show(const PokerTurnStartData& turn, bool betPlaced);
   void Hide();
-  bool isPushOrFold = false;  // one button calls or pushes: never two that do the same
+  bool isPushOrFold = false;  // shows only one button besides fold: call, or push
 
  private:
   void FoldPressed();

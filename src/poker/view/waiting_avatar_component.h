@@ -8,24 +8,24 @@
 class Label;
 class PersonPicture;
 
-/// One place in the dialogue that waits for a tournament's players.
+/// A seat in the dialogue that is shown while a tournament waits for players.
 class WaitingAvatarComponent : public Component {
  public:
-  void ShowWaiting();  // for whoever comes
+  void ShowWaiting();  // shows the seat as free
   void PlayerJoined(int64_t newUserId, const std::string& name, int64_t hatId,
                     const std::string& avatarUrl);
 
  private:
   void showPlayerProfile();
 
-  Ref<Object> yellowBg, greyBg, chipAnimation;  // taken, free, and what moves meanwhile
+  Ref<Object> yellowBg, greyBg, chipAnimation;  // taken; free, with an animation
   Ref<PersonPicture> avatar;
   Ref<Label> playerName;
 
   int64_t userId_ = 0;  // 0: nobody
 };
 
-/// The dialogue's way to more players.
+/// The dialogue that is shown while a table waits for players.
 class WaitingDialogueComponent : public Component {
  public:
   void InviteFriendsPressed();

@@ -5,18 +5,18 @@
 
 class Location;
 
-/// What the buy-in dialogue offers.
+/// The options of the buy-in dialogue.
 struct BuyInOffer {
   BuyInOffer() = default;
-  /// At the tables of a poker saloon.
+  /// The options at the tables of a poker saloon.
   BuyInOffer(const Location& saloon, bool rebuy);
 
   int64_t minimum = 0, maximum = 0;
   int64_t bigBlind = 0;
-  int64_t fee = 0;  // which is charged on top
-  std::string uid;  // of the saloon
+  int64_t fee = 0;  // charged in addition to the buy-in
+  std::string uid;  // the saloon's uid
   bool isRebuy = false;
-  double seconds = 0;           // that he has to answer; 0: nobody said so
-  bool hasPrivateGame = false;  // may be chosen
+  double seconds = 0;           // time to answer; 0: no limit
+  bool hasPrivateGame = false;  // a private table can be chosen
   bool hasAutoTopOff = false;
 };

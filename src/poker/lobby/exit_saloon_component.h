@@ -7,8 +7,8 @@
 class Label;
 class Location;
 
-/// Asks who wants to leave a table whether he means it. Its argument is a list: what he has won
-/// there, and the saloon. The table hears the choice from the top bar.
+/// The popup that asks the player to confirm leaving a table. Its argument is a list: the chips won
+/// there, and the saloon. The table gets the answer from TopBarController.
 class ExitSaloonComponent : public PopupBase {
  public:
   void CustomStart(const Value& moneyAndSaloon) override;
@@ -29,5 +29,5 @@ class ExitSaloonComponent : public PopupBase {
 
   Ref<Location> location_;
   int viewId_ = 0;
-  bool open_ = false;  // and waits for an answer
+  bool open_ = false;  // waits for an answer
 };

@@ -12,24 +12,24 @@ class Location;
 class LocationTimer;
 class RemotePicture;
 
-/// What a saloon offers, before the first seat there: a way in, or why there is none and what opens
-/// it. This is the base; each kind of saloon has its own below.
+/// Base class of the dialogues that introduce a saloon before the player's first seat there. If the
+/// saloon is locked, the dialogue shows why, and what unlocking costs.
 class SaloonInfoPopup : public TableDialogue {
  public:
   void Init(Ref<Location> saloon);
 
  protected:
   void OnCreate() override;
-  /// Fills what the kinds of saloons have in common. The access is known by now.
+  /// Fills in what all types of saloons share. The saloon's access is already up to date.
   virtual void Fill();
   void ShowButtons(bool play, bool unlock);
-  void ShowLocked();  // why, and the price
+  void ShowLocked();  // shows the reason and the price
   void ShowAutoTopoff(bool show, bool isOffered);
   void PlayPressed() { Answer("play"); }
 
   Ref<Location> saloon_;
   Ref<Label> title, messageLabel, buyinAmountLabel, blindsAmountLabel;
-  Ref<Object> buttons;  // their row
+  Ref<Object> buttons;  // the row of buttons
 
  private:
   void ClosePressed() { Answer("close"); }
@@ -50,18 +50,18 @@ class SaloonInfoPopup : public TableDialogue {
 class SaloonInfoDialogueComponent : public SaloonInfoPopup {
  private:
   void Fill() override;
-  /// From now on the saloon's tables are entered without a dialogue of their own. No button of ours
-  /// offers that: the choice of the top-off would be gone, too.
+  /// Skips this dialogue at the saloon's tables from now on. No button calls this, because the
+  /// player could then no longer choose the auto top-off.
   void SaveMessageSeen(const std::string& saloonUid);
 
-  Ref<Gradient> light;  // over the title
+  Ref<Gradient> light;  // above the title
 };
 class SaloonInfoRoyalPokerPopup : public SaloonInfoPopup {
   void Fill() override;
 };
 class SaloonInfoPushAndFoldPopup : public SaloonInfoPopup {};
 
-/// Big Win saloons are open while an event runs.
+/// Big Win saloons, which are only open during an event.
 class SaloonInfoBigWinPopup : public SaloonInfoPopup {
  private:
   void OnCreate() override;

@@ -12,12 +12,12 @@ class RemotePicture;
 class SaloonSelectPopup;
 class Sprite;
 
-/// A saloon where a further table may be opened.
+/// One saloon in which another table can be opened.
 class ListObjectSaloon : public Component {
  public:
   void SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> popup);
   void SetSelected(bool selected);
-  /// Why it can't be chosen: a key of the language table, or "".
+  /// Locks the saloon and shows the reason, a language key; "" unlocks it.
   void SetLock(const std::string& reason);
   int64_t SaloonId() const;
 
@@ -34,20 +34,20 @@ class ListObjectSaloon : public Component {
   bool isLocked_ = false;
 };
 
-/// Lets the player choose the saloon of a further table. Its argument is a list: the free slot, and
-/// the saloons of the area.
+/// The popup in which the player chooses the saloon of another table. Its argument is a list: the
+/// free slot, and the area's saloons.
 class SaloonSelectPopup : public PopupBase {
  public:
   void CustomStart(const Value& slotAndSaloons) override;
-  void TriggeredAction(const Value&) override;  // another table has come into view
+  void TriggeredAction(const Value&) override;  // when another table gets the focus
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
-  void OpenTable(const Location& saloon);  // once for each time that it is shown
+  void OpenTable(const Location& saloon);  // only once each time the popup is shown
 
  private:
   void OnCreate() override;
 
   Rows<ListObjectSaloon> cards;
   Ref<Object> frame, row;
-  std::vector<Ref<ListObjectSaloon>> made_;  // hidden ones too
+  std::vector<Ref<ListObjectSaloon>> made_;  // includes hidden ones
   bool isOpen_ = false;
 };

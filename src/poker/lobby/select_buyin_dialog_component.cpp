@@ -95,7 +95,7 @@ void SelectBuyinDialogComponent::init(const BuyInOffer& offer) {
   getChipsBtn->SetActive(false);
   if (hasRange) SetDefaultBuyin();
 }
-/// The marks report back when they are set.
+/// SetStatus() calls AutoTopoff(), which sets autoTopoffEnabled_.
 void SelectBuyinDialogComponent::ShowOptions() {
   Settings->ResetSettings();
   autoTopoffEnabled_ = false;
@@ -118,7 +118,7 @@ int64_t SelectBuyinDialogComponent::Step() const {
 int64_t SelectBuyinDialogComponent::AmountAt(int64_t place) const {
   return place < Steps() ? offer_.minimum + place * Step() : offer_.maximum;
 }
-/// To the last chip, since the slider goes by small steps.
+/// Writes all digits, because the slider's steps are small.
 void SelectBuyinDialogComponent::WritePrice(Label& label, int64_t buyin) const {
   LocalizationController::Write(label, [buyin, fee = offer_.fee] {
     return BuyInText(buyin, buyin, fee, std::numeric_limits<int64_t>::max());
@@ -128,12 +128,13 @@ int64_t SelectBuyinDialogComponent::Budget() const {
   return Difference(UserGameInfo::Instance().chips(), offer_.fee);
 }
 
-/// What he chose here last, as far as he can pay it. Who can't pay the least sees what he lacks.
+/// Selects the player's last buy-in at this saloon, at first the maximum, or the highest one that
+/// they can afford. A player who can't afford any sees the price and a button to get chips.
 void SelectBuyinDialogComponent::SetDefaultBuyin() {
   const auto kept = SaveRecord().Get<int64_t>("buyin_" + offer_.uid, -1);
   const bool fits = kept >= offer_.minimum && kept <= offer_.maximum;
   const int64_t steps = Steps();
-  const auto below = [&](int64_t amount) {  // the last place but one at most
+  const auto below = [&](int64_t amount) {  // at most the last place but one
     return std::min((amount - offer_.minimum) / Step(), steps - 1);
   };
   int64_t place = steps;
@@ -166,7 +167,7 @@ void SelectBuyinDialogComponent::OpenAutoTopoffInfo() {
   PopupManager::Instance().AddToQueue(popupOf<DefaultInfoPopup>, "pokerenter_auto_topoff_info");
 }
 
-/// Hidden first: the answer may lead to the next question.
+/// Closes the dialogue first, because the answer may open the next one.
 void SelectBuyinDialogComponent::Answer(int64_t amount) {
   Close();
   Events().OnSelectBuyinPopupPlay(amount, privacyLevel_, autoTopoffEnabled_);

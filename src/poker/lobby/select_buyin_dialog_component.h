@@ -11,7 +11,7 @@ class Label;
 class Slider;
 class TimerComponent;
 
-/// The check boxes that are off whenever the buy-in dialogue opens.
+/// The check boxes that are switched off whenever the buy-in dialogue opens.
 class SelectBuyinSettingsComponent : public Component {
  public:
   void ResetSettings();
@@ -20,8 +20,8 @@ class SelectBuyinSettingsComponent : public Component {
   std::vector<Ref<CheckMarkComponent>> checkMarks;
 };
 
-/// Asks with how many chips the player sits down, for the first time or again. Without a range
-/// there is nothing to choose but whether.
+/// The dialogue in which the player chooses the buy-in, when sitting down or after losing all
+/// chips. If minimum and maximum are the same, it only asks for a confirmation.
 class SelectBuyinDialogComponent : public TableDialogue {
  public:
   void init(const BuyInOffer& offer);
@@ -41,11 +41,11 @@ class SelectBuyinDialogComponent : public TableDialogue {
   void UpdateValue();
   void Answer(int64_t amount);
 
-  // The places of the slider: equally far apart, but for the last one, which is the maximum.
-  int64_t Steps() const;  // between the first place and the last
+  // The slider's places. Their amounts are equally far apart, except for the last one, the maximum.
+  int64_t Steps() const;  // from the first place to the last
   int64_t Step() const;
   int64_t AmountAt(int64_t place) const;
-  int64_t Budget() const;  // what he can bring
+  int64_t Budget() const;  // the most that the player can buy in with
   void WritePrice(Label& label, int64_t buyin) const;
 
   Ref<Label> title, blinds, minBuyinLabel, maxBuyinLabel, selectedBuyinLabel, Message,

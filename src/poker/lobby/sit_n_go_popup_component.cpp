@@ -120,7 +120,7 @@ void SitNGoPopupComponent::Init(const SitNGoResultData* result, Ref<Location> lo
   Fill();
 }
 
-/// What a result brings, once for each.
+/// Credits the prize and reports the result. Called once for each result.
 void SitNGoPopupComponent::BookResult() {
   AnalyticsHandler::Instance().DeltaTournamentFinished(location_->facts(), result_->place,
                                                        result_->tournamentDuration);
@@ -136,7 +136,7 @@ void SitNGoPopupComponent::BookResult() {
   if (const auto won = BadgeController::Instance().incrementBadgeLevelProgression(badgeType_))
     ShowWinPopup(*won);
 }
-/// Who shares a place has less than the saloon tells.
+/// For the player's own place, returns the prize that was paid: a shared place pays less.
 int64_t SitNGoPopupComponent::PrizeOf(int place) const {
   const bool isOwn = result_ && result_->place == place && result_->prize > 0;
   return isOwn ? result_->prize : location_->getPrize(place);
@@ -166,7 +166,7 @@ void SitNGoPopupComponent::ShowWinPopup(const BadgeLevel& level) {
 void SitNGoPopupComponent::CloseWinPopup() { badgeWonPopup->SetActive(false); }
 void SitNGoPopupComponent::OpenInfo() { infoPopup->OpenPopup(); }
 
-/// All that is written, also anew in another language.
+/// Fills in all texts. Called again when the language changes.
 void SitNGoPopupComponent::Fill() {
   const BadgeController& controller = BadgeController::Instance();
   const int place = result_ ? result_->place : -1;
@@ -196,7 +196,7 @@ void SitNGoPopupComponent::FillRules() {
   blindLevels->SetText(minutes + Say("sitngoenter_blindlevels"));
   buyin->SetText(Say("sitngoenter_buyin") + " " + BuyInText(*location_));
 }
-/// Won in green, missed in grey.
+/// The prize that was won is green, the other one grey.
 void SitNGoPopupComponent::FillPrizes() {
   const int place = result_ ? result_->place : -1;
   firstPrize->SetText(UITools::StringFormatCurrency(PrizeOf(0)));

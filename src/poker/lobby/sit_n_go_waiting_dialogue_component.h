@@ -9,11 +9,12 @@
 class Label;
 class WaitingAvatarComponent;
 
-/// Who has come to a tournament's table so far, and how long that has taken. The table stays in
-/// sight below it. Seats are those of the server.
+/// The dialogue that is shown while a tournament waits for players, with those who have joined and
+/// the time so far. The table stays visible behind it. Seats have the server's numbers.
 class SitNGoWaitingDialogueComponent : public TableDialogue {
  public:
-  void Init(int averageWaitTime, int numPlayers, bool showButton);  // seconds; to invite friends
+  /// The time is in seconds. `showButton`: the player can invite friends.
+  void Init(int averageWaitTime, int numPlayers, bool showButton);
   void PlayerJoined(int64_t userId, int seat, const std::string& name, int64_t hatId,
                     const std::string& avatarUrl);
   void PlayerLeft(int seat);
@@ -27,5 +28,5 @@ class SitNGoWaitingDialogueComponent : public TableDialogue {
   Ref<Label> waitTimer, averageWait;
   Ref<Object> inviteButton;
 
-  double waited_ = 0;  // seconds, for as long as it was shown
+  double waited_ = 0;  // seconds for which it was shown
 };

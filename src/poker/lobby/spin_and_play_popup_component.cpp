@@ -73,7 +73,8 @@ void SpinAndPlayPopupComponent::TellResult(int64_t prize, int place) {
   }
 }
 
-/// The one played last, if it is offered here; else the highest that leaves him chips.
+/// Returns the buy-in played last if it is offered here, otherwise the highest one that leaves the
+/// player some chips.
 int64_t SpinAndPlayPopupComponent::DefaultBuyin() const {
   const UserGameInfo& player = UserGameInfo::Instance();
   int64_t best = choices.empty() ? 0 : choices[0]->buyin();

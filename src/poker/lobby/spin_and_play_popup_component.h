@@ -10,7 +10,7 @@ class Location;
 class Sprite;
 struct SpinAndPlayConfig;
 
-/// One of the buy-ins to choose from, with what it can win.
+/// One of the buy-ins to choose from, with its highest prize.
 class SpinAndPlayBuyinSelect : public Component {
  public:
   void Init(const SpinAndPlayConfig& config);
@@ -27,7 +27,8 @@ class SpinAndPlayBuyinSelect : public Component {
   int64_t buyin_ = 0;
 };
 
-/// Asks for the buy-in of a Spin&Play game; after one it first tells how that ended.
+/// The dialogue in which the player chooses the buy-in of a Spin&Play game. After a game it also
+/// shows the result.
 class SpinAndPlayPopupComponent : public TableDialogue {
  public:
   void Init(Ref<Location> location, int64_t prize /* -1 in the lobby */, int place);

@@ -28,7 +28,7 @@ namespace {
 constexpr int cellCount = 22, rainCount = 39;
 constexpr float cellHeight = 170;
 
-int IndexOfDrawn(const SpinAndPlaySpinData& data) {  // -1: it is none of them
+int IndexOfDrawn(const SpinAndPlaySpinData& data) {  // -1: not among the prizes
   const auto found =
       std::ranges::find(data.prizes, data.prize, &SpinAndPlaySpinData::SpinPrizeData::prize);
   return found == data.prizes.end() ? -1 : int(found - data.prizes.begin());
@@ -114,7 +114,7 @@ void SpinningWheel::InitDisplayOnly(int64_t prize) {
 
 void SpinningWheel::Init(const SpinAndPlaySpinData& data) {
   InitDisplayOnly(data.prize);
-  prizeDisplay->object().SetActive(false);  // or it would tell what the wheel is to show
+  prizeDisplay->object().SetActive(false);  // otherwise it would reveal the result
   prizeGrid->Fill(data);
   SoundEngine::PlayAudioFromResource("spinning_wheel");
   wheel->SetOffset(Edge::Top, inView_);

@@ -11,22 +11,22 @@ class Anchors;
 class Label;
 class Sprite;
 
-/// A prize on the wheel.
+/// One prize on the wheel.
 class SpinningWheelPrize : public Component {
  public:
-  void Init(int prizeIndex, int64_t prize);  // its place among all prizes, the highest first
+  void Init(int prizeIndex, int64_t prize);  // prizeIndex: 0 is the highest prize
 
  private:
   Ref<Sprite> prizeImg;
   Ref<Label> txtPrize;
 };
 
-/// The strip of prizes behind the wheel's window. At its own place it shows the last one, wound
-/// down the first.
+/// The strip of prizes that runs behind the wheel's window. At its original position the window
+/// shows the last cell; moved down by WayDown(), the first one.
 class SpinAndPlayWheel : public Component {
  public:
-  void Fill(const SpinAndPlaySpinData& data);       // by chance; the first is the one drawn
-  void ShowDrawn(const SpinAndPlaySpinData& data);  // at its own place
+  void Fill(const SpinAndPlaySpinData& data);       // at random; the first is the drawn prize
+  void ShowDrawn(const SpinAndPlaySpinData& data);  // without moving the strip
   float WayDown() const;
 
  private:
@@ -37,7 +37,7 @@ class SpinAndPlayWheel : public Component {
   std::vector<Ref<SpinningWheelPrize>> cells_;
 };
 
-/// Chips that rain on the winner's table and stay where they have come to lie.
+/// Chips that rain on the winner's table and stay at the bottom.
 class SpinAndPlayParticles : public Component {
  public:
   void Rain();
@@ -50,23 +50,23 @@ class SpinAndPlayParticles : public Component {
   std::vector<Ref<Object>> falling_;
 };
 
-/// Draws the prize of a Spin&Play game before everybody's eyes, and later shows it to who has won
-/// it.
+/// The wheel that shows all players how the prize of a Spin&Play game is drawn, and later shows the
+/// prize to the winner.
 class SpinningWheel : public Component {
  public:
   void Init(const SpinAndPlaySpinData& data);
-  void InitDisplayOnly(int64_t prize);  // which was drawn before he came
+  void InitDisplayOnly(int64_t prize);  // a prize drawn before the player came
   void ShowWinnerPrize(const SpinAndPlaySpinData& data);
 
  private:
   void OnCreate() override;
   void StopMusic();
 
-  Ref<Anchors> wheel, prizeDisplay;  // both wait outside of the screen
+  Ref<Anchors> wheel, prizeDisplay;  // both start outside the screen
   Ref<Label> txtPrizeDisplay;
   Ref<SpinAndPlayWheel> prizeGrid;
   Ref<SpinAndPlayParticles> particles;
 
-  float inView_ = 0;        // the wheel's offset from the upper edge
-  float displayPlace_ = 0;  // that of the prize from the lower edge
+  float inView_ = 0;        // the shown wheel's offset from the upper edge
+  float displayPlace_ = 0;  // the shown prize's offset from the lower edge
 };

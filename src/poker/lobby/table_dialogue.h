@@ -4,7 +4,7 @@
 
 class PokerEvents;
 
-/// A dialogue that hangs over one table, is shown and hidden there, and answers on the table's hub.
+/// Base class of the dialogues that belong to one table. They answer with events of PokerEvents.
 class TableDialogue : public Component {
  public:
   void Close();
@@ -12,7 +12,7 @@ class TableDialogue : public Component {
  protected:
   PokerEvents& Events();
   void Show();
-  /// The player gives up his way to a seat.
+  /// Closes the dialogue and gives up the seat that the player was about to take.
   void LeaveTable();
 
  private:

@@ -8,4 +8,4 @@
 #include "poker/lobby/spinning_wheel.h"
 #include "poker/view/challenge_result.h"
 
-// The dialogues that hang in a table's HUD: parts/table_dialogues.xml.
+// All dialogues of a table's HUD. Template: parts/table_dialogues.xml.

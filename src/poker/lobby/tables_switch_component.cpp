@@ -56,7 +56,7 @@ void TableSwitchButton::Disable() {
 void TableSwitchButton::SetInView(bool inView) {
   inView_ = inView;
   Outline->SetActive(inView);
-  if (inView && turnTime_ == 0) needed_ = false;  // he sees what there was to see
+  if (inView && turnTime_ == 0) needed_ = false;  // the player sees the table now
   ShowMark();
 }
 
@@ -73,7 +73,7 @@ void TableSwitchButton::ShowFold(bool folded) {
     card->ColorCard(folded ? Color{100, 100, 100} : Color{255, 255, 255});
 }
 
-/// A turn counts from its start, whether the table is in view or not.
+/// With a `turnTime` of 0 there is only something to see, so a table in view needs no mark.
 void TableSwitchButton::NeedAction(bool needed, int turnTime) {
   needed_ = needed && (turnTime > 0 || !inView_);
   turnTime_ = needed ? turnTime : 0;
@@ -88,7 +88,7 @@ void TableSwitchButton::ShowMark() {
     pulses_ = false;
   }
 }
-/// When half of the turn is over the mark pulses.
+/// Makes the exclamation mark pulse after half of the turn.
 void TableSwitchButton::OnFrame() {
   if (turnTime_ == 0) return;
   turnPassed_ += World::Current().frameTime();
@@ -97,7 +97,7 @@ void TableSwitchButton::OnFrame() {
     PunchScale(*ExclamationMark, {0.5f, 0.5f}, 0.75).Endless("pulse");
 }
 
-// All of them.
+// All buttons.
 
 void TablesSwitchComponent::OnCreate() {
   buttons_ = object().GetAllBelow<TableSwitchButton>();

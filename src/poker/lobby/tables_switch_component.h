@@ -8,13 +8,13 @@
 class CardGUIComponent;
 class PokerCard;
 
-/// The button of one table slot: it leads to the table there, and shows what the player holds at it
-/// and whether it is his turn.
+/// The button that switches to the table in one slot. It shows the player's cards there, and
+/// whether it is their turn.
 class TableSwitchButton : public Component {
  public:
   int ButtonId = 0;  // the slot's view id
 
-  bool IsActive() const { return bool(table_); }  // a table is there
+  bool IsActive() const { return bool(table_); }  // the slot has a table
   void Enable();
   void Disable();
   void SetInView(bool inView);
@@ -33,19 +33,19 @@ class TableSwitchButton : public Component {
   Ref<Object> Outline, Active, Inactive, ExclamationMark;
   std::vector<Ref<CardGUIComponent>> Cards;
 
-  std::unique_ptr<Listener> table_;  // hears its hub
+  std::unique_ptr<Listener> table_;  // listens to the table's PokerEvents
   bool inView_ = false;
-  bool needed_ = false;  // he has to act there
-  int turnTime_ = 0;     // seconds; 0: no turn of his
+  bool needed_ = false;  // the player has to act at this table
+  int turnTime_ = 0;     // seconds of the player's turn; 0: not their turn
   double turnPassed_ = 0;
-  bool pulses_ = false;  // the mark
+  bool pulses_ = false;  // the exclamation mark
 };
 
-/// The ways between the open tables: a column of their buttons, the first one lowest, and above
-/// them one for a further table as long as there may be one.
+/// The column of buttons that switch between the open tables, the first one at the bottom. On top
+/// there is a button to open another table, unless the limit is reached.
 class TablesSwitchComponent : public Component {
  public:
-  void Init(int tableLimit);  // it is shown
+  void Init(int tableLimit);  // call when it is shown
   void Reset() { inited_ = false; }
 
  private:
@@ -56,8 +56,8 @@ class TablesSwitchComponent : public Component {
   void ButtonSwitchPressed(int viewId);
 
   std::vector<Ref<TableSwitchButton>> buttons_;
-  std::vector<Ref<TableSwitchButton>> order_;  // those with a table, as they were first activated
-  float firstPlace_ = 0;                       // the height of the lowest one
+  std::vector<Ref<TableSwitchButton>> order_;  // those with a table, in order of activation
+  float firstPlace_ = 0;                       // y of the lowest button
   int limit_ = 1;
   bool inited_ = false;
 };

@@ -84,7 +84,7 @@ class PokerController : public Component {
   Ref<PokerViewComponent> view;
   int viewId = 0;      // the table's slot, from 1
   std::string gameId;  // "" until the backend has named a table
-  std::string uid;     // of the saloon
+  std::string uid;     // the saloon's uid
   int64_t saloonId = 0;
   Ref<Location> location;
   int PrivacyLevel = PUBLIC_GAME;

@@ -8,7 +8,7 @@ using testing::ElementsAre;
 using State = BaseClientServerServiceComponent::ConnectionState;
 
 namespace {
-/// A player in the room "4711" whose server is the test.
+/// A player in room "4711". The test acts as its server.
 class PokerRoomLink : public testing::Test, public RestRig {
  protected:
   PokerRoomLink() {
@@ -130,7 +130,7 @@ TEST_F(PokerRoomLink, EndsWithAPause) {
 TEST_F(PokerRoomLink, IsNotRestartedForWhoWasIdle) {
   int restarts = 0;
   client->OnRestartGame.Add(this, [&] { ++restarts; });
-  Link().Lost("idle");  // while a ping waits
+  Link().Lost("idle");  // while a ping is unanswered
   Seconds(10);
   ExpectErrors({"User was idle to long, disconnected"});
   EXPECT_THAT(states, ElementsAre(State::ONLINE));

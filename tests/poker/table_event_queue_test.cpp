@@ -12,10 +12,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-/// A controller that writes down what it is given to show.
+/// A controller that records the events that it is given to show.
 class ShowingTable : public Component {
  public:
-  Event<> OnMove;  // to a view
+  Event<> OnMove;  // for the view
   std::string shown;
   bool acknowledgesAtOnce = false;
   TableEventQueue queue{*this};
@@ -93,7 +93,7 @@ TEST_F(TableEvents, ManyAcknowledgedAtOnceAreAllShownInTheirOrder) {
   EnterRoom();
   client.OnPlayersTurnStart(Json::Object());
   std::string expected = "turn ";
-  for (int i = 0; i < 5000; ++i) {  // they have piled up behind it
+  for (int i = 0; i < 5000; ++i) {  // they pile up behind the first event
     Move(i);
     expected += "move" + std::to_string(i) + " ";
   }

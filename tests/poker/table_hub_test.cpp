@@ -16,14 +16,14 @@ TEST_F(TableHubs, EachTableHasItsOwn) {
       heard += std::to_string(id) + ":" + std::to_string(chips) + " ";
     });
   hubs.GetPokerEventsWithViewId(2)->PlayerAction(PokerPlayer::Action::RAISE, 3'000'000'000);
-  hubs.AddPokerEvents(101, 1);  // keeps hub and listeners
+  hubs.AddPokerEvents(101, 1);  // keeps the hub and its listeners
   hubs.GetPokerEvents(101)->PlayerAction(PokerPlayer::Action::FOLD);
   EXPECT_EQ(heard, "102:3000000000 101:0 ");
 }
 
 TEST_F(TableHubs, AViewIdStaysWithItsFirstTableUntilThatIsRemoved) {
   hubs.AddPokerEvents(101, 20);
-  hubs.AddPokerEvents(102, 20);  // a restart: the next view is there before the old one has gone
+  hubs.AddPokerEvents(102, 20);  // in a restart the new view exists before the old one is destroyed
   EXPECT_EQ(hubs.GetPokerEventsWithViewId(20), hubs.GetPokerEvents(101));
   hubs.RemovePokerEventsOf(102);
   EXPECT_TRUE(hubs.GetPokerEventsWithViewId(20));

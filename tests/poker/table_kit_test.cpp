@@ -44,7 +44,7 @@ struct TableKit : testing::Test, Rig {
   T& Part(const char* name) {
     return Instantiate(name, view).template Require<T>();
   }
-  /// How many of a kind are seen below an object.
+  /// Counts the shown components of a type below an object.
   template <class T>
   static size_t Seen(const Component& below) {
     return below.object().GetAllBelow<T>(true).size();
@@ -103,7 +103,7 @@ TEST_F(TableKit, LaterBetsJoinTheStackAndAllOfThemEndInThePot) {
   EXPECT_EQ(Seen<ChipsComponent>(chips), 2u);
   EXPECT_EQ(Plate(0), "Bet_background_all_in");
 
-  chips.PlaceBet(5, 50, false, false);  // still on its way when the round ends
+  chips.PlaceBet(5, 50, false, false);  // still moving when the round ends
   chips.PotChips(false);
   Seconds(0.5);
   EXPECT_EQ(Seen<ChipsComponent>(chips), 0u);
@@ -182,7 +182,7 @@ TEST_F(TableKit, OnlyCardsInUseGlowAndABoardHasFivePlaces) {
 TEST_F(TableKit, ABoxShowsTheStatusThatCountsMost) {
   auto& boxes = Part<PlayerInfoManager>("parts/player_boxes");
   PokerPlayer player;
-  player.chipsBank = 600'000;  // a tier
+  player.chipsBank = 600'000;  // enough for a tier
   boxes.ShowInfo(1, player, false);
   const auto shown = [&] {
     Object& box = *boxes.GetInfoBox(1)->object().Find("Box");
@@ -227,7 +227,7 @@ TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {
   EXPECT_TRUE(IsTweened(*box(3)));
   Seconds(2.5);
   EXPECT_FALSE(IsTweened(*box(3)));
-  boxes.StartTimer(3, 0, 0);  // a table without a limit
+  boxes.StartTimer(3, 0, 0);  // without a time limit
   Seconds(20);
   EXPECT_TRUE(box(3)->Find("TimeBar")->activeSelf());
 }

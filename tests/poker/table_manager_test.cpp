@@ -58,7 +58,7 @@ TEST_F(Tables, ThatCannotBeOpenedLeadBackToTheMaps) {
 
 TEST_F(Tables, AreJoinedAnewAfterAPauseOnceTheTokenIsValid) {
   Sit("s1", 4711);
-  Open(1);  // this one has no seat yet
+  Open(1);  // this table has no seat yet
   world.Pause(true);
   world.Pause(false);
   rest.CheckTokenExpired();
@@ -104,7 +104,7 @@ TEST_F(Tables, CloseOnlyTheirOwnLeavePopup) {
     Sit("s1", id);
     Hub().LeaveRoom();
     Say("ExitRoomRequest", R"({"moneydiff":0})");
-    ExpectErrors({"ExitSaloonComponent"});  // there is no screen
+    ExpectErrors({"ExitSaloonComponent"});  // this popup doesn't exist in the test
   }
   games.DestroyGame(1);
   EXPECT_EQ(closed, 0) << "the second table asks";

@@ -128,7 +128,7 @@ TEST_F(TableSession, ARebuyIsPaidOnce) {
   PokerController& table = Sit("s2", 4711, 110);
   Asked();
   table.OpenRebuyPopup();
-  table.OpenRebuyPopup();  // he has closed the first one
+  table.OpenRebuyPopup();  // as after closing the first one
   Hub().OnSelectBuyinPopupPlay(100, 0, false);
   Hub().OnSelectBuyinPopupPlay(100, 0, false);
   EXPECT_THAT(Asked(), ElementsAre("doRebuy"));
@@ -140,7 +140,7 @@ TEST_F(TableSession, ARebuyIsPaidOnce) {
   Hub().OnSelectBuyinPopupPlay(100, 0, false);
   EXPECT_THAT(Asked(), IsEmpty());
   EXPECT_EQ(player.gold(), 3);
-  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // there is no screen
+  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // this popup doesn't exist in the test
 }
 
 TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
@@ -160,7 +160,7 @@ TEST_F(TableSession, ATournamentStaysUntilItsResultIsAnswered) {
 
   Hub().LeaveRoom();
   EXPECT_EQ(allEnded, 1);
-  Name(4711);  // too late
+  Name(4711);  // this answer comes too late
   Sit("s8", 4712, 50);
   Say("OnRoomClosed");
   ExpectErrors({"Room closed"});
@@ -220,7 +220,7 @@ TEST_F(TableSession, AChallengeGoesOnWhenTheWinnerWasShownAndTheSeatIsFree) {
     if (isSeatFirst) table.DestroyGameAndStartNewHeadsup();
     else leave();
     EXPECT_EQ(started, 1);
-    Frames(2);  // no further challenge is chosen
+    Frames(2);  // it closes, because no new challenge is chosen
   }
 }
 
@@ -261,7 +261,7 @@ TEST_F(TableSession, WhoLeavesOnHisWayBackGetsHisChips) {
   EXPECT_EQ(player.chips(), 1000);
 
   backend.open.clear();
-  Sit("s1", 4711, 400);  // he has been away for too long
+  Sit("s1", 4711, 400);  // the player was away for too long
   games.RestartGames();
   Frames(1);
   Reply(fmt::format(R"({{"cmd":"Error","cmdId":{},"action":"close_game"}})",
@@ -276,7 +276,7 @@ TEST_F(TableSession, WhoIsAllInLeavesWithTheHand) {
   Sit("s1", 4711, 400);
   Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");
   Hub().PlayerAction(Action::EXITROOM);
-  Say("ExitRoomRequest");  // late: he has been asked
+  Say("ExitRoomRequest");  // too late: the player is already leaving
   EXPECT_FALSE(world.root().Find("ExitSaloonPopup")->Active());
   for (int i = 0; i < 8; ++i) {
     Seconds(4);
@@ -319,7 +319,7 @@ TEST_F(TableSession, NobodyIsHeldByARoomThatIsSilent) {
   EXPECT_EQ(allEnded, 1);
   EXPECT_EQ(player.chips(), 1000);
 
-  Ask("s1");  // it lets him in, but says nothing of the table
+  Ask("s1");  // this room accepts the player, but never sends its state
   Name(4712);
   int failures = 0;
   games.GetGame(1)->OnConnectionFailed.Add(this, [&] { ++failures; });
@@ -337,10 +337,10 @@ TEST_F(TableSession, NobodyIsHeldByARoomThatIsSilent) {
 TEST_F(TableSession, ACooldownThatIsClosedOffersNothing) {
   Sit("s2", 4711, 110);
   Say("onRebuyStatus", R"({"cooldownTime":60})");
-  ExpectErrors({"BigWinCoolDownDialogue"});  // there is no screen
+  ExpectErrors({"BigWinCoolDownDialogue"});  // this popup doesn't exist in the test
   PokerGamesController& games = PokerGamesController::Instance();
   games.OnClosedCooldownPopup();
-  games.OnPlayCooldownPopup();  // another table's
+  games.OnPlayCooldownPopup();  // for another table
   EXPECT_FALSE(Hub().OnSelectBuyinPopupPlayEvent.HasListeners());
 }
 
@@ -373,7 +373,7 @@ TEST_F(TableSession, DamagedMessagesHarmNothing) {
   EXPECT_THAT(table.ActiveUsers, SizeIs(1));
   Say("auto_topoff", R"({"deducted_amount":-50})");
   EXPECT_EQ(player.chips(), 600);
-  for (int second = 0; second < 20; ++second) {  // until the view has shown all that
+  for (int second = 0; second < 20; ++second) {  // until the view has shown all events
     Seconds(1);
     Say("pingPongResponds");
   }
@@ -396,7 +396,7 @@ TEST_F(TableSession, WhoDeclinesToBuyInAgainCanChangeHisMind) {
 
   Say("onRebuyStatus");
   Say("onRebuyStatus", R"({"cooldownTime":3})");
-  ExpectErrors({"BigWinCoolDownDialogue"});  // there is no screen
+  ExpectErrors({"BigWinCoolDownDialogue"});  // this popup doesn't exist in the test
   EXPECT_FALSE(shows("SelectBuyinDialog")) << "below the pause nobody would hear it";
   PokerGamesController::Instance().OnClosedCooldownPopup();
   EXPECT_TRUE(shows("ButtonRebuy"));

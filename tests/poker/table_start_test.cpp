@@ -7,7 +7,7 @@ using testing::IsEmpty;
 namespace {
 class TableStarts : public TableRig {
  protected:
-  /// What the play request says; "" when there is none.
+  /// Returns a summary of the request for a seat, or "" if there is none.
   std::string Request() {
     Frames(1);
     if (backend.open.empty()) return "";
@@ -48,11 +48,11 @@ TEST_F(TableStarts, AfterTheQuestionsOfTheirSaloon) {
 }
 
 TEST_F(TableStarts, AskForChipsFirstWhenThereAreTooFew) {
-  player.SetChips(109);  // 100 and a fee of 10
+  player.SetChips(109);  // one chip too few for 100 and a fee of 10
   games.StartPokerGame({.uid = "s2"});
   Hub().SaloonInfoPopupClosed("play", false);
   EXPECT_EQ(Request(), "");
-  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // there is no screen
+  ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // this popup doesn't exist in the test
   player.SetChips(110);
   ShopController::Instance().OnShopClosedEvent();
   EXPECT_EQ(Request(), "2:100 p0");

@@ -13,13 +13,13 @@
 using enum PlayerNavigationController::STATE;
 
 namespace {
-/// From the maps to the tables, and back.
+/// A player who goes from the maps to the tables, and back.
 struct Ways : Navigation {
-  /// Ends whatever he plays.
+  /// Closes an open popup and leaves all tables.
   void LeaveTables() {
     if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
     games.LeaveAllGames();
-    if (games.playingPoker) rig.Seconds(6);  // a seat is given up, but no room answers
+    if (games.playingPoker) rig.Seconds(6);  // the room doesn't answer, so leaving takes a while
     rig.Seconds(1);
   }
 
@@ -92,7 +92,7 @@ TEST_F(Ways, LeadsBackToOpenTablesFirst) {
 TEST_F(Ways, LeavesTheTablesOnlyOnce) {
   Start();
   navigation.OpenPokerSaloon("r0a1l0");
-  navigation.HandleRegionAreaSelected(navigation.data()->areas().at(1));  // elsewhere meanwhile
+  navigation.HandleRegionAreaSelected(navigation.data()->areas().at(1));  // to another area
   EXPECT_FALSE(navigation.worldMap->visible());
   LeaveTables();
   EXPECT_EQ(navigation.GetState(), AREA_MAP);
@@ -160,7 +160,7 @@ TEST_F(Ways, JoinsAFriendNowOrWhenTheTablesAreOver) {
   invite(3, 12);
   EXPECT_EQ(games.GetCurrentGamesCount(), 2);
   EXPECT_EQ(navigation.nextRoomToJoin, "3");
-  rig.Tap("JoinButton");  // when he is done
+  rig.Tap("JoinButton");  // joins when the open tables are over
   rig.Seconds(1);
   LeaveTables();
   EXPECT_EQ(games.CurrentGameId(), "3");
@@ -174,7 +174,7 @@ TEST_F(Ways, SaysWhyAFriendsTableHasToWait) {
   navigation.OpenPokerSaloon("r0a1l0");
   const struct {
     int64_t saloon;
-    int tablesThere, tables;  // the limits
+    int tablesThere, tables;  // the table limits
     const char* reason;
   } cases[] = {
       {12, 4, 1, "confirmjoingame_too_many"},        {12, 1, 4, "confirmjoingame_too_many_saloon"},
@@ -202,8 +202,8 @@ TEST_F(Ways, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
   Start();
   rig.Seconds(4);
   player.SetLevel(4);
-  PopupManager::Instance().CloseAllPopups();  // what greets him after the start
-  rig.Seconds(5);                             // in which the new level is celebrated
+  PopupManager::Instance().CloseAllPopups();  // those that open after the start
+  rig.Seconds(5);                             // while the new level is celebrated
   PopupManager::Instance().CheckForPopup();
   EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popupOf<UnlockedFeatureView>));
   rig.world.FindObject("SaloonWindow")->FindNearest("ActionButton")->Get<TouchArea>()->OnClick();

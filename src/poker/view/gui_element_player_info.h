@@ -29,7 +29,7 @@ class GUIElementPlayerInfo : public Component {
   void UpdateChips(int64_t amount);
 
   // The player's turn, in seconds. The local player's box blinks after half of the time, and turns
-  // red and pulses after three quarters.
+  // red and pulses after three quarters. Its end changes nothing: the server ends the turn.
   void StartTimer(int timeLeft, int turnTime);
   void ResetTimer();
 

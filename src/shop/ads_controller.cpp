@@ -99,7 +99,8 @@ void AdsController::SetAvailable(bool available) {
   adsAvailable_ = available;
   onAdsAvailableStateChanged();
 }
-/// Others may have asked for the overlay, too: only the own request is taken back.
+/// Other code may need the loading overlay as well, so only this controller's own request is
+/// withdrawn.
 void AdsController::SetLoading(bool on) {
   if (std::exchange(isLoading_, on) != on) TopBarController::Instance().ToggleLoading(on);
 }

@@ -26,7 +26,7 @@ std::string PriceText(const PackageData& package) {
 
 void BuyButton::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
-  waiting_->ObjectToEnable->Require<Button>().takesEnter = false;  // a mere key pays nothing
+  waiting_->ObjectToEnable->Require<Button>().takesEnter = false;  // Enter must not start a payment
   ShopController& shop = ShopController::Instance();
   shop.OnBuyRealCurrencyItemCompleteEvent.Add(this, [this](const std::string& packageId, bool) {
     if (!Sells(packageId)) return;
@@ -50,7 +50,7 @@ void BuyButton::OnDisable() {
 
 void BuyButton::Show(const Shared<PackageData>& package, const std::string& paymentPoint) {
   const bool isOther = package_ && (!package || package->packageId != package_->packageId);
-  if (isOther && waiting_) {  // what was pressed isn't here any more
+  if (isOther && waiting_) {  // the payment under way is for the package shown before
     CancelCalls("pay");
     waiting_->CancelLoading();
   }
@@ -78,7 +78,7 @@ void BuyButton::Buy() {
   CallLater("pay", 0.1, [this] { Pay(); });
 }
 void BuyButton::Pay() {
-  // Who closes the popup at once has changed his mind.
+  // A player who closes the popup right after the tap has changed their mind.
   if (const auto popup = object().GetAbove<PopupBase>(); popup && popup->IsClosing())
     return waiting_->CancelLoading();
   PaymentVerificationManager::Instance().doPurchase(package_->sku, PackageId(), paymentPoint_);

@@ -8,22 +8,23 @@
 class Label;
 class LoadingIndicator;
 
-/// The price of a package, as its store writes it.
+/// Returns the package's price, formatted by its store.
 std::string PriceText(const PackageData& package);
 
-/// Sells one package for real money. It stands on what shows the package, beside a LoadingIndicator
-/// that takes the button's place while the payment is under way:
+/// A button that sells one package for real money. Its object also needs a LoadingIndicator, which
+/// replaces the button while the payment is under way:
 ///
 ///   <BuyButton priceLabel="ButtonPrice/Label"/>
 ///   <LoadingIndicator ObjectToEnable="ButtonPrice" TakeObjectPosition="yes"/>
 ///   <button name="ButtonPrice" click="Buy"/>
 class BuyButton : public Component {
  public:
-  /// The payment point names the screen, for analytics and for who credits.
+  /// Sets the package to sell. The payment point names this screen, for analytics and so that the
+  /// screen recognises its own purchases.
   void Show(const Shared<PackageData>& package, const std::string& paymentPoint);
   Event<> OnPressed;
-  Event<> OnBought;     // this package, wherever it was pressed
-  Event<> OnNotBought;  // by this try
+  Event<> OnBought;     // the package was bought, here or on another screen
+  Event<> OnNotBought;  // the payment failed or was cancelled
 
  private:
   void OnCreate() override;

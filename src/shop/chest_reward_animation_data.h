@@ -7,16 +7,16 @@
 #include "engine/base/reply.h"
 #include "net/reward_data.h"
 
-/// A chest that waits to be opened before the player's eyes: the argument of the popup
-/// "ChestAnimationReward", which takes the rewards out one by one.
+/// A chest to open on the screen: the argument of the popup "ChestAnimationReward", which shows its
+/// rewards one by one.
 struct ChestRewardAnimationData {
   std::vector<RewardData> items;
-  int64_t itemId = -1;      // in place of the rewards: the backend opens this one of the inventory
-  std::string chestType;    // the skin of its skeleton
+  int64_t itemId = -1;      // instead of `items`: the chest of the inventory that the backend opens
+  std::string chestType;    // the skin of the chest's skeleton
   std::string prizeOrigin;  // for analytics
-  Reply<> OnComplete;       // the popup closes
+  Reply<> OnComplete;       // all rewards have been credited
 
-  // How it drops into its place, if it does.
+  // Whether the chest drops into place; its scale (in percent) and position at the start.
   bool dropChest = true;
   glm::vec3 chestScale{150, 150, 150}, chestPos{0, 0, 0};
 };

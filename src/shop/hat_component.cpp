@@ -36,7 +36,7 @@ void HatComponent::OnStart() {
   PlayIdleAnimation(0);
 }
 
-/// Who switches hats off at the table sees them stop, and go on when he changes his mind.
+/// Freezes the hat's animation while the player has hat animations switched off.
 void HatComponent::OnFrame() {
   if (!current_) return;
   const bool isFrozen = AreFrozen();
@@ -81,12 +81,13 @@ void HatComponent::OnAnimationComplete(std::string) {
   PlayIdleAnimation(next);
   ++idleCycles_;
 }
-/// Another way to idle comes by chance, the win never does.
+/// Returns the index of the next animation: usually idle, sometimes a random variant of it, never
+/// the win.
 int HatComponent::NextIdle() const {
   const int count = int(animationModels.size());
   if (count <= 2 || idleCycles_ < minimumCyclesRequired) return 0;
   if (Random::Real(0, 1) > animationChance / 100) return 0;
-  const int drawn = Random::Whole(0, count - 1);  // of all but the win
+  const int drawn = Random::Whole(0, count - 1);  // one of all animations but the win
   return drawn == 0 ? 0 : drawn + 1;
 }
 

@@ -8,26 +8,27 @@
 
 class Skeleton;
 
-/// One animation of a hat, and what comes with it.
+/// One animation of a hat, with its sound and particles.
 struct HatAnimationModel {
-  std::string animationState;  // of the skeleton
+  std::string animationState;  // the animation's name in the skeleton
   double animationSpeed = 1;
   SoundClip soundEffect;
   double soundDelay = 0;
-  std::vector<Ref<Object>> particleEffect;  // emitters
+  std::vector<Ref<Object>> particleEffect;  // objects with a ParticleEmitter
 };
 
-/// A hat that moves, beside its skeleton: ex_assets/AnimatedHats/. It idles, now and then in
-/// another way, until its player wins. It stands still for who has switched such hats off.
+/// Animates the skeleton of a hat (ex_assets/AnimatedHats/): it idles, now and then in a different
+/// way, and celebrates when its wearer wins. Hats don't move while the player has hat animations
+/// switched off.
 class HatComponent : public Component {
  public:
-  static bool AreFrozen();  // the player's setting, for all that moves on a hat
-  void PlayWinAnimation();  // once
+  static bool AreFrozen();  // whether the player has switched hat animations off
+  void PlayWinAnimation();  // once, then it idles again
   std::string GetAnimationStateName(int index) const {
     return animationModels.at(size_t(index)).animationState;
   }
 
-  Ref<Object> PinPosition;  // keeps to a bone; the pin is drawn there
+  Ref<Object> PinPosition;  // follows a bone of the hat; the wearer's pin is drawn here
 
  private:
   void OnCreate() override;
@@ -41,12 +42,12 @@ class HatComponent : public Component {
   void EmitHatParticles(bool on);
   void PlayAudioClip();
 
-  std::vector<HatAnimationModel> animationModels;  // idle, win, then other ways to idle
-  int minimumCyclesRequired = 0;                   // before another way may come
-  double animationChance = 0;                      // of one after each cycle, in percent
+  std::vector<HatAnimationModel> animationModels;  // idle, win, then variants of idle
+  int minimumCyclesRequired = 0;                   // idle cycles before a variant may play
+  double animationChance = 0;                      // of a variant after each cycle, in percent
 
   const HatAnimationModel* current_ = nullptr;
   int idleCycles_ = 0;
   Ref<Skeleton> skeleton_;
-  Ref<SoundSource> source_;  // none: no animation has a sound
+  Ref<SoundSource> source_;  // none if no animation has a sound
 };

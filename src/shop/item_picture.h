@@ -6,7 +6,7 @@
 
 class Sprite;
 
-/// The picture of an item that is worn, opened or redeemed; "" when the client has none.
+/// Returns the name of the picture of an item; "" if the client has none.
 std::string ItemPictureName(int64_t imageId);
-/// Shows it, a shirt in its colour. The large one has twice the size.
+/// Shows the item's picture, a shirt in its colour. The large version has twice the size.
 void ShowItemPicture(Sprite& sprite, const ItemData& item, bool isLarge = false);

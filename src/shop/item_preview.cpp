@@ -26,7 +26,7 @@ void ItemPreview::OpenPreviewWindow(Ref<ShopInfoItem> item) {
   object().SetActive(true);
   Object& made = AddChild(hat, *animatedHatSlot);
   hat_ = made.Get<HatComponent>();
-  if (!hat_) return ClosePreviewWindow();  // it consists of parts that this client lacks
+  if (!hat_) return ClosePreviewWindow();  // the template uses classes that this client lacks
   timePassed_ = secondsBetweenWins - secondsToTheFirst;
   TweenScale(made, {0, 0}, 0.5).From();
 }

@@ -4,6 +4,6 @@
 
 #include "shop/shop_data.h"
 
-/// Opens the shop for chips (ShopData::CHIPS) or gold above all that is open, and tells analytics
-/// from where.
+/// Opens the shop for chips (ShopData::CHIPS) or gold (ShopData::GOLD) above everything else.
+/// `place` tells analytics what opened it.
 void OpenCurrencyShop(int shop, const std::string& place);

@@ -26,14 +26,15 @@ UserService& Payments() { return ExternalCommunicator::Instance().userService();
 void TellStep(const std::string& step) {
   AnalyticsHandler::Instance().DeltaApplicationEvent("PaymentVerificationManager." + step, "Log");
 }
-/// The backend judges anew, after each payment, what the player is likely to buy.
+/// Adopts the player's segment and price points, which the backend updates after each payment.
 void TakePricePoints(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   reply.Take("comfortPrice", player.comfortPrice);
   reply.Take("highestPricePoint", player.highestPricePoint);
   reply.Take("userSegment", player.userSegment);
 }
-/// The store tells it again at each start until it is consumed. One confirmation removes one copy.
+/// Keeps an unconfirmed purchase, but only one copy of it: the store reports it at each start until
+/// it is consumed, while a confirmation removes a single copy.
 void KeepOnce(const PurchageResponds& purchase) {
   UserGameInfo& player = UserGameInfo::Instance();
   const std::vector<PurchageResponds> kept = player.GetConsumablePurchaseData();
@@ -88,7 +89,8 @@ void PaymentVerificationManager::doPurchase(const std::string& productId,
   ApiManager::PurchaseAPI().BuyItem(productId, packageId);
 }
 
-/// A late report belongs to its own product, whatever is being bought by now.
+/// Returns the id of the package that was paid for. A late report may be about another product than
+/// the one being bought now.
 std::string PaymentVerificationManager::PackageOf(const PurchageResponds& data) const {
   if (!data.developerPayload.empty()) return data.developerPayload;
   if (data.SKU.empty() || data.SKU == productId_) return packageId_;
@@ -135,7 +137,7 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   if (verified || wasBooked) {
     std::string sku = reply.Get("sku", data.SKU);
     if (sku.empty()) sku = productId_;
-    // Without a product all that is kept would go.
+    // An empty sku would remove all kept purchases.
     if (!sku.empty()) UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
     ApiManager::PurchaseAPI().Consume(data.orderId);
   }
@@ -171,13 +173,13 @@ void PaymentVerificationManager::RestorePurchases() {
   for (const PurchageResponds& purchase : kept) {
     DebugLogger::LogError("Restore purchase",
                           purchase.orderId + ", " + purchase.packageName + ", " + purchase.SKU);
-    // One that is being verified isn't sent again, but stays kept until it is confirmed.
+    // A purchase that is already being verified isn't sent again, but kept until it is confirmed.
     if (verifying_.contains(purchase.receipt)) player.SaveConsumablePurchaseData(purchase);
     else OnBuyComplete(true, purchase);
   }
 }
 
-// Payments that the hosting page takes.
+// Payments taken by the hosting page.
 
 void PaymentVerificationManager::StartPollingForPaymentComplete() {
   pollStarted_ = TimeManager::Instance().serverTime();
@@ -203,7 +205,7 @@ void PaymentVerificationManager::OnCheckPaymentQueue(Json reply) {
   }
 }
 
-// Steam asks the player itself and tells his answer.
+// Steam payments: Steam asks the player itself and reports the answer.
 
 void PaymentVerificationManager::OnSteamAuthorization(uint32_t, uint64_t order,
                                                       uint8_t authorized) {

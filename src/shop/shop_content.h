@@ -11,17 +11,17 @@ struct ItemData;
 struct PackageData;
 struct PromoMessageData;
 
-/// What the shop opens with: one of these lists, which may be empty.
+/// The content with which the shop opens. The list may be empty.
 using ShopContent = std::variant<Records<ItemData>, Records<CategoryData>, Records<PackageData>,
                                  Records<PromoMessageData>>;
 
-/// The promotions that the shop shows on a page of its own, brought along by who has them.
+/// The shop's page of promotions, provided by the code that manages them (see core/brought.h).
 struct PromotionsPage : Brought<PromotionsPage> {
   using List = Records<PromoMessageData>;
 
   PromotionsPage(List (*all)(), void (*show)(Object& page, const List& list))
       : all(all), show(show) {}
 
-  List (*const all)();  // now
+  List (*const all)();  // the current promotions
   void (*const show)(Object& page, const List& list);
 };

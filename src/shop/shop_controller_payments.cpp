@@ -20,7 +20,7 @@
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
 
-// What is paid with real money, and the offers of it.
+// Purchases with real money, and special offers.
 
 namespace {
 const Occupation shopping{&PopupBase::ShowInShop,
@@ -28,7 +28,7 @@ const Occupation shopping{&PopupBase::ShowInShop,
 
 std::string SeenKey(int64_t offerId) { return "PromoSeen_" + std::to_string(offerId); }
 
-/// As analytics want to know it.
+/// Returns what analytics record about the purchase of a package.
 PaidPackage PaidPackageOf(const PackageData& package, const std::string& receipt, bool isSale) {
   const PaymentVerificationManager& payment = PaymentVerificationManager::Instance();
   PaidPackage paid{.sku = package.sku,
@@ -46,7 +46,7 @@ PaidPackage PaidPackageOf(const PackageData& package, const std::string& receipt
   return paid;
 }
 
-/// Keeps a running total of the player's record, if it has one.
+/// Adds to a running total in the player's saved data, if the total exists there.
 void CountBought(const char* total, int64_t amount) {
   UserGameInfo& player = UserGameInfo::Instance();
   const std::string record = std::to_string(player.userId);
@@ -72,14 +72,14 @@ void ShopController::ListenForPayments() {
   payments.PurchaseCancelled.Add(this, [this](const std::string& why) { OnBuyCancelled(why); });
 }
 
-// Payments. The backend has booked what it calls a success.
+// Payments. The backend has already booked a payment that it reports as a success.
 
 void ShopController::OnPaymentEnded(std::string status, std::string packageId,
                                     std::string receipt) {
   using Payments = PaymentVerificationManager;
   if (status == Payments::SUCCESS) {
     bool isSale = false;
-    // One that the catalogue lacks is in the balance of the next login.
+    // If the catalogue lacks the package, the player receives its contents at the next login.
     if (const Shared<PackageData> package = getPackageFromId(packageId))
       Guarded(*this, "Credit", [&] { Credit(*package, receipt, isSale); });
     OnBuyRealCurrencyItemCompleteEvent(packageId, isSale);

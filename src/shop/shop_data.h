@@ -9,22 +9,22 @@
 #include "engine/drawing/styles.h"
 #include "shop/shop_content.h"
 
-// The records of the shop's catalogue, each made from one JSON object of the backend. What it lacks
-// keeps its default, which callers test for. Prices and amounts are 64 bits wide, as all ids are.
+// The records of the shop's catalogue, each read from one JSON object of the backend. Missing
+// fields keep their defaults, which callers test for.
 
-/// What an item of the shop is paid with. Any other number means that it is not sold for either.
+/// The currency in which an item is sold. Any other number means that it isn't for sale.
 enum class PriceType { None = -1, Chips, Gold };
 
-/// One thing of the catalogue: a hat, shirt or pin, a chest, a token, or an amount of chips or gold
-/// that packages deliver.
+/// An item of the catalogue: a hat, shirt or pin, a chest, a token, or an amount of chips or gold
+/// that is sold in packages.
 struct ItemData {
   ItemData() = default;
   explicit ItemData(const Json& data);
 
   bool HasTag(int64_t tagId) const;
   bool IsCurrency() const { return currencyType == "chips" || currencyType == "gold"; }
-  int64_t PriorityIn(int64_t categoryId) const;  // the highest comes first; 0 when it has none
-  int64_t userOwnsAmount() const;                // as the inventory stands now
+  int64_t PriorityIn(int64_t categoryId) const;  // items with the highest come first; 0: none set
+  int64_t userOwnsAmount() const;                // according to the inventory
   bool userOwns() const { return userOwnsAmount() > 0; }
 
   int64_t itemId = -1;
@@ -39,24 +39,24 @@ struct ItemData {
   int64_t image = -1;
   int64_t offerImageId = -1;
   std::string imageUrl, offerImageUrl;
-  std::string animatedAssetIdentifier = "UNKNOWN";  // a chest's skin, or the animated hat
+  std::string animatedAssetIdentifier = "UNKNOWN";  // a chest's skin, or a hat's template
   Color shirtColor{0, 0, 0, 0};
 
-  // To whom and how it is sold.
-  bool shopActive = false;         // the shop's pages list it
+  // Who can buy the item, and how.
+  bool shopActive = false;         // whether the shop lists it
   std::string gender = "UNKNOWN";  // "male", "female" or "both"
-  int level = -1;                  // from which it is offered
+  int level = -1;                  // the lowest level at which it can be bought
   PriceType shopPriceType = PriceType::None;
-  int64_t shopPriceValue = -1;      // without a sale
-  Shared<PackageData> packageData;  // which sells it alone, for money
+  int64_t shopPriceValue = -1;      // the regular price
+  Shared<PackageData> packageData;  // the package that contains only this item
   bool isFreeGift = false;
   bool bestValue = false, mostSold = false, onSale = false;  // as the shop marks it
   int64_t fakeAmount = 0;
   std::vector<int64_t> tags;
-  std::map<int64_t, int64_t> priority;  // by category
+  std::map<int64_t, int64_t> priority;  // by category id
 };
 
-/// So many of an item belong to the player. A row stays when none is left.
+/// How many units of an item the player owns. The record remains when none is left.
 struct InventoryData {
   InventoryData() = default;
   explicit InventoryData(const Json& data);
@@ -66,34 +66,34 @@ struct InventoryData {
   int64_t amount = -1;
 };
 
-/// What is sold for money.
+/// A package of items that is sold for real money.
 struct PackageData {
   PackageData() = default;
   explicit PackageData(const Json& data);
 
-  Shared<ItemData> GetFirstItem() const;  // none when the catalogue lacks it
-  int GetDolarValueInCents() const;       // 499 for "4.99"; 0 for what is no price
-  int64_t GetChipsValue() const;          // chips or gold; 0 for a package of things
+  Shared<ItemData> GetFirstItem() const;  // empty if the catalogue lacks it
+  int GetDolarValueInCents() const;       // 499 for "4.99"; 0 if it isn't a price
+  int64_t GetChipsValue() const;          // amount of chips or gold; 0 for other items
   double GetChipsPerCentValue() const;
 
   bool HasTag(const std::string& tag) const;
-  bool IsForSegment(int segment) const;  // a group of players; 0 in its list means all
+  bool IsForSegment(int segment) const;  // a group of players; 0 in userSegmentIds: all
 
   int64_t packageId = 0;
   std::string name, description;
-  std::string sku;  // the store's product, or the address of its page
+  std::string sku;  // the store's product id, or the URL of its page
   int displayOrder = 0;
   std::string dollarPrice;  // always with two decimals
   std::string currency, currencyPrice;
   int discountPercentage = 0;
   int64_t imageId = -1;
   std::vector<int64_t> items;
-  std::vector<int> packageContainers;  // that show it, as in ShopData
+  std::vector<int> packageContainers;  // where it is sold: see ShopData
   std::vector<std::string> tags;
   std::vector<int> userSegmentIds;
 };
 
-/// A sale of one item, from one second to another, both included.
+/// A sale of one item, from startDate to endDate inclusive.
 struct DiscountData {
   DiscountData() = default;
   explicit DiscountData(const Json& data);
@@ -106,14 +106,14 @@ struct DiscountData {
   std::string engagementGroup = "NONE";
   int64_t orgPrice = -1;
   int64_t newPrice = -1;
-  int64_t newAmount = 0;                 // of chips or gold, in place of the item's own
+  int64_t newAmount = 0;                 // of chips or gold, instead of the item's own
   int64_t startDate = -1, endDate = -1;  // Unix time
   int percentage = 0;
   bool bestDeal = false;
-  std::vector<int> userSegments;  // none: for everybody
+  std::vector<int> userSegments;  // empty: for all players
 };
 
-/// A tab of the shop, or one below it.
+/// A category of the shop: a tab, or a sub-tab of one.
 struct CategoryData {
   CategoryData() = default;
   explicit CategoryData(const Json& data);
@@ -124,13 +124,13 @@ struct CategoryData {
   std::string languageKeyLabel;
   int64_t image = -1;
   int order = 0;
-  std::vector<int64_t> tags;           // whose items it shows; some numbers name a page of its own
-  std::vector<int> packageContainers;  // whose packages it shows, as in ShopData
+  std::vector<int64_t> tags;           // of the items it shows; some stand for special pages
+  std::vector<int> packageContainers;  // of the packages it shows: see ShopData
   Color headerColor, buttonColor, backdropColor;
   Records<CategoryData> children;
 };
 
-/// A mark that items bear.
+/// A tag that groups items.
 struct TagData {
   TagData() = default;
   explicit TagData(const Json& data);
@@ -140,16 +140,16 @@ struct TagData {
   int64_t image = -1;
 };
 
-/// What the top bar tells of a sale.
+/// A sale as the top bar shows it.
 struct DiscountItem {
   double endDate = 0;  // Unix time
   int64_t imageId = -1;
   int64_t itemId = -1;
 };
 
-/// How the backend names the places where packages are sold.
+/// The backend's names for the places where packages are sold.
 struct ShopData {
-  static constexpr int GOLD = 1, CHIPS = 2, OFFER = 3;  // containers
+  static constexpr int GOLD = 1, CHIPS = 2, OFFER = 3;  // see PackageData::packageContainers
   // Tags of packages.
   static constexpr const char* CHIPS_SHOP_PACKAGES = "chipsShopPackage";
   static constexpr const char* GOLD_SHOP_PACKAGES = "goldShopPackage";

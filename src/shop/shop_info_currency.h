@@ -7,7 +7,7 @@ class Label;
 class LocationTimer;
 class Sprite;
 
-/// A package on a page of the shop. A tap buys it.
+/// A package of chips or gold on a page of the shop. A tap buys it.
 class ShopInfoCurrency : public Component {
  public:
   void SetupButton(const Shared<ItemData>& item, const Shared<PackageData>& package, int place);

@@ -35,7 +35,8 @@ bool IsWorn(const ItemData& item) {
   return item.itemId == player.hatId() || item.itemId == player.shirtId() ||
          item.itemId == player.buttonId();
 }
-/// Chests and tokens are used up: one that is owned can be bought again.
+/// Returns whether the player owns the item for good. Chests and tokens are used up, so they can
+/// always be bought again.
 bool IsOwned(const ItemData& item) { return item.type == "appearance" && item.userOwns(); }
 std::string Amount(int64_t number) { return UITools::StringFormatCurrencyWithoutSymbol(number); }
 void Write(const Object& button, const char* name, int64_t amount) {
@@ -157,7 +158,7 @@ void ShopInfoItem::ShowDescription() {
 }
 void ShopInfoItem::EquipItemPressed() { OnSelected(item_->itemId); }
 
-/// Another hat may be worn now.
+/// Updates the entry after every purchase, because a new hat replaces the one worn before.
 void ShopInfoItem::BuyItemComplete(int, int64_t itemId) {
   if (!object().Active() || !item_) return;
   if (const Shared<ItemData> fresh = ShopController::Instance().GetItem(item_->itemId))

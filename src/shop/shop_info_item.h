@@ -6,15 +6,15 @@
 class Label;
 class Sprite;
 
-/// One thing of the shop: its picture and name, and the one state that it is in for the player:
-/// locked, worn, owned, reduced, to be collected or to be bought. The choice of hats shows them
-/// too, in inventory mode: there an owned one can be put on.
+/// An item in the shop: its picture, its name and its state for the player, such as locked, worn,
+/// owned or for sale. The hat selection uses it in inventory mode, in which owned hats can be put
+/// on.
 class ShopInfoItem : public Component {
  public:
   Event<int64_t> OnSelected;  // in inventory mode: the player puts it on
 
   void UpdateButton(const Shared<ItemData>& item, bool inventoryMode);
-  /// It is worn, or no longer.
+  /// Shows whether the player wears the item.
   void ToggleInUse(bool on);
   const Shared<ItemData>& item() const { return item_; }
 

@@ -49,7 +49,7 @@ template class ClassTable<PaymentInfo>;
 template class ClassTable<RemoveAdsPopup, Tap<&RemoveAdsPopup::RemoveAds>>;
 template class ClassTable<DebugOffers, Field<&DebugOffers::number>, Tap<&DebugOffers::Submit>>;
 
-// The question before a purchase.
+// Confirming a purchase.
 
 void ConfirmationPopup::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
@@ -82,7 +82,7 @@ void ConfirmationPopup::ButtonConfirmPressed() {
                NoticePopup::NoticeType::WARNING);
   });
 }
-/// He was told that it isn't paid, but it was booked all the same.
+/// Reports items that the player was told weren't paid for, although the backend had booked them.
 void ConfirmationPopup::TellOfUnanswered() {
   const ShopController& shop = ShopController::Instance();
   for (const auto& [itemId, owned] : std::exchange(unanswered_, {})) {
@@ -100,7 +100,7 @@ void ItemBoughtComponent::TriggeredAction(const Value& type) {
                                           : "itembought_message");
 }
 
-// Too little.
+// Not enough chips or gold.
 
 void ShopController::OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key) {
   PopupManager::Instance().Open(popupOf<NotEnoughVirtualCurrencyComponent>,
@@ -139,7 +139,8 @@ void NotEnoughVirtualCurrencyComponent::OpenFreeChipsMenu() {
   PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
   Close();
 }
-/// A table that waits for chips ends with this event. It goes on when the currency shop closes.
+/// Unless the player went to the currency shop, a poker table that waits for chips gives up now.
+/// Otherwise it continues when the shop closes.
 void NotEnoughVirtualCurrencyComponent::Closed() {
   if (!opensShop_) ShopController::Instance().OnNotEnougeVirtualCurrencyDialogClosedEvent();
 }
@@ -181,7 +182,7 @@ void RevengePopupComponent::Bought(const std::string& packageId, bool isSale) {
   Close();
 }
 
-// Small ones.
+// Small popups.
 
 void PaymentInfo::OnCreate() {
   PaymentVerificationManager& payments = PaymentVerificationManager::Instance();

@@ -5,7 +5,7 @@
 class Label;
 class Widget;
 
-/// A line through the text of its label, as long as the text. Old prices have one.
+/// Strikes out the text of its label, for old prices. The line is as long as the text.
 class StrikeThroughText : public Component {
  public:
   void Show(bool struck);
@@ -18,7 +18,7 @@ class StrikeThroughText : public Component {
   Ref<Label> label_;
 };
 
-/// A mark that is set or not.
+/// A mark that can be set or cleared.
 class StrikeBox : public Component {
  public:
   void Enable() { Show(true); }

@@ -15,7 +15,7 @@ template class ClassTable<
     Field<&TopScreenNotification::holder>, Tap<&TopScreenNotification::MessageClicked>>;
 
 namespace {
-constexpr float bannerHidden = 200;  // how far up it waits, behind the top bar
+constexpr float bannerHidden = 200;  // upward shift that hides it behind the top bar
 constexpr double bannerSlides = 1, bannerStays = 6;
 }  // namespace
 
@@ -30,8 +30,8 @@ void TopScreenNotification::CustomStart(const Value& value) {
   Put(bannerHidden);
   ComeAndGo();
 }
-/// The offer's own popup, which opens right after it, would cover it. There is nothing left to tell
-/// when the offer was bought there.
+/// Waits until the offer's own popup is closed, because it would cover the banner. If the offer was
+/// bought there, there is nothing left to announce.
 Routine TopScreenNotification::ComeAndGo() {
   co_await Until(
       [] { return !PopupManager::Instance().CheckIfPopupOpen(popupOf<SpecialOfferPopup>); });

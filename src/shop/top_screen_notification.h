@@ -6,14 +6,14 @@
 class Label;
 class Tween;
 
-/// The argument of "TopScreenNotification": texts as they are shown.
+/// The argument of "TopScreenNotification". The texts are already translated.
 struct TopScreenNotificationData {
   std::string topLine, bottomLine;
   bool sparkles = false;
-  int shop = ShopData::CHIPS;  // which one a press opens
+  int shop = ShopData::CHIPS;  // the currency shop that a tap opens
 };
 
-/// A banner that slides out from under the top bar for some seconds. A press opens a currency shop.
+/// A banner that slides out from under the top bar for some seconds. A tap opens a currency shop.
 class TopScreenNotification : public PopupBase {
  public:
   void CustomStart(const Value& data) override;

@@ -74,7 +74,8 @@ void FacebookPaymentProxy::PurchaseInit(const std::vector<std::string>& products
       Keep(page, call.IsSuccess() ? PricesIn(call.body) : Prices());
     });
 }
-/// A page that can't be had has no prices, but holds up nobody.
+/// Stores the prices of a page. A page that can't be downloaded has none, but doesn't keep the
+/// store from becoming ready.
 void FacebookPaymentProxy::Keep(const std::string& product, const Prices& prices) {
   products_[product] = prices;
   if (awaited_.erase(product) > 0 && awaited_.empty()) TellReady();

@@ -99,8 +99,7 @@ void AdsController::SetAvailable(bool available) {
   adsAvailable_ = available;
   onAdsAvailableStateChanged();
 }
-/// Other code may need the loading overlay as well, so only this controller's own request is
-/// withdrawn.
+/// Other code may need the overlay as well, so only this controller's own request is withdrawn.
 void AdsController::SetLoading(bool on) {
   if (std::exchange(isLoading_, on) != on) TopBarController::Instance().ToggleLoading(on);
 }

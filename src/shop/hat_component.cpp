@@ -81,8 +81,7 @@ void HatComponent::OnAnimationComplete(std::string) {
   PlayIdleAnimation(next);
   ++idleCycles_;
 }
-/// Returns the index of the next animation: usually idle, sometimes a random variant of it, never
-/// the win.
+/// Returns the next animation's index: usually idle, sometimes a variant of it, never the win.
 int HatComponent::NextIdle() const {
   const int count = int(animationModels.size());
   if (count <= 2 || idleCycles_ < minimumCyclesRequired) return 0;

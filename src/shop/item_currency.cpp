@@ -27,8 +27,7 @@ int BonusPercent(double amount, double expected) {
   return int(std::floor((amount - expected) * 100 / expected + rounding)) / 5 * 5;
 }
 
-/// Updates the row when a sale begins or ends, so that the player never pays for an outdated
-/// amount.
+/// Updates the row when a sale begins or ends, so that nobody pays for an outdated amount.
 void ItemCurrency::OnCreate() {
   ShopController::Instance().OnSalesChanged.Add(this, [this] {
     const std::function<void()> showAgain = showAgain_;  // a copy, because the call replaces it

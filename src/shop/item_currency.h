@@ -34,6 +34,5 @@ class ItemCurrency : public Component {
   std::function<void()> showAgain_;
 };
 
-/// Returns by how many percent `amount` exceeds `expected`, rounded towards zero to a multiple
-/// of 5.
+/// Returns by how many percent `amount` exceeds `expected`, in steps of 5 towards zero.
 int BonusPercent(double amount, double expected);

@@ -24,8 +24,7 @@ class PaymentVerificationManager : public Manager<PaymentVerificationManager> {
   void InitPayments(const std::vector<std::string>& products, Reply<bool> onComplete);
   bool storeLoaded = false;
 
-  /// Starts a purchase. `productId` is the package's sku; `paymentPoint` names the screen, for
-  /// analytics.
+  /// Starts a purchase. `productId` is the package's sku, `paymentPoint` the screen's name.
   void doPurchase(const std::string& productId, const std::string& packageId,
                   const std::string& paymentPoint);
   /// Sends the purchases that the backend hasn't confirmed yet to be verified again.

@@ -7,8 +7,7 @@ class Label;
 class Sprite;
 
 /// An item in the shop: its picture, its name and its state for the player, such as locked, worn,
-/// owned or for sale. The hat selection uses it in inventory mode, in which owned hats can be put
-/// on.
+/// owned or for sale. In inventory mode, for the hat selection, owned hats can be put on.
 class ShopInfoItem : public Component {
  public:
   Event<int64_t> OnSelected;  // in inventory mode: the player puts it on

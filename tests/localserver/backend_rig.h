@@ -3,14 +3,14 @@
 #include "localserver/signed.h"
 #include "rig/rig.h"
 
-/// A backend with somebody who asks it, as a client does.
+/// A backend, and functions that send requests to it as a client does.
 struct BackendTest : testing::Test {
   Rig rig;
   Backend backend;
-  Json master = Json::Object();  // what every request carries after the login
+  Json master = Json::Object();  // fields that every request contains after the login
   int lastId = 0;
 
-  /// The elements of the answer to a signed call.
+  /// Sends a signed request, and returns the elements of the answer.
   Json Ask(const std::string& call, std::vector<std::pair<std::string, Json>> fields = {}) {
     Json request = Json::Object(std::move(fields));
     request.Add("cmdId", ++lastId);

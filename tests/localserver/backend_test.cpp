@@ -62,7 +62,7 @@ TEST_F(BackendTest, ARepeatedCommandPaysOnce) {
   EXPECT_EQ(User().Get<int>("gold"), 3);
   for (const bool isKilled : {false, true}) {
     if (isKilled) backend = Backend(Json::Parse(backend.Kept().Print()));
-    lastId -= 2;  // the same command once more, as after a lost answer
+    lastId -= 2;  // repeats the same command, as after a lost answer
     EXPECT_EQ(buy()["unlockedLocations"].Print(), "[14]");
     EXPECT_EQ(User().Get<int>("gold"), 3);
   }

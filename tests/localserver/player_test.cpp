@@ -18,7 +18,7 @@ const ServerTable<LaterEntry> laters{
 
 struct ServerPlayer : BackendTest {
   ServerPlayer() { Begin(); }
-  /// A player past the tutorial, whose client knows what he has.
+  /// Logs in a player who has finished the tutorial.
   void Begin() {
     LogIn("ann");
     Player().Add("needsTutorial", false);
@@ -100,7 +100,8 @@ TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
     for (const auto& [chips, gold] : beats) Beat(20000 + chips, 10 + gold);
     rig.ExpectErrors(errors);
   };
-  after({{0, 0}, {5, 0}, {7, 0}, {0, 0}, {5, 0}}, silent);  // something was under way
+  // Only the same difference twice in a row is an error.
+  after({{0, 0}, {5, 0}, {7, 0}, {0, 0}, {5, 0}}, silent);
   after({{5, 0}, {5, 0}}, told);
   after({{0, 0}}, silent);
 

@@ -10,13 +10,12 @@
 namespace {
 struct Hand {
   const char* name;
-  std::vector<int64_t> stacks;  // by seat; the button comes to 0, the blinds are 5 and 10
-  const char* cards;            // two for each seat, then the table's
-  const char*
-      moves;  // c: calls or checks, r30: raises by putting in 30, f: folds, l2: seat 2 leaves
-  const char* turns;  // seat:price/least raise
-  std::vector<int64_t> left;
-  const char* back = "";  // that nobody has matched
+  std::vector<int64_t> stacks;  // by seat; seat 0 has the button, the blinds are 5 and 10
+  const char* cards;            // two for each seat, then the board
+  const char* moves;            // c: call or check, r30: raise with 30, f: fold, l2: seat 2 leaves
+  const char* turns;            // expected, as "seat:cost to call/minimum raise"
+  std::vector<int64_t> left;    // expected stacks after the hand
+  const char* back = "";        // expected refund of chips that nobody has called: "30 to 2"
   PokerType type = PokerType::CASH_GAME;
 };
 const Hand rules[] = {

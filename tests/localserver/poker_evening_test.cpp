@@ -6,19 +6,19 @@ namespace {
 struct Saloon {
   const char* what;
   int64_t id, buyIn;
-  bool paysStack = true;  // to who leaves
+  bool paysStack = true;  // players who leave get their stack back
 };
 constexpr Saloon saloons[] = {{"cash game", 12, 2000},      {"heads-up", 21, 2000},
                               {"royal", 24, 8000},          {"push or fold", 25, 3000},
                               {"Big Win", 17, 5000, false}, {"Sit&Go", 18, 400, false},
                               {"Spin&Play", 43, 500, false}};
 
-/// What a client shows, and what is done with it at random: also what isn't allowed.
+/// Two clients that act at random, also against the rules, and check what the server tells them.
 struct Evening : PokerTest {
   struct Client {
     Guest* guest = nullptr;
-    int64_t chips = 0;  // in his account
-    int64_t stack = 0;  // when he was cut off
+    int64_t chips = 0;  // in the player's account, as far as the client knows
+    int64_t stack = 0;  // at the table when the link was cut
     int seat = -1;
     bool isSeated = false;
     double returns = 0;
@@ -28,10 +28,10 @@ struct Evening : PokerTest {
   RandomSource chance{3};
   int hands = 0;
   double lastHand = 0;
-  int64_t onTable = 0;  // when the hand began, by what the first client was told
+  int64_t onTable = 0;  // all stacks at the beginning of the hand, as the first client knows them
   bool isWatching = false, isOpen = false;
-  double lastLine = 0;    // of an opponent
-  double shownUntil = 0;  // by a client that shows one message after the other
+  double lastLine = 0;    // when an opponent last said something
+  double shownUntil = 0;  // when a client has finished showing the last message
   int inTurn = -1;
 
   bool Happens(int percent) { return chance.Below(100) < percent; }
@@ -93,7 +93,7 @@ struct Evening : PokerTest {
       client.stack = saloon.paysStack ? turn.Get<int64_t>("chipAmount") : 0;
       return Cut(guest);
     }
-    if (Happens(4)) return;  // too late
+    if (Happens(4)) return;  // misses the turn
     const int codes[] = {3, 3, 3, 3, 4, 4, 5, 5, 0, 12, -7, 99};
     const int64_t most = turn.Get<int64_t>("chipAmount");
     Request(guest, "requestMove",
@@ -101,7 +101,7 @@ struct Evening : PokerTest {
   }
   void Leave(Client& client) { Request(*client.guest, "requestLeaveCurrentGame"); }
 
-  /// The chips of a hand add up, and no hand is open while anybody can still bet.
+  /// Checks that a hand's chips add up, and that no cards are revealed while anybody can still bet.
   void Check(const Told& told) {
     CheckPace(told);
     const auto& [command, payload] = told;
@@ -160,7 +160,7 @@ struct Evening : PokerTest {
     Guest& guest = *client.guest;
     if (guest.link == 0 && client.isSeated && backend.Now() >= client.returns) {
       if (Return(guest)) return;
-      client.isSeated = false;  // he has lost the seat meanwhile; the next login tells what he has
+      client.isSeated = false;  // the seat is lost; the stack has gone to the account
       EXPECT_GE(Chips(guest), client.chips + client.stack) << saloon.what;
       client.chips = Chips(guest);
     }
@@ -178,7 +178,7 @@ struct Evening : PokerTest {
 };
 }  // namespace
 
-// POKER_HANDS=1000 plays as many at each kind of table.
+// Set POKER_HANDS=1000 to play so many hands at each kind of table.
 TEST_F(Evening, LosesNoChip) {
   const char* set = std::getenv("POKER_HANDS");
   const int most = set ? std::atoi(set) : 20;

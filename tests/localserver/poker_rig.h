@@ -12,7 +12,7 @@
 #include "localserver/rooms.h"
 #include "localserver/world.h"
 
-/// Players who sit at poker tables, as their clients do.
+/// Simulates the clients of players at poker tables.
 struct PokerTest : BackendTest {
   struct Told {
     std::string command;
@@ -23,12 +23,12 @@ struct PokerTest : BackendTest {
     int link = 0;
     std::string room;
     int seat = -1;
-    std::vector<Told> told;  // since it was last cleared
+    std::vector<Told> told;  // messages received since the list was last cleared
   };
   std::map<std::string, Guest> guests;
   int links = 0;
 
-  /// Past the tutorial, with the highest level: no level pays him anything.
+  /// Logs in a player at the highest level, whose balance no reward for a new level can change.
   Guest& Player(const std::string& name, int64_t chips = 1'000'000'000) {
     LogIn(name.c_str());
     Guest& guest = guests[name];
@@ -49,7 +49,7 @@ struct PokerTest : BackendTest {
     master = guest.master;
     return Ask(call, std::move(fields)).at(0);
   }
-  /// Asks for a seat and enters the room; says whether there is one.
+  /// Asks for a seat in the saloon and enters its room. Returns false if there is no seat.
   bool Enter(Guest& guest, int64_t saloonId, int64_t buyIn, int privacy = 0) {
     return Go(guest, Call(guest, "poker/play-game.json",
                           {{"locationId", saloonId},
@@ -80,7 +80,7 @@ struct PokerTest : BackendTest {
     backend.Receive(guest.link, {.name = command, .room = guest.room, .parameters = parameters});
   }
   void Cut(Guest& guest) { backend.Closed(std::exchange(guest.link, 0)); }
-  /// The server is killed, and starts again after a while with what it has kept.
+  /// Kills the server, and restarts it after so many seconds with what it has saved.
   void KillServer(double seconds) {
     Backend next(Json::Parse(backend.Kept().Print()));
     next.SetNow(backend.Now() + seconds);
@@ -88,8 +88,8 @@ struct PokerTest : BackendTest {
     for (auto& [name, guest] : guests) guest.link = 0;
   }
 
-  /// Takes what was sent. Who has joined or seen the room answers as clients do, and who has heard
-  /// his result goes.
+  /// Delivers the messages that the server has sent. Like real clients, the guests answer those
+  /// that let them enter the room and take a seat; they leave after the result of a tournament.
   void Deliver() {
     for (bool isMore = true; isMore;) {
       isMore = false;
@@ -124,7 +124,8 @@ struct PokerTest : BackendTest {
       Deliver();
     }
   }
-  /// Lets time pass until he is told so, and gives the payload; none after so many seconds.
+  /// Lets time pass until the guest receives the command, and returns its payload; an empty one if
+  /// so many seconds pass without it.
   Json WaitFor(Guest& guest, std::string_view command, double seconds = 60) {
     guest.told.clear();
     for (; seconds > 0; seconds -= 0.1) {

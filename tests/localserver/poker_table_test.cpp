@@ -5,7 +5,7 @@
 
 namespace {
 struct PokerTableTest : PokerTest {
-  /// At a private table of "The Kettle", with Sierra in seat 1.
+  /// Seats Ann at a private table of "The Kettle", with Sierra in seat 1.
   Guest& SitDownWithSierra(int64_t buyIn = 2000) {
     Guest& guest = Player("Ann", 20'000);
     EXPECT_TRUE(Enter(guest, 12, buyIn, 1));
@@ -15,7 +15,7 @@ struct PokerTableTest : PokerTest {
     return guest;
   }
   void Lay(const char* change) { backend.Change(Json::Parse(change)); }
-  /// Does the same in each of his turns until he is told something.
+  /// Repeats a move in each turn of the guest until they receive the command; returns its payload.
   Json PlayUntil(Guest& guest, std::string_view command, int code = 3, int64_t chips = 0) {
     onTold = [=, this, &guest](Guest& who, const Told& told) {
       if (&who == &guest && told.command == "TurnStart" &&
@@ -112,7 +112,7 @@ TEST_F(PokerTableTest, TakesBackWhoWasCutOffInHisTurn) {
   Seconds(20, 1);
   EXPECT_TRUE(Return(ann)) << "he was told that he has a seat";
 
-  // Who stays away gets his chips, and is told at the table's door that he has no seat any more.
+  // A player who stays away gets their chips back, and can't return to the table.
   Cut(ann);
   Seconds(200, 1);
   EXPECT_EQ(Chips(ann), 20'000 - 5);
@@ -174,7 +174,7 @@ TEST_F(PokerTableTest, GivesBackWhatWasFoldedInAHandThatTheServersEndBrokeOff) {
   };
   while (turns < 2) ASSERT_TRUE(WaitFor(ann, "TurnStart"));
   Guest& bob = Player("Bob", 20'000);
-  // The table is kept again when he sits down.
+  // The server saves the table again when Bob sits down.
   ASSERT_TRUE(Go(bob, Call(bob, "poker/play-game.json", {{"id", ann.room}, {"buyin", 2000}})));
   Deliver();
   KillServer(3600);
@@ -201,7 +201,7 @@ TEST_F(PokerTableTest, SellsNewChipsToWhoIsBroke) {
   Lay(R"({"nextCards":"2C 7D AS KS QS 3H 4H","bots":"allin"})");
   Guest& ann = SitDownWithSierra(200);
   WaitFor(ann, "TurnStart");
-  Request(ann, "doRebuy", {{"buyin", 2000}});  // with chips on the table
+  Request(ann, "doRebuy", {{"buyin", 2000}});  // refused while Ann has chips on the table
   EXPECT_EQ(Chips(ann), 19'800);
   Request(ann, "requestMove", {{"action", 4}, {"value", 5000}});
   ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0,"time":60})");
@@ -278,7 +278,7 @@ TEST_F(PokerTableTest, RefusesWhatIsNotAllowed) {
   Guest& bob = Player("Bob");
   ASSERT_TRUE(Enter(bob, 12, 2000));
   Deliver();
-  std::swap(bob.room, ann.room);  // each asks at the other's table
+  std::swap(bob.room, ann.room);  // each sends requests to the other's table
   for (Guest* guest : {&ann, &bob}) Request(*guest, "requestMove", {{"action", 3}});
   rig.ExpectErrors({"from outside the room", "from outside the room"});
   backend.Receive(bob.link, {.name = "joinRoom", .parameters = Json::Object({{"roomId", room}})});
@@ -494,7 +494,7 @@ TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {
   };
   EXPECT_EQ(cooldown(), 600);
   EXPECT_FALSE(Enter(ann, 17, 5000));
-  for (int time = 1; time <= 2; ++time) {  // the first answer may have got lost
+  for (int time = 1; time <= 2; ++time) {  // the call is repeated, as after a lost answer
     EXPECT_EQ(Call(ann, "bigwin/remove-cooldown.json", {{"eventId", "1"}}).Get("cmd", ""),
               "RemoveCooldown");
     EXPECT_EQ(PlayerOf(ann)["user"].Get<int>("gold"), 6);
@@ -511,7 +511,7 @@ TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {
   EXPECT_EQ(prize, board.Get<int64_t>("totalChips") / 2);
   backend.Step(2900);
   EXPECT_TRUE(PlayUntil(ann, "Bigwineventfinished", 5));
-  Seconds(60);  // the hand that runs is played to its end
+  Seconds(60);  // the current hand is played to its end
   EXPECT_EQ(Chips(ann), 15'000) << "until he claims it";
   const Json entry = PlayerOf(ann)["inbox"].at(0);
   EXPECT_EQ(entry.Get("type", ""), "big win");
@@ -561,7 +561,7 @@ TEST_F(PokerTableTest, GivesThePlaceOfTheHandWhateverTheBrokeDoThen) {
   const auto stay = [](Guest&) {};
   const struct {
     const char* cards;
-    std::function<void(Guest&)> then;  // when all are all-in
+    std::function<void(Guest&)> then;  // what the guest does once everybody is all-in
     int64_t prize;
   } cases[] = {
       {second, stay, 600},

@@ -12,7 +12,7 @@
 #include "rig/disk.h"
 #include "rig/rig.h"
 
-// The server as run.sh starts it, a program of its own with the players in a data folder.
+// Tests the server as run.sh starts it: a separate program with the players in a data folder.
 
 namespace {
 class Program {
@@ -46,7 +46,8 @@ class Program {
     char line[1000] = "";
     return fgets(line, sizeof line, output_) ? std::string(line, strcspn(line, "\n")) : "";
   }
-  /// With a signal at once, else as the end of run.sh ends it. Its exit status, -1 for a signal.
+  /// Ends the server by a signal, or by closing its input as run.sh does when it ends. Returns the
+  /// exit status, or -1 after a signal.
   int End(int signal = 0) {
     if (id_ == 0) return 0;
     if (signal != 0) kill(id_, signal);
@@ -64,7 +65,7 @@ class Program {
 
 struct ServerProgram : testing::Test {
   Rig rig;
-  Folder folder;  // the home of the data folder
+  Folder folder;  // contains the data folder
   const std::filesystem::path data = folder.path / "dustvale";
   std::string address;
   Json master = Json::Object();
@@ -108,7 +109,7 @@ TEST_F(ServerProgram, KeepsWhatItHasAnsweredThoughItIsKilled) {
   EXPECT_EQ(Gold(), 5);
   server.End(SIGKILL);
 
-  // The newest file was damaged on the disk: the one before it holds the same player.
+  // If the newest file is damaged, the one before it still has the player.
   std::filesystem::path newest = data / "server-a.txt";
   if (last_write_time(data / "server-b.txt") > last_write_time(newest))
     newest.replace_filename("server-b.txt");

@@ -84,7 +84,7 @@ TEST_F(ServerPromotions, TellWhatThePlayerWantsToHearAtTheNextLogin) {
 TEST_F(ServerPromotions, LetNothingElseComeUntilTheyWereSeen) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();
-  Ask("config/get-game-data.json");  // the first one begins after half an hour
+  Ask("config/get-game-data.json");  // the first promotion starts half an hour later
   const auto comes = [&](double minutes) {
     backend.SetNow(backend.Now() + minutes * 60);
     return MayCome(backend, Player());

@@ -8,11 +8,11 @@
 #include "rig/rig.h"
 
 namespace {
-/// A table with two seats. Who sits there draws a card for a stake; a second later the highest wins
-/// the pot.
+/// A simple game for two players: each pays a stake and draws a card, and a second later the
+/// highest card wins the pot.
 struct DrawingTable {
   int64_t stake = 10, pot = 0;
-  std::map<int64_t, Card> seats;  // by user
+  std::map<int64_t, Card> seats;  // by user id
   double due = 0;
 };
 constexpr const char* tableName = "draw";
@@ -96,7 +96,7 @@ struct ServerRooms : testing::Test {
     "a":{"userId":7,"user":{"nickname":"Ann","chips":100}},
     "b":{"userId":8,"user":{"nickname":"Bob","chips":100}}}})")};
 
-  /// The zone's own game lets nobody into other rooms.
+  /// Removes the zone's own game, which doesn't let players into other rooms.
   ServerRooms() {
     std::erase_if(ServerTable<ZoneEntry>::All(), [](const ZoneEntry& row) {
       return row.zone == "Blackjackzone" && row.mayJoin && row.mayJoin != MayJoinDrawingTable;
@@ -115,7 +115,7 @@ struct ServerRooms : testing::Test {
     parameters.Add("userId", backend.links().at(link).userId);
     backend.Receive(link, {.name = command, .room = room, .parameters = parameters});
   }
-  /// What was sent since the last call: "1:card {...} ".
+  /// Returns the messages sent since the last call, each with its link: "1:card {...} ".
   std::string Told() {
     std::string all;
     for (const auto& [link, message] : backend.TakeSent()) {
@@ -158,14 +158,14 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   EXPECT_EQ(Told(), R"(1:win {"userId":7,"pot":20} 2:win {"userId":7,"pot":20} )");
   EXPECT_EQ(backend.PlayerOf(7)["user"].Get<int>("chips"), 110);
 
-  Backend other;  // has tables of its own
+  Backend other;  // each backend has its own tables
   EXPECT_TRUE(other.Own<DrawingTable>().seats.empty());
 }
 
 TEST_F(ServerRooms, LoseAPlayerWithHisLastLink) {
   LogIn(1, 7);
   LogIn(2, 8);
-  LogIn(3, 7);  // back before the server knows that the first one is gone
+  LogIn(3, 7);  // returns before the server notices that link 1 is dead
   for (const int link : {1, 2, 3}) Join(link);
   Ask(1, "requestSeat");
   Told();

@@ -9,7 +9,7 @@
 #include "rig/rig.h"
 
 namespace {
-/// Steps both ends until it is so, or for two seconds.
+/// Steps both ends until the condition holds, for at most two seconds. Returns whether it holds.
 bool Reaches(Rig& rig, Sockets& sockets, const std::function<bool()>& isSo) {
   for (int i = 0; i < 200 && !isSo(); ++i) {
     sockets.Step(0.01, 10);
@@ -101,7 +101,7 @@ TEST(Sockets, AnswerWhoAsksInTimeAndIsNoWebPage) {
     return answer ? answer->status : 0;
   };
 
-  int silent[16];  // as many as are answered at once
+  int silent[16];  // as many as the server handles at once
   for (int& one : silent) one = Connect("127.0.0.1", port);
   EXPECT_EQ(post(10), 200);
   for (const int one : silent) close(one);

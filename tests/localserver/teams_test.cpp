@@ -10,7 +10,7 @@
 namespace {
 constexpr const char* social = "SocialLayerZone";
 
-/// Players at one server, each with a link to the social zone of the number that he was given.
+/// Players on one server, each with a numbered link to the social zone.
 struct TeamsTest : BackendTest {
   int64_t Enter(int link) {
     const auto userId = LogIn(fmt::format("device {}", link).c_str()).Get<int64_t>("userId");
@@ -32,7 +32,8 @@ struct TeamsTest : BackendTest {
     parameters.Add("userId", backend.links().at(link).userId);
     backend.Receive(link, {.name = command, .room = room, .parameters = parameters});
   }
-  /// What the links have heard since the last call: "1:TeamCreate ". Payloads are kept by name.
+  /// Returns the messages received since the last call, each with its link: "1:TeamCreate ". The
+  /// latest payload of each message is kept in `last`.
   std::string Heard() {
     std::string all;
     for (const auto& [link, message] : backend.TakeSent())
@@ -52,7 +53,7 @@ struct TeamsTest : BackendTest {
       if (payload.Has("reason")) return payload.Get("reason", "");
     return "";
   }
-  /// Founds a team and enters its room.
+  /// Founds a team and enters its room. Returns the team's id.
   int64_t Found(int link, const char* name, int type = 0) {
     Heard();
     Tell(link, "createTeam",
@@ -134,7 +135,7 @@ TEST_F(TeamsTest, RefuseWhatCantBe) {
 TEST_F(TeamsTest, TellAgainWhatWasLost) {
   const int64_t ann = Enter(1);
   Tell(1, "createTeam", R"({"name":"Porch Cats"})");
-  backend.TakeSent();  // nobody hears it
+  backend.TakeSent();  // the messages get lost
   backend.Closed(1);
   Connect(2, ann);
   EXPECT_EQ(Heard(), "2:onServerJoined 2:TeamCreate ");

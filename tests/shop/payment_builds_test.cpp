@@ -25,8 +25,8 @@ constexpr const char* productPage =
     "<meta property=\"product:price:amount\" content=\"0.99\"/>\n"
     "<meta property=\"product:price:currency\" content=\"USD\"/>\n";
 
-/// A client of one kind of build. What its store and its backend say is laid by the test; it notes
-/// what the backend is asked, and how the purchase ends.
+/// A client of one kind of build. The test prepares the answers of the store and the backend;
+/// `told` lists the calls that the backend receives, and how the purchase ends.
 struct Build : RestRig {
   Build(Platform platform, const char* provider, const char* profile)
       : product(platform == Platform::Facebook ? page : "chips_1") {
@@ -52,7 +52,7 @@ struct Build : RestRig {
       while (!backend.open.empty()) {
         const HttpRequest& request = backend.open.at(0)->request;
         const std::string url = request.url;
-        if (request.fields.empty()) {  // it reads a page
+        if (request.fields.empty()) {  // a product page
           backend.End(0, HttpState::Finished, 200, productPage);
           continue;
         }
@@ -91,7 +91,7 @@ struct Build : RestRig {
   const std::string product;
   PaymentVerificationManager& payments = PaymentVerificationManager::Instance();
   struct : Tracked {
-  } listener;  // it hears nothing of the end of the world
+  } listener;  // ends before the world, so later events aren't noted
   std::vector<const char*> answers;
   std::string told;
   bool isReady = false;
@@ -238,7 +238,7 @@ TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
   EXPECT_EQ(build.Buy({fault}, [] { Sells(true); }), "verify 11 amazon_kindle r1 u1, cancelled");
   EXPECT_EQ(kept(), 1u);
   build.answers = {fault};
-  Sells(true);  // as the store does after each start
+  Sells(true);  // the store reports the purchase again after each start
   build.Answer(10);
   EXPECT_EQ(kept(), 1u) << "a second copy would outlive the confirmation";
   build.answers = {verified};

@@ -18,10 +18,10 @@
 #include "ui/popups/popup_manager.h"
 
 namespace {
-/// A client that has just logged in. The server answers everything in the next frames.
+/// A client that has just logged in. Its requests are answered while Run() is called.
 struct Shopper : RestRig {
   explicit Shopper(Backend& backend) : server(backend) {
-    HostPopups({"popups/ChestAnimationReward"}, world.root());  // where bought chests wait
+    HostPopups({"popups/ChestAnimationReward"}, world.root());  // opens the chests that are bought
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
       TakeLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
@@ -44,7 +44,7 @@ struct Shopper : RestRig {
       Frames(1);
     }
   }
-  /// What the player has, as each side tells it.
+  /// Here() and There() describe what the player owns, according to the client and to the server.
   std::string Here() {
     std::string things;
     for (const Shared<ItemData>& item : shop.GetItems(ids))
@@ -63,7 +63,7 @@ struct Shopper : RestRig {
   }
 
   Backend& server;
-  int loses = 0;  // so many answers to payments are lost on their way, or damaged
+  int loses = 0;  // how many more answers to payments get lost or damaged
   UserGameInfo& player = UserGameInfo::Instance();
   ShopController& shop = ShopController::Instance();
   std::vector<int64_t> ids;
@@ -140,7 +140,8 @@ TEST_F(Shopping, EveryPaymentCountsOnceWhateverHappensOnItsWay) {
     loses = chance.Below(3);
     buy(pays ? "PayButton" : "CloseButton");
     loses = 0;
-    // The server has booked it, and the answer got lost: who tries again gets it without paying.
+    // If the server has booked the payment but its answer got lost, the player gets the package at
+    // the second attempt, without paying again.
     if (Here() != There()) {
       buy("");
       ++repeated;
@@ -156,7 +157,7 @@ TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
   constexpr const char* ordersFile = "practice-store.json";
   Backend server;
   RandomSource chance(23);
-  std::string orders;  // what is paid and not confirmed outlives the client
+  std::string orders;  // orders that are paid but not confirmed outlive the client
   int steps = 0, starts = 0, bought = 0, paid = 0, interrupted = 0;
   while (steps < 500) {
     Shopper client(server);
@@ -175,7 +176,7 @@ TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
     ASSERT_EQ(client.Here(), client.There()) << "at start " << starts;
 
     const int boughtBefore = bought;
-    const auto ask = [&] {  // the store's dialogue
+    const auto ask = [&] {  // opens the store's dialogue
       const Json& package = packages.at(size_t(chance.Below(int(packages.size()))));
       payments.doPurchase(package.Get("sku", ""), package["packageId"].Print(), "");
       client.Frames(2);
@@ -191,7 +192,7 @@ TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
         client.rest.itemService().BuyItem(item->itemId, 1, item->shopPriceValue);
       } else if (kind < 9) {
         ask();
-        server.Step(chance.Below(1200));  // a sale ends while he thinks about it
+        server.Step(chance.Below(1200));  // a sale may end while the dialogue is open
         client.Tap(kind == 5 ? "CloseButton" : "PayButton");
       } else {
         server.Step(chance.Below(7200));
@@ -199,7 +200,8 @@ TEST(ShoppingEvenings, AgreeAfterEachStepAndEachEndOfTheClient) {
       client.Run();
       ASSERT_EQ(client.Here(), client.There()) << "after step " << steps << ", " << kind;
     }
-    // It ends with the dialogue open, paid, with the verification sent, or booked and not answered.
+    // The client ends without a purchase, with the dialogue open, after the payment, after sending
+    // the verification, or when the payment is booked but not answered.
     const int end = chance.Below(5);
     if (end > 0) ask();
     if (end > 1) client.Tap("PayButton");
@@ -240,8 +242,8 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
   EXPECT_EQ(player.chips(), chips + 20'000);
   EXPECT_EQ(Here(), There());
 
-  // The server has booked the payment and is killed; its answer never arrives. Who asks the next
-  // one again gets it.
+  // The server books the payment and is killed before its answer arrives. After its restart, the
+  // second attempt succeeds without another payment.
   const auto booked = [&] {
     return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
   };
@@ -295,7 +297,7 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   loses = 1;
   Tap("PayButton");
   Run(2);
-  server.Kept().Remove("answered");  // it knows the receipt, but has forgotten its answer
+  server.Kept().Remove("answered");  // the server still knows the receipt, but not its answer
   server.Kept().Add("answered", Json::Object());
   Run(60);
   EXPECT_NE(notice().find("try again"), std::string::npos);
@@ -491,7 +493,7 @@ TEST_F(Shopping, AnOfferComesIsReplacedAndRunsOut) {
   const char* package = R"(,"packageData":{"packageId":900})";
   shop.OnSpecialOfferResponse(offer(1, package), false);
   shop.OnSpecialOfferResponse(offer(2, package), false);
-  shop.OnSpecialOfferResponse(offer(3, ""), false);  // without a package it is none
+  shop.OnSpecialOfferResponse(offer(3, ""), false);  // ignored, because it has no package
   shop.OnSpecialOfferResponse(Json::Parse(R"({"offer":null})"), false);
   EXPECT_EQ(shop.specialOfferData->offerId, 2);
   EXPECT_TRUE(shop.specialOfferData->HasShopTab("chips"));

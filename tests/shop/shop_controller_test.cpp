@@ -72,7 +72,7 @@ TEST_F(ShopTest, KeepsItsItemsAsLongAsTheirVersionCounts) {
   Receive(list("a", ""));
   EXPECT_EQ(shop.GetItem(1), kept) << "screens hold the records";
   Receive(list("b", R"({"itemId":2})"));
-  Receive(list("b", ""));  // to the second request, which was sent with the old version
+  Receive(list("b", ""));  // answers the second request, which was sent with the old version
   EXPECT_TRUE(shop.GetItem(2) && !shop.GetItem(1));
   Receive(list("c", ""));
   EXPECT_TRUE(shop.GetItem(2));
@@ -246,7 +246,7 @@ TEST_F(ShopTest, IsOpenUntilBothItsScreensAreClosed) {
 }
 
 TEST_F(ShopTest, OffersThreePackagesToWhoHasJustLost) {
-  // Chips of 1, 2, 3 and so on cents, in the order of their prices.
+  // Six packages, from the cheapest to the most expensive, with more and more chips per cent.
   Json items = Json::List(), packages = Json::List();
   const char* prices[] = {"1.99", "4.99", "4.99", "9.99", "19.99", "29.99"};
   const int64_t chips[] = {20'000, 60'000, 70'000, 150'000, 400'000, 900'000};

@@ -18,13 +18,13 @@ struct Difference {
   friend bool operator==(const Difference&, const Difference&) = default;
 };
 struct Watched {
-  std::string token;  // of the login that it belongs to
-  int64_t call = 0;   // the last one
+  std::string token;  // of the login that the rest belongs to
+  int64_t call = 0;   // id of the last heartbeat
   std::optional<DifferUntil> mayDiffer = {};
   std::optional<Difference> last = {};
 };
 struct Balances {
-  std::map<int64_t, Watched> of;  // by user
+  std::map<int64_t, Watched> of;  // by user id
 };
 Watched& WatchedOf(Backend& backend, const Json& player) {
   Watched& watched = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
@@ -36,7 +36,7 @@ void Compare(Backend& backend, const Json& player, const Json& request) {
   Watched& watched = WatchedOf(backend, player);
   const Json client = request["clientStats"];
   const auto call = request.Get<int64_t>("cmdId");
-  if (!client || std::exchange(watched.call, call) == call) return;  // it has come again
+  if (!client || std::exchange(watched.call, call) == call) return;  // a repeated request
   const Json user = player["user"];
   const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
                        client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
@@ -47,7 +47,7 @@ void Compare(Backend& backend, const Json& player, const Json& request) {
   if (watched.last == now) {
     LogError(
         fmt::format("local server: the client has {:+} chips and {:+} gold", now.chips, now.gold));
-    watched.mayDiffer = DifferUntil::Equal;  // it is told once
+    watched.mayDiffer = DifferUntil::Equal;  // log it only once
   }
   watched.last = now;
 }

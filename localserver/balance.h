@@ -2,12 +2,13 @@
 
 #include "localserver/backend.h"
 
-// Heartbeats bring the balance that the client shows. One that differs from the server's by the
-// same amount twice is an error line, but for the tutorial, for who sits at a table, and for what
-// is told here.
+// Compares the balance that clients show, which heartbeats report, with the server's. The same
+// difference twice in a row is logged as an error. Exempt are the tutorial, players at a table, and
+// what LetDiffer() announces.
 
 enum class DifferUntil {
-  Equal,  // the client books piece by piece what the server has booked at once: a chest, a spin
-  Login,  // it can't know of a change before: an answer got lost
+  Equal,  // until both agree: the client books a chest or a spin piece by piece
+  Login,  // until the next login: the client can't know of the change, as when an answer got lost
 };
+/// Tolerates a difference between the two balances for a while.
 void LetDiffer(Backend& backend, const Json& player, DifferUntil end);

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 namespace {
-/// "10S", "KD"
+/// Parses "10S" or "KD".
 Card CardOf(const std::string& text) {
   static const std::vector<std::string> values = {"2", "3",  "4", "5", "6", "7", "8",
                                                   "9", "10", "J", "Q", "K", "A"};

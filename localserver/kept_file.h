@@ -4,17 +4,17 @@
 
 #include "engine/data/json.h"
 
-/// What a server keeps in the data folder, for one server at a time. Two files take turns, so a
-/// damaged one never takes the one before with it.
+/// The server's saved state in the data folder, for one server at a time. It is written to two
+/// files in turn, so that a damaged one leaves the state before intact.
 class KeptFile {
  public:
-  /// The newest whole state; none when there is none yet.
+  /// Returns the newest undamaged state; none without one.
   Json Read();
-  /// The state is on the disk when this is true. Writes nothing when it equals the last one.
+  /// Returns true once the state is on the disk. An unchanged state isn't written again.
   bool Save(const Json& kept);
 
  private:
   std::string saved_;
   int64_t number_ = 0;
-  int next_ = 0;  // of the two, the one that is written next
+  int next_ = 0;  // 0 or 1: the file to write next
 };

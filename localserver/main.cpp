@@ -10,8 +10,8 @@
 #include "localserver/kept_file.h"
 #include "localserver/sockets.h"
 
-// Serves until its input ends. The first line of its output is its address; the players stay in
-// the data folder.
+// Serves until its standard input ends. The first line of its output is its address. The players
+// are saved in the data folder.
 
 namespace {
 bool HasInputEnded() {
@@ -47,7 +47,7 @@ int main() {
       const double time = now();
       sockets.Step(std::max(time - std::exchange(last, time), 0.0), 50);
     }
-    sockets.Use([&](const Backend& used) { file.Save(used.Kept()); });  // what time has changed
+    sockets.Use([&](const Backend& used) { file.Save(used.Kept()); });  // changes made by steps
   } catch (const std::exception& fault) {
     LogError(fault.what());
     return 1;

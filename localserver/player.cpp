@@ -9,7 +9,7 @@
 
 namespace {
 void AddTo(Json player, const char* list, Json item) {
-  if (!player.Has(list)) player.Add(list, Json::List());  // he may be of an earlier version
+  if (!player.Has(list)) player.Add(list, Json::List());  // players of earlier versions
   player[list].Append(std::move(item));
 }
 
@@ -19,7 +19,8 @@ double DueAt(const Backend& backend, const Json& later) {
   return later.Get<double>("since") + (quick ? std::min(seconds, quick.As<double>()) : seconds);
 }
 
-/// One thing in a step, the earliest of a player: where it fails, it ends no other.
+/// Runs one delayed action in each step, the first of a player, so that a faulty one stops no
+/// other.
 void DoWhatIsDue(Backend& backend, double) {
   for (const auto& [account, known] : backend.state()["kept"]["players"].members()) {
     Json player = known;
@@ -111,9 +112,10 @@ void Did(Backend& backend, Json player, std::string_view deed, int64_t amount, i
 bool MayCome(Backend& backend, Json player) {
   constexpr double afterLogin = 5 * 60, afterTheLast = 15 * 60;
   const auto since = [&](const char* moment) {
-    return std::abs(backend.Now() - player.Get<double>(moment));  // a clock may be set back
+    return std::abs(backend.Now() - player.Get<double>(moment));  // clocks can be set back
   };
-  // The day's promotion waits until he comes back from a table. Nothing comes shortly before it.
+  // The day's promotion waits until the player returns from a table. Nothing else may come shortly
+  // before it.
   const auto promotion = player.Get<double>("promotionFrom");
   const bool waits = promotion > 0 && backend.Now() > promotion - afterTheLast;
   if (!backend.state().Get<bool>("unasked") || waits || player.Get<bool>("needsTutorial") ||

@@ -2,19 +2,20 @@
 
 #include "localserver/backend.h"
 
-// Poker, for the other rooms of the server. Its own files begin at poker_table.h.
+// Poker, for the server's other features. Its own code begins at poker_table.h.
 
-/// Opens a table, also with somebody of the valley who waits there. `play-game` leads to it by its
-/// room; if nobody comes, it closes after a minute. A private one waits as long as its
-/// invitation holds, and for nobody else.
+/// Opens a table, optionally with a bot that waits there, and returns its room, which `play-game`
+/// takes as "id". The table closes after a minute if nobody comes. A private one is for the invited
+/// player only and stays open as long as the invitation is valid.
 std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0,
                            bool isPrivate = false);
 
-/// Which seat of a table is his; -1 when he has none there.
+/// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 
-/// What lies on tables that are no longer open, because the server was ended, goes back to him.
+/// Refunds the player's chips on tables that no longer exist, because the server was ended.
 void PayBackStacks(Backend& backend, Json player);
-/// The tables at which he sits, as a login tells them: [{"game_id": 4711, "location_uid":
-/// "r0a1l0"}]. He is on his way back to them, so the time for which his seats are kept begins anew.
+/// Returns the tables where the player has a seat, as the game data list them: [{"game_id": 4711,
+/// "location_uid": "r0a1l0"}]. The player is on the way back to them, so the time for which the
+/// seats are kept starts anew.
 Json PokerTablesOf(Backend& backend, const Json& player);

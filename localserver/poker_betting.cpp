@@ -9,7 +9,7 @@ using Player = Shared<PokerPlayerInfo>;
 int DistanceFrom(const PokerGameData& game, int seat, const PokerPlayerInfo& player) {
   return (player.SeatIndex - seat - 1 + game.tableSize) % game.tableSize;
 }
-/// The first after a seat for whom it holds, or none.
+/// Returns the first player after a seat for whom `holds` is true, or none.
 template <class Holds>
 Player NextAfter(const PokerGameData& game, int seat, const Holds& holds) {
   Player next;
@@ -26,8 +26,8 @@ Player LastBefore(const PokerGameData& game, const PokerPlayerInfo& player) {
   });
 }
 
-/// The bet that somebody has to reach to stay in: the highest of the round, but no more than the
-/// others can still answer.
+/// Returns the bet that a player has to reach to stay in: the highest of the round, but no more
+/// than the others can still match.
 int64_t BetToReach(const PokerGameData& game, const PokerPlayerInfo& player) {
   int64_t highest = 0;
   for (const Player& other : game.Players) {
@@ -51,7 +51,7 @@ bool MustAct(const PokerGameData& game, const PokerPlayerInfo& player) {
   if (player.RoundBet < BetToReach(game, player)) return true;
   return !HasActed(player) && CanOthersAnswer(game, player);
 }
-/// All-ins below a full raise don't open the betting again, unless together they make one.
+/// All-ins below a full raise don't reopen the betting, unless together they make one.
 bool MayRaise(const PokerGameData& game, const PokerPlayerInfo& player) {
   const bool isFullRaise = game.CurrentRoundHighestBet - player.RoundBet >= game.MinimalBet;
   return CanOthersAnswer(game, player) && (!HasActed(player) || isFullRaise);
@@ -74,7 +74,7 @@ PokerMove Put(PokerGameData& game, PokerPlayerInfo& player, PokerAction action, 
   return {.seat = player.SeatIndex, .action = action, .money = chips, .chipsLeft = player.Stack};
 }
 
-/// Who has put in more than everybody else, and how much of it nobody has matched.
+/// Returns the player who has put in the most, and how much of it nobody has matched.
 std::pair<Player, int64_t> Unmatched(const PokerGameData& game) {
   Player highest;
   int64_t second = 0;
@@ -102,8 +102,8 @@ std::vector<PokerMove> StartHand(PokerGameData& game) {
   game.playersRaisedInRound = 0;
   game.CreateNewPot();
 
-  // At first the button goes to the first player. From then on the big blind moves by one player,
-  // whoever has come or gone: nobody pays it twice running.
+  // In the first hand the first player has the button. From then on the big blind moves on by one
+  // player, even if others have come or gone, so that nobody pays it twice in a row.
   if (game.DealerIndex < 0)
     game.BigBlindIndex = game.Players[game.Players.size() == 2 ? 0 : 1]->SeatIndex;
   const Player big = NextAfter(game, game.BigBlindIndex, IsAnybody);
@@ -115,7 +115,7 @@ std::vector<PokerMove> StartHand(PokerGameData& game) {
   const std::vector<PokerMove> blinds{
       Put(game, *small, PokerAction::SMALLBLIND, game.smallBlindAmount),
       Put(game, *big, PokerAction::BIGBLIND, game.bigBlindAmount)};
-  // Who had less than the blind changes nothing for the others.
+  // If the blind is an all-in for less, the others still have to call the full amount.
   game.CurrentRoundHighestBet = game.MinimalBet = game.bigBlindAmount;
   PassTurn(game, game.BigBlindIndex);
   return blinds;
@@ -164,7 +164,7 @@ void FoldLeaver(PokerGameData& game, PokerPlayerInfo& leaver) {
   leaver.LastAction = PokerAction::FOLD;
   const auto [highest, unmatched] = Unmatched(game);
   if (PlayersLeft(game) == 1 && &*highest == &leaver) GiveBack(leaver, unmatched);
-  // Without him the others may have nothing more to decide.
+  // Without the leaver, the others may have nothing more to decide.
   if (const Player inTurn = game.CurrentPlayersTurn; inTurn && !MustAct(game, *inTurn))
     PassTurn(game, inTurn->SeatIndex);
 }
@@ -190,7 +190,7 @@ void StartRound(PokerGameData& game, const std::vector<CardInfo>& cards) {
 PokerRefund Divide(PokerGameData& game) {
   game.CurrentPlayersTurn = {};
   PokerRefund refund;
-  // What a leaver has put in stays in the pots: he is gone.
+  // Chips bet by a player who has left stay in the pots.
   if (const auto [highest, unmatched] = Unmatched(game); unmatched > 0 && !highest->Folded)
     refund = GiveBack(*highest, unmatched);
   game.AddToPot();

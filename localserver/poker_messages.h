@@ -2,19 +2,19 @@
 
 #include "localserver/poker_table.h"
 
-// What clients are sent, as they read it.
+// Messages to clients, in the form that they read.
 
 Json CardsToJson(const std::vector<CardInfo>& cards);
 int ActionCode(PokerAction action);
 std::string NameOf(const Backend& backend, const PokerSeat& seat);
 
-/// Somebody who sits at the table. His cards are for himself only.
+/// Returns somebody at the table. Only their own client gets their cards.
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
                 bool isForHimself);
-/// The table as it stands, for one player.
+/// Returns the current state of the table for one player.
 Json RoomToJson(const Backend& backend, PokerTable& table, int64_t userId, int seat);
 Json TurnToJson(const PokerTable& table);
-/// Once the pots are divided. A hand that nobody has shown stays covered.
+/// Returns the result of a hand after the pots were paid. Cards that nobody has shown stay hidden.
 Json DivisionToJson(const Backend& backend, const PokerTable& table, const PokerRefund& refund);
-/// {"index", "type", "mode"}, as both commands for the statuses of players have it.
+/// Returns {"index", "type", "mode"}, which both commands for player statuses use.
 Json StatusToJson(int seat, std::string_view status, bool on);

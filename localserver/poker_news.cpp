@@ -2,11 +2,11 @@
 #include "localserver/poker_table.h"
 #include "localserver/world.h"
 
-// "news" of a table, by user:
+// "news" of a table, by user id:
 //   {"1001": {"seat": 0, "since": 1700000000, "token": "..", "changes": [..], "result": {..}}}
-// The login of the token doesn't know of the changes, a later one does.
+// Only the login with this token needs the changes; a later one gets them with the game data.
 //
-// Player: "postedResult": the room of the last one that his inbox has told of
+// In the player's state: "postedResult": the room of the last result that went to the inbox
 
 namespace {
 Json Told(std::string_view command, const Json& payload) {
@@ -15,7 +15,7 @@ Json Told(std::string_view command, const Json& payload) {
 void Tell(Backend& backend, const PokerTable& table, int64_t userId, const Json& told) {
   Send(backend, table.room, userId, told.Get("command", ""), told["payload"]);
 }
-/// To add to.
+/// Returns the news for the seat's player, to add to.
 Json NewsFor(Backend& backend, PokerTable& table, const PokerSeat& seat) {
   const std::string token = backend.PlayerOf(seat.userId).Get("token", "");
   Json news = table.NewsOf(seat.userId);

@@ -8,8 +8,8 @@
 
 namespace {
 constexpr double secondsAway = 180, secondsToRebuy = 60, secondsToArrive = 60;
-constexpr double secondsInvited = 960;  // as long as an invitation holds
-constexpr double secondsToReturn = 10;  // to a table that opens again, before it goes on
+constexpr double secondsInvited = 960;  // as long as an invitation is valid
+constexpr double secondsToReturn = 10;  // time for players to come back to a restored table
 
 Shared<PokerPlayerInfo> MakeInfo(const PokerTable& table, int seat, const Json& person,
                                  int64_t stack) {
@@ -27,7 +27,7 @@ void TellJoined(Backend& backend, const PokerTable& table, const PokerSeat& seat
   Send(backend, table.room, "UserJoined", SeatToJson(backend, table, seat, false));
 }
 
-/// What an opponent brings, in whole big blinds.
+/// Returns a random buy-in for a bot, the minimum plus whole big blinds.
 int64_t OpponentsBuyIn(Backend& backend, const PokerTable& table) {
   const Json rules = table.rules();
   const auto least = rules.Get<int64_t>("minBuyInValue"),
@@ -54,7 +54,7 @@ void ShowStatuses(Backend& backend, PokerTable& table) {
         {"onFire", seat.wins >= 3},
         {"needChips", stack > 0 && stack < 5 * table.game.bigBlindAmount},
         {"busted", stack == 0}};
-    // What is over goes first: the box shows what it has heard last.
+    // Statuses that end are sent first, because the client shows the last one.
     for (const bool isOn : {false, true})
       for (const auto& [status, isDue] : all)
         if (isDue == isOn && seat.statuses.contains(status) != isOn) {
@@ -83,7 +83,7 @@ void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
   Pay(player, "chips", -missing);
   seat.info->Stack += missing;
   seat.brought += missing;
-  if (seat.token != player.Get("token", "")) seat.toldTopOff = 0;  // a login tells the balance
+  if (seat.token != player.Get("token", "")) seat.toldTopOff = 0;  // known from the login
   seat.token = player.Get("token", "");
   seat.toldTopOff += missing;
   Send(backend, table.room, seat.userId, "auto_topoff",
@@ -100,7 +100,7 @@ void ComeAndGo(Backend& backend, PokerTable& table) {
   if (seat.userId != 0 && !seat.isPlayer && chance.Below(12) == 0) StandUp(backend, table, seat);
 }
 
-/// Opponents come one by one: soon where one waits for them.
+/// Lets missing bots come one by one, soon if somebody waits for an opponent.
 void CallOpponent(Backend& backend, PokerTable& table) {
   const double now = backend.Now();
   if (table.CountOpponents() >= table.wanted || table.startedAt > 0) {
@@ -178,7 +178,7 @@ void Leave(Backend& backend, PokerTable& table, PokerSeat& seat) {
     FoldAndLeave(backend, table, seat);
     return StandUp(backend, table, seat);
   }
-  seat.isLeaving = true;  // it is won or lost without him
+  seat.isLeaving = true;  // the hand is decided without the player
   AnswerShowing(backend, table, seat, false);
 }
 
@@ -190,7 +190,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
   if (isOut || (table.isEvent() && seat.isPlayer)) left = 0;
   if (table.isEvent() && seat.isPlayer) {
     KeepStandings(backend, table);
-    // Who is broke has had his pause, or is in it.
+    // A player who is broke already has a cooldown.
     if (seat.rebuyUntil == 0) StartCooldown(backend, player, table.saloonId());
   }
   Json news = Json::Object(
@@ -229,7 +229,7 @@ void ComeBack(Backend& backend, PokerTable& table, PokerSeat& seat) {
                        {"name", NameOf(backend, seat)}}));
 }
 
-/// The time to buy in runs on.
+/// Repeats the offer to buy in again. Its deadline stays the same.
 void OfferRebuyAgain(Backend& backend, const PokerTable& table, const PokerSeat& seat) {
   if (seat.rebuyUntil == 0) return;
   const double cooldown =
@@ -293,7 +293,7 @@ void KeepTable(Backend& backend, PokerTable& table) {
                                {"topsOff", seat.topsOff},
                                {"rebuyUntil", seat.rebuyUntil},
                                {"wins", seat.wins}}));
-    // What he gets if it doesn't open again; an event keeps its own.
+    // The refund if the table isn't restored. An event saves its stacks itself.
     const int64_t owed = table.isEvent() ? 0 : table.isTournament() ? seat.price : stack;
     if (seat.isPlayer) backend.PlayerOf(seat.userId)["tables"].Add(table.room, owed);
   }
@@ -330,7 +330,8 @@ void SeatAgain(Backend& backend, PokerTable& table, const Json& kept) {
     const auto place = one.Get<size_t>("index");
     const Json person = PersonOf(backend, userId);
     const bool isPlayer = !IsPerson(userId);
-    // Whoever has left since then: a player has been paid, an opponent may sit elsewhere.
+    // Somebody may have left since then: a player who got a refund, or a bot that sits elsewhere
+    // now.
     const bool hasLeft =
         isPlayer ? !person["tables"].Has(table.room) : SitsAnywhere(backend, userId);
     if (hasLeft || place >= table.seats.size()) continue;

@@ -4,7 +4,7 @@
 namespace {
 constexpr double secondsBetweenLines = 20;
 
-/// The ids that clients know, for an occasion.
+// The clients' ids of chat lines, by occasion.
 constexpr std::string_view greetings[] = {"howdy"};
 constexpr std::string_view praise[] = {"nice_hand", "well_played", "emoticon_cool"};
 constexpr std::string_view complaints[] = {"that_hurts",      "only_getting_bad_cards",
@@ -16,8 +16,8 @@ std::string_view TypeOfLine(std::string_view id) {
   return id == "that_hurts" || id == "only_getting_bad_cards" ? "LONG_TEXT" : "SHORT_TEXT";
 }
 
-/// Lets one of the opponents for whom it holds say something in a moment, unless one has just
-/// spoken.
+/// Lets one of the bots for which `holds` is true say something after a moment, unless a bot has
+/// just spoken.
 template <size_t count, class Holds>
 void LetSay(Backend& backend, PokerTable& table, const std::string_view (&lines)[count],
             double seconds, const Holds& holds) {
@@ -34,7 +34,7 @@ bool Anybody(const PokerSeat&) { return true; }
 }  // namespace
 
 void Greet(Backend& backend, PokerTable& table) {
-  if (table.privacy != tutorialTable)  // there clients let them greet by themselves
+  if (table.privacy != tutorialTable)  // there the client lets the bots greet
     LetSay(backend, table, greetings, 3, Anybody);
 }
 void GreetBack(Backend& backend, PokerTable& table, std::string_view id) {
@@ -66,7 +66,7 @@ void Speak(Backend& backend, PokerTable& table) {
   if (table.line.due == 0 || backend.Now() < table.line.due) return;
   const PokerTable::Line line = std::exchange(table.line, {});
   const PokerSeat* seat = table.SeatOf(line.userId);
-  if (!seat) return;  // he has left meanwhile
+  if (!seat) return;  // the bot has left
   table.lastLine = backend.Now();
   Send(backend, table.room, "onEmotionSend",
        Json::Object({{"userId", seat->userId},

@@ -15,7 +15,7 @@
 #include "localserver/teams.h"
 
 namespace {
-/// 1 to 15 letters, and nobody else's.
+/// Returns whether a name has 1 to 15 letters and belongs to nobody else.
 bool IsNameAllowed(const Backend& backend, const Json& player, const std::string& name) {
   const auto letters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });
   if (name.find_first_not_of(' ') == name.npos || letters > 15) return false;
@@ -29,7 +29,7 @@ bool IsNameAllowed(const Backend& backend, const Json& player, const std::string
   return name == "Guest" || (std::ranges::none_of(kept.members(), isTaken) &&
                              std::ranges::none_of(people.members(), isTaken));
 }
-/// With a token, or else with gold. In the tutorial it costs nothing.
+/// Takes a name-change token, or gold without one. During the tutorial the name is free.
 void PayForName(const Backend& backend, Json player) {
   if (player.Get<bool>("needsTutorial")) return;
   const auto token = backend.state()["gameData"].Get<int64_t>("nameChangeItemId");
@@ -74,7 +74,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   const bool isNew = !players.Has(account);
   if (isNew) players.Add(account, Json::Object({{"userId", Next(backend, "lastUserId")}}));
   Json player = players[account];
-  AddMissing(player, backend.state()["newPlayer"]);  // also to those of earlier versions
+  AddMissing(player, backend.state()["newPlayer"]);  // players of earlier versions lack some
   DressNewcomer(backend, player);
   KeepLogin(backend, request, account);
   MakeFacebookFriends(backend, player, request["friends"]);
@@ -117,7 +117,8 @@ Json GetGameData(Backend& backend, Json player, const Json& request) {
   return answer;
 }
 
-/// The name that he has already costs nothing: the first answer may have got lost.
+/// The name that the player already has is free: the request may be a repetition whose first answer
+/// got lost.
 Json ChangeCharacter(Backend& backend, Json player, const Json& request) {
   Json user = player["user"];
   const std::string name = request.Get("nickname", "");

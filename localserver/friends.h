@@ -4,26 +4,25 @@
 
 #include "localserver/calls.h"
 
-// Friends are the valley's people and the players of this server. Somebody's code is his name, a
-// player's his "referrerKey". What friends do by themselves takes a while.
+// Friends can be bots or other players of this server. A bot's friend code is its name, a player's
+// is "referrerKey". Bots react after a while.
 
-/// From now on they are friends, and each player hears of it. The relation "fb" comes from
+/// Makes two users friends and tells the players among them. `relation` is "fb" for friends from
 /// Facebook.
 void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation = "");
-/// Somebody would like to be his friend.
+/// Puts another user's friend request into the player's inbox.
 void WriteFriendRequest(Backend& backend, Json player, int64_t from);
 bool AreFriends(const Json& player, int64_t userId);
-/// Nobody has him in his lists any more.
+/// Removes a user from the friends and referrals of all players.
 void ForgetPlayer(Backend& backend, int64_t userId);
 
-/// How a player sees somebody in his lists.
+/// Returns a user as the player's lists show them.
 Json FriendFacts(Backend& backend, const Json& player, int64_t userId);
-/// Whom a code belongs to; 0 when to nobody.
+/// Returns the user to whom a friend code belongs; 0 without one.
 int64_t UserOfCode(const Backend& backend, const std::string& code);
 
-/// Whom he knows on Facebook, [{"uid": "7001"}], are his friends here, too.
+/// Makes the player friends with the bots that they know on Facebook: [{"uid": "7001"}].
 void MakeFacebookFriends(Backend& backend, Json player, const Json& known);
 
-/// The part of the game data that tells of friends, gifts and codes. At his first game data the
-/// player gets a code of his own.
+/// Adds friends, gifts and codes to the game data. The first time, the player gets a friend code.
 void AddFriends(Backend& backend, Json player, Json gameData);

@@ -8,7 +8,7 @@
 #include "localserver/player.h"
 #include "localserver/shop.h"
 
-// What a player does with the messages of his inbox. Accepting books before the answer leaves.
+// What players do with the messages in their inbox. Accepting one books what it brings.
 
 namespace {
 void TakeGift(Backend& backend, Json player, const Json& entry) {
@@ -17,7 +17,7 @@ void TakeGift(Backend& backend, Json player, const Json& entry) {
 void TakeFriend(Backend& backend, Json player, const Json& entry) {
   MakeFriends(backend, player, entry.Get<int64_t>("senderUserId"));
 }
-/// The friend comes to where the player sits.
+/// Seats the friend at the player's table.
 void TakeGuest(Backend& backend, Json player, const Json& entry) {
   const auto seats = WhereIs(backend, player.Get<int64_t>("userId")).seats;
   if (!seats.empty()) Seat(backend, seats.front().room, entry.Get<int64_t>("senderUserId"));
@@ -33,7 +33,7 @@ constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acc
     {"elite_status_gift", TakeElite},
 };
 
-/// The entry, which is out of the inbox from now on; none when it wasn't there.
+/// Removes a message from the inbox and returns it; none if it isn't there.
 Json TakeOut(Json player, int64_t id) {
   Json rest = Json::List(), found;
   for (const Json& one : player["inbox"].items()) {
@@ -44,7 +44,8 @@ Json TakeOut(Json player, int64_t id) {
   return found;
 }
 
-/// What only tells something: the last five of a type stay. All else waits to be taken or answered.
+/// Types that only inform. The last five messages of each are kept; all other types wait for an
+/// answer.
 constexpr std::string_view news[] = {"payment", "info", "area leader board reward",
                                      "team leader board reward", "big win almost won"};
 void MakeRoomFor(const std::string& type, const Json& player) {
@@ -87,7 +88,7 @@ int64_t AddToInbox(Backend& backend, Json player, const Json& entry) {
                              {"time", fmt::format("{:.0f}", std::floor(backend.Now() * 1000))}});
   for (const auto& [name, value] : entry.members()) whole.Add(name, value);
   MakeRoomFor(whole.Get("type", ""), player);
-  if (!player.Has("inbox")) player.Add("inbox", Json::List());  // he may be of an earlier version
+  if (!player.Has("inbox")) player.Add("inbox", Json::List());  // players of earlier versions
   player["inbox"].Append(whole);
   Tell(player, Json::Object({{"cmd", "GetNotifications"}, {"notifications", Json::List({whole})}}));
   return id;

@@ -4,20 +4,20 @@
 
 #include "localserver/backend.h"
 
-// What leads to a player beside his device: an e-mail address with its password, which is kept as a
-// hash only, and Facebook.
+// Ways to log in besides the device's id: Facebook, and an e-mail address with a password, of which
+// only a hash is stored.
 
-/// The key in the state's "players" of who comes with a login: a new one when nobody has it yet.
-/// One that leads nowhere else leads to the profile of its device, if only a guest has used that.
-/// "" when it is refused.
+/// Returns the key in the state's "players" for a login; "" if it is refused. A login without a
+/// player gets that of the device if only a guest has used it, otherwise a new key.
 std::string PlayerOfLogin(const Backend& backend, const Json& request);
-/// That of a device id, which may have been given up for another profile.
+/// Returns the key of a device's player: another one if the device's own was merged into it.
 std::string PlayerOfDevice(const Backend& backend, const std::string& deviceId);
 
-/// After the login: remembers it, and pays for the first one with Facebook.
+/// Connects the login to the player, and pays the reward for the first one with Facebook.
 void KeepLogin(Backend& backend, const Json& request, const std::string& playerKey);
-/// As the login's answer tells them: [{"providerName": "corvane"}].
+/// Returns the player's connected logins, as the login's answer lists them: [{"providerName":
+/// "corvane"}].
 Json ConnectedProviders(const Backend& backend, const std::string& playerKey);
 
-/// In place of the answer to a refused login.
+/// Returns the answer to a refused login.
 Json RefusedLogin();

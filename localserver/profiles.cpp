@@ -4,7 +4,7 @@
 #include "localserver/teams.h"
 
 namespace {
-/// Twelve achievements: a player's own, for somebody of the valley those that go with his level.
+/// Returns twelve achievements for a profile. A bot's are made up to suit its level.
 Json AchievementSlots(const Backend& backend, const Json& person) {
   const bool isPlayer = person.Has("claimedLevels");
   const Json all = AchievementsOf(
@@ -33,7 +33,7 @@ Json GetProfile(Backend& backend, Json, const Json& request) {
   const Json person = PersonOf(backend, userId);
   if (!person) throw Refusal{"error_profile"};
   const Json achievements = AchievementSlots(backend, person);
-  int completed = CompletedAchievements(person);  // more than have a slot
+  int completed = CompletedAchievements(person);  // also those without a slot
   if (!person.Has("claimedLevels"))
     for (const Json& one : achievements.items()) completed += one.Get<bool>("completed");
   Json user = person["user"].Clone();

@@ -36,7 +36,7 @@ Json Step(size_t place, bool claimed) {
                        {"claimed", claimed},
                        {"rewards", rewards}});
 }
-/// What is under way and what follows, or the last one when all are claimed.
+/// Returns a referral with the rewards that aren't claimed yet, or with the last one if all are.
 Json Record(Backend& backend, const Json& player, const Json& referral) {
   const auto claimed = referral.Get<size_t>("claimed");
   Json levels = Json::List();

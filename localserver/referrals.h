@@ -2,11 +2,11 @@
 
 #include "localserver/backend.h"
 
-// Whom a player has brought into the game, by his code. For each level that such a one reaches he
-// has a reward to claim.
+// Users whom a player has brought into the game with their code. When such a user reaches certain
+// levels, the player can claim a reward.
 
-/// What somebody of the valley has reached since a player brought him: he rises until he has
-/// brought all rewards. 0 when nobody did.
+/// Returns the level that a bot has reached since a player brought it. It rises until the last
+/// reward can be claimed. 0 if nobody brought the bot.
 int LevelSinceBrought(const Backend& backend, int64_t userId);
-/// Two newcomers who follow every player's code, after a while.
+/// Lets two bots enter the player's code after a while.
 void SendNewcomers(Backend& backend, Json player);

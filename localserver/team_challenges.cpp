@@ -11,13 +11,14 @@
 #include "localserver/rooms.h"
 #include "localserver/teams.h"
 
-// What a whole team plays for: every three hours a new challenge begins. What its people will bring
-// is known from the beginning, so the targets are set by it. The last two need players.
+// Challenges that a whole team plays together. A new one begins every three hours. What the team's
+// bots will contribute is known from the beginning and decides the targets; the last two can only
+// be reached with players.
 
 namespace {
 constexpr int64_t period = 3 * 60 * 60, length = period - 15 * 60;
-constexpr double announced = 5 * 60;             // before it begins
-constexpr double claimable = 7 * 24 * 60 * 60.;  // after it has ended
+constexpr double announced = 5 * 60;             // seconds before it begins
+constexpr double claimable = 7 * 24 * 60 * 60.;  // seconds after it has ended
 
 int64_t UserId(const Json& player) { return player.Get<int64_t>("userId"); }
 
@@ -63,7 +64,7 @@ Json NewChallenge(Backend& backend, int64_t teamId, int64_t id) {
        {"points", Json::Object()},
        {"extra", 0}});
 }
-/// A journey says when the running one ends, and how far it has come.
+/// Applies a journey's "teamChallenge": when the running challenge ends, and how far the team is.
 void TakeLaid(Backend& backend, Json challenge) {
   const Json laid = backend.state()["teamChallenge"];
   if (!laid) return;
@@ -78,7 +79,8 @@ void TakeLaid(Backend& backend, Json challenge) {
     challenge.Add("extra", challenge.Get<int64_t>("extra") + laid.Get<int64_t>("progress") -
                                ProgressOf(backend, challenge));
 }
-/// The running one; between two the last. Those whose rewards are lost go.
+/// Returns the team's running challenge, or between two the last one. Deletes those whose rewards
+/// have expired.
 Json ChallengeOf(Backend& backend, int64_t teamId) {
   Json team = KeptTeam(backend, teamId);
   if (!team) return {};
@@ -86,7 +88,7 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
   Json all = Json::List();
   for (const Json& one : team["challenges"].items())
     if (one.Get<double>("end") + claimable > backend.Now()) all.Append(one);
-  std::vector<int64_t> begin;  // who had brought something to the one before
+  std::vector<int64_t> begin;  // those who contributed to the one before
   if (all.size() == 0 || all.at(all.size() - 1).Get<int64_t>("id") != id) {
     begin = MembersOf(backend, teamId);
     std::erase_if(begin, [&](int64_t userId) { return ContributionOf(backend, userId) == 0; });
@@ -99,7 +101,7 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
   return last;
 }
 
-// A player's part in it.
+// A player's part in a challenge.
 
 std::string KeyOf(const Json& challenge) { return challenge["id"].Print(); }
 int ClaimedBy(const Json& player, const Json& challenge) {
@@ -180,7 +182,7 @@ Json GetInfo(Backend& backend, Json player, const Json&) {
   return answer;
 }
 
-/// The lowest level that is open.
+/// Pays the lowest level that the player hasn't claimed yet.
 Json Claim(Backend& backend, Json player, const Json& request) {
   const int64_t teamId = TeamIdOf(backend, UserId(player));
   for (const Json& challenge : KeptTeam(backend, teamId)["challenges"].items()) {
@@ -202,7 +204,7 @@ const ServerTable<CallEntry> challengeCalls{
     {"v1.0/achievement/claim-team-challenge-achievement.json", Claim},
 };
 
-// The board of the week: what the people bring to its challenges, and what players have won.
+// The teams' weekly leaderboard: the points of bots and players in challenges.
 
 int64_t PlayersPoints(const Json& team, int64_t week) {
   const Json kept = team["week"];
@@ -216,7 +218,7 @@ void AddToWeek(const Backend& backend, Json team, int64_t points) {
 struct TeamPlace {
   int64_t teamId, points;
 };
-/// Those with points, the best first.
+/// Returns the teams with points, the best first.
 std::vector<TeamPlace> PlacesIn(const Backend& backend, int64_t week) {
   constexpr double secondsOfWeek = 7 * 24 * 60 * 60;
   const double end = EndOfBoardWeek(backend, week);
@@ -250,7 +252,7 @@ Json RowOf(const Backend& backend, const std::vector<TeamPlace>& places, size_t 
                        {"avatar_image_id", team["avatarImageId"]}});
 }
 
-/// The first teams get trophies. Players hear where theirs has ended.
+/// Gives the best teams their trophies and tells players which place their team has reached.
 void SettleWeek(Backend& backend, int64_t week) {
   const std::vector<TeamPlace> places = PlacesIn(backend, week);
   Json top = Json::List();
@@ -262,7 +264,7 @@ void SettleWeek(Backend& backend, int64_t week) {
       if (const Json player = backend.PlayerOf(userId)) {
         Json params = row.Clone();
         params.Add("team_id", places[place].teamId);
-        params.Add("game_type_language_key", "board_challenge");  // it counts points
+        params.Add("game_type_language_key", "board_challenge");  // the score is in points
         params.Add("top3", top);
         AddToInbox(backend, player,
                    Json::Object({{"type", "team leader board reward"},
@@ -279,7 +281,7 @@ void SettleWeek(Backend& backend, int64_t week) {
 struct SeenWeek {
   int64_t number = -1;
 };
-/// Also one that has ended while the server was off.
+/// Settles the last week when a new one has begun, also while the server was off.
 void FollowWeeks(Backend& backend, double) {
   const int64_t week = BoardWeek(backend);
   if (std::exchange(backend.Own<SeenWeek>().number, week) == week) return;
@@ -290,7 +292,7 @@ void FollowWeeks(Backend& backend, double) {
 }
 const ServerTable<StepEntry> weekSteps{{FollowWeeks}};
 
-/// A hand seen to the river brings a point, a won one three.
+/// Counts a player's points for the team: one for a hand seen to the river, three for a won one.
 void Hear(Backend& backend, Json player, std::string_view deed, int64_t amount, int64_t saloonId) {
   const int points = deed == "hands_river" ? 1 : deed == "hands_won" ? 3 : 0;
   const int64_t userId = UserId(player), teamId = TeamIdOf(backend, userId);
@@ -317,7 +319,7 @@ void Hear(Backend& backend, Json player, std::string_view deed, int64_t amount, 
 const ServerTable<DeedEntry> challengeDeeds{{Hear}};
 
 struct ToldPoints {
-  std::map<int64_t, std::map<int64_t, int64_t>> ofTeams;  // by user
+  std::map<int64_t, std::map<int64_t, int64_t>> ofTeams;  // by team and user id
 };
 }  // namespace
 

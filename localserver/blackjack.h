@@ -2,6 +2,6 @@
 
 #include "localserver/backend.h"
 
-/// The blackjack table on which a stake of his lies, as a login tells it: {"game_id": 4711,
-/// "location_uid": "r0l0"}. None when there is none.
+/// Returns the blackjack table where the player has a bet in play, as the game data list it:
+/// {"game_id": 4711, "location_uid": "r0l0"}. None without one.
 Json BlackjackTableOf(const Json& player);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int ace = 12, ten = 8;  // as cards are numbered
+constexpr int ace = 12, ten = 8;  // as in Card::value
 constexpr size_t mostHands = 4;
 
 int PointsOf(const Card& card) {

@@ -6,24 +6,24 @@
 
 #include "localserver/cards.h"
 
-// The rules of the house, as functions on plain hands. Hands of the player are counted from 1, as
-// clients know them; 0 is the dealer's.
+// The rules of blackjack, as functions on plain data. The player's hands are numbered from 1, as on
+// the client; 0 is the dealer's.
 
 struct BlackjackHand {
   std::vector<Card> cards;
   int64_t bet = 0;
-  bool isDone = false;  // he stands, or has doubled
+  bool isDone = false;  // the player stands or has doubled
 };
 struct BlackjackRound {
   std::vector<BlackjackHand> hands;
-  std::vector<Card> dealer;  // the second one is covered until the end
+  std::vector<Card> dealer;  // the second card is face down until the end
 };
 struct BlackjackOptions {
   bool hit = false, stand = false, isDouble = false, split = false;
 };
 using DrawCard = std::function<Card()>;
 
-/// With an ace as 11 and without one as 11; equal when there is none.
+/// The value of a hand with one ace counted as 11 and with all aces as 1; equal without an ace.
 struct BlackjackValue {
   int high = 0, low = 0;
   int best() const { return high <= 21 ? high : low; }
@@ -31,22 +31,21 @@ struct BlackjackValue {
 BlackjackValue ValueOf(const std::vector<Card>& cards);
 
 BlackjackRound Deal(int64_t bet, const DrawCard& draw);
-/// A blackjack on either side ends the round at once. That of the dealer counts only when his open
-/// card lets him look.
+/// Returns whether the deal ends the round, because the player or the dealer has a blackjack.
 bool IsOverAtOnce(const BlackjackRound& round);
 
-/// The first hand that waits for a decision; 0 when there is none.
+/// Returns the first hand that needs a decision; 0 without one.
 int HandToPlay(const BlackjackRound& round);
 BlackjackOptions OptionsOf(const BlackjackRound& round, int hand);
 void Hit(BlackjackRound& round, int hand, const DrawCard& draw);
 void Stand(BlackjackRound& round, int hand);
 void Double(BlackjackRound& round, int hand, const DrawCard& draw);
-int Split(BlackjackRound& round, int hand, const DrawCard& draw);  // gives the new hand
+int Split(BlackjackRound& round, int hand, const DrawCard& draw);  // returns the new hand
 
-/// Whether the dealer still has to show his cards.
+/// Returns whether the dealer still has to play: not if all hands are bust.
 bool IsDealerNeeded(const BlackjackRound& round);
 void PlayDealer(BlackjackRound& round, const DrawCard& draw);
 
-bool IsBlackjack(const BlackjackRound& round, int hand);  // 0: the dealer's
-/// All that a hand brings back, its stake included.
+bool IsBlackjack(const BlackjackRound& round, int hand);  // hand 0: the dealer's
+/// Returns what a hand pays out, its bet included.
 int64_t PaybackOf(const BlackjackRound& round, int hand);

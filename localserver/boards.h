@@ -4,10 +4,11 @@
 
 #include "localserver/backend.h"
 
-// What the leaderboards share with the rooms that have one of their own.
+// What other features need to know about the leaderboards.
 
-/// The week that the boards count, and its end in the server's own time.
+/// Returns the number of the leaderboards' current week.
 int64_t BoardWeek(const Backend& backend);
+/// Returns when a week ends, on the clock of Backend::Now().
 double EndOfBoardWeek(const Backend& backend, int64_t week);
-/// What a place brings, from 0 on; "" for most of them.
+/// Returns the trophy for a place, counted from 0; "" without one.
 std::string TrophyOf(size_t place);

@@ -14,14 +14,14 @@ struct Challenge {
   int64_t id;
   const char* identifier;
   int64_t fee;            // in gold
-  int64_t times;          // the rookie's chips
-  int64_t points;         // of the week's board, for the square of the wins
-  const char* statistic;  // how its numbers are called in profiles
+  int64_t times;          // factor for the chips in the chest
+  int64_t points;         // for the week's board, times the square of the wins
+  const char* statistic;  // how the names of its statistics begin
 };
 constexpr Challenge challenges[] = {{1, "rookie", 5, 1, 1, "threeStrikeRookie"},
                                     {2, "royal", 25, 10, 5, "threeStrikeRoyal"}};
 
-/// In a rookie's chest, by wins.
+/// The chips in a rookie's chest.
 struct ChipsOfWins {
   int64_t least, most;
 };
@@ -74,7 +74,7 @@ Json GetChallenges(Backend&, Json player, const Json&) {
                        {"activeChallenge", ActiveOf(player)}});
 }
 
-/// One at a time.
+/// Only one challenge can run at a time.
 Json BuyAdmission(Backend&, Json player, const Json& request) {
   const auto kind =
       std::ranges::find(challenges, request.Get<int64_t>("challengeId"), &Challenge::id);
@@ -88,7 +88,7 @@ Json BuyAdmission(Backend&, Json player, const Json& request) {
       {{"cmd", "BuyThreeStrikeChallengeAdmission"}, {"activeChallenge", ActiveOf(player)}});
 }
 
-/// A hat that the shop sells and he hasn't got; 0 when he has them all.
+/// Returns a random hat from the shop that the player doesn't own; 0 if they own all.
 int64_t NewHat(Backend& backend, const Json& player) {
   std::vector<int64_t> hats;
   for (const Json& item : backend.state()["shop"]["itemList"].items())
@@ -98,8 +98,8 @@ int64_t NewHat(Backend& backend, const Json& player) {
   return hats.empty() ? 0 : hats[size_t(Chance(backend).Below(int(hats.size())))];
 }
 
-/// Booked at once; the client books it as it takes it out of the chest. Who asks again has not got
-/// the first answer.
+/// Books the whole chest at once; the client books each reward when it is taken out. A repeated
+/// request gets the same answer, because the first one may have got lost.
 Json ClaimReward(Backend& backend, Json player, const Json&) {
   const Json kept = player["challenge"];
   if (kept.Has("claimed"))

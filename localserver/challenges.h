@@ -2,12 +2,14 @@
 
 #include "localserver/backend.h"
 
-// Three-strike challenges: games for two, until twelve are won or three lost. Then a chest waits,
-// the larger the more were won.
+// Three-strike challenges: games against one opponent until the player has won twelve or lost
+// three. The more they have won, the larger the chest at the end.
 //
-// Player: "challenge": {"identifier": "rookie", "wins": 1, "strikes": 0}, or {"claimed": [rewards]}
+// In the player's state: "challenge": {"identifier": "rookie", "wins": 1, "strikes": 0}, or
+// {"claimed": [rewards]} after the chest was opened
 
 bool HasRunningChallenge(const Json& player);
 void CountChallengeGame(Backend& backend, Json player, bool isWon);
-/// Of a hundred moves, how many his opponent makes without thinking: the fewer the more he has won.
+/// Returns the percentage of the opponent's moves that are made without thinking, which falls with
+/// each win.
 int CarelessMoves(const Json& player);

@@ -15,7 +15,7 @@ const std::vector<Json>& Achievements() {
   return all.items();
 }
 
-/// The level that he is at.
+/// Returns an achievement with the player's current level.
 Json AchievementOf(const Json& player, const Json& achievement) {
   const std::string keyword = achievement.Get("keyword", "");
   const std::vector<Json>& levels = achievement["levels"].items();
@@ -46,7 +46,8 @@ int64_t OwnedHats(const Backend& backend, const Json& player) {
   return hats;
 }
 
-/// Counts it, and tells him where he is: at a table, or with the next answer.
+/// Adds to the progress of an achievement and tells the player: at a table by message, otherwise
+/// with the next answer.
 void Count(Backend& backend, Json player, const std::string& keyword, int64_t amount) {
   if (amount <= 0) return;
   Json counted = player["achievements"];
@@ -94,7 +95,7 @@ void CountDeed(Backend& backend, Json player, std::string_view deed, int64_t amo
   Count(backend, player, "saloons_visited", 1);
 }
 
-/// What his profile tells.
+/// Updates the statistics of the player's profile.
 void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount,
                     int64_t saloonId) {
   constexpr std::string_view best[] = {"highcard",      "pair",      "twopairs",  "trips",
@@ -137,7 +138,7 @@ Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
       Achievements(), id, [](const Json& one) { return one.Get<int64_t>("achievementId"); });
   if (row == Achievements().end()) throw Refusal{"error_claim"};
   const Json now = AchievementOf(player, *row), level = now["levels"].at(0);
-  // Who claims again what he has claimed, with an answer that got lost, sees what comes next.
+  // A repeated claim whose first answer got lost still needs the next achievement.
   if (level.Get<bool>("claimed") || now.Get<int64_t>("progress") < level.Get<int64_t>("target"))
     return Json::List({ErrorElement({"error_claim"}),
                        Json::Object({{"cmd", "ClaimAchievement"}, {"nextAchievement", now}})});
@@ -164,7 +165,8 @@ const ServerTable<CallEntry> achievementCalls{
 }  // namespace
 
 Json AchievementsOf(const Backend& backend, const Json& player) {
-  Json counted = player["achievements"];  // some of them are no deeds
+  // New players begin with a level and hats that no deed has counted.
+  Json counted = player["achievements"];
   const auto raise = [&](const char* keyword, int64_t to) {
     counted.Add(keyword, std::max(counted.Get<int64_t>(keyword), to));
   };

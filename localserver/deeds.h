@@ -2,12 +2,12 @@
 
 #include "localserver/backend.h"
 
-// What a player has done, and what he is rewarded for. achievements.json lists the achievements;
-// only the level that he is at is sent, at the end the last one as claimed.
+// Counts what players do, for their achievements and statistics. achievements.json lists the
+// achievements. Clients only get the current level of each, or the last one when all are claimed.
 //
-// Player: "achievements": {"hands_won": 9}, "claimedLevels": {"hands_won": 1}
+// In the player's state: "achievements": {"hands_won": 9}, "claimedLevels": {"hands_won": 1}
 
-/// All of a player, for the game data.
+/// Returns all achievements with the player's progress, for the game data.
 Json AchievementsOf(const Backend& backend, const Json& player);
-/// How many of his achievements have a claimed level.
+/// Returns how many achievements have a claimed level.
 int CompletedAchievements(const Json& player);

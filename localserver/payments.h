@@ -2,10 +2,10 @@
 
 #include "localserver/calls.h"
 
-// What is sold for money, and the offers that are made to one player for a while. The packages lie
-// in seed/shop.json, the offers in seed/offers.json. A journey makes one begin:
-// server {"nextOffer": 5}.
+// Purchases for real money, and the offers that a player gets for a limited time. The packages are
+// in seed/shop.json, the offers in seed/offers.json. A journey starts an offer with the step server
+// {"nextOffer": 5}.
 
-/// The offer that runs for a player, as the client reads it; none when there is none. One may begin
-/// now.
+/// Returns the player's current offer as the client reads it, or none. This call may start a new
+/// one.
 Json RunningOffer(Backend& backend, Json player);

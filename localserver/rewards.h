@@ -2,12 +2,12 @@
 
 #include "localserver/backend.h"
 
-// What the game gives: the bonus wheel, chests, the collect bonus, and chips and gold for films and
-// invitations. Odds and amounts lie in seed/rewards.json. A journey lays
-//   {"nextPrizes": [50000]}                                   what the next spins win
-//   {"nextRewards": [{"type": "item", "value": 112}]}         what the next chest holds
-//   {"bonusSpin": {"endTime": 0, "jackpotSpinProgress": 5}}   the free spin of every player
-//   {"bonusCollect": {"endTime": 0}}                          his collect bonus
+// What the game gives away: the bonus wheel, chests, the collect bonus, and chips and gold for
+// videos and invitations. Odds and amounts are in seed/rewards.json. Journeys can set
+//   {"nextPrizes": [50000]}                                   the prizes of the next spins
+//   {"nextRewards": [{"type": "item", "value": 112}]}         the content of the next chest
+//   {"bonusSpin": {"endTime": 0, "jackpotSpinProgress": 5}}   the free spin of all players
+//   {"bonusCollect": {"endTime": 0}}                          their collect bonus
 
-/// The part of the game data that tells what the player may collect.
+/// Adds what the player may collect to the game data.
 void AddRewards(const Backend& backend, const Json& player, Json gameData);

@@ -5,8 +5,9 @@
 #include "engine/base/random.h"
 #include "localserver/backend.h"
 
-/// The server's random numbers, which continue after a restart. Create one only for the draws at
-/// hand, because its destructor saves the state: Chance(backend).Below(6).
+/// The server's random numbers, which continue after a restart. The destructor saves the state, so
+/// create one only for the draws at hand, Chance(backend).Below(6), and never two at a time: both
+/// would draw the same numbers.
 class Chance : public RandomSource {
  public:
   explicit Chance(Backend& backend);

@@ -28,12 +28,12 @@ int main() {
   Files::SetFolder("");
   Store::Reopen();
   World world;
-  HandHttp http;
+  FakeHttp http;
   AnalyticsHandler& handler = AnalyticsHandler::Instance();
   handler.Init({});
   const auto tell = [&] { handler.DeltaUIEvent("OpenShop", "Click", "Chips", "Bar"); };
   tell();
-  const Json event = OfWorld<LocalEventAnalytics>().events.back().parameters;
+  const Json event = WorldSingleton<LocalEventAnalytics>().events.back().parameters;
   size_t length = 0;
   std::vector<double> told, printed, ratios;
   for (int i = 0; i < rounds; ++i) {

@@ -49,7 +49,7 @@ struct BoardTimes {
 BoardTimes TimeBoards() {
   Prepare();
   World world;
-  HandHttp http;
+  FakeHttp http;
   Object& root = CreateRoot(Layer::TopBar).root.object();
   const auto frame = [&] { world.Frame(1.0 / 60); };
   Reachability::Instance().SetAddress("http://127.0.0.1/check.txt");
@@ -93,7 +93,7 @@ double FrameOfTable(bool withScreens) {
   Prepare();
   MemoryScreen memory(1280, 720);
   World world;
-  HandHttp http;
+  FakeHttp http;
   Object& table = world.root().AddObject("Table");
   table.SetLayer(Layer::Table);
   PokerEventHandler::Instance().AddPokerEvents(table.id(), 1);

@@ -38,7 +38,7 @@ int main() {
   Files::SetFolder("");
   Store::Reopen();
   World world;
-  HandHttp http;
+  FakeHttp http;
   const std::string text = GameData();
   const double library = MedianMilliseconds([&] {
     if (!nlohmann::json::parse(text).is_object()) std::abort();

@@ -24,7 +24,7 @@ int main() {
   Store::Reopen();
   MemoryScreen memory(1280, 720);
   World world;
-  HandHttp http;
+  FakeHttp http;
   NotificationsController::Instance();
   Json entries = Json::List();
   for (int id = 1; id <= messages; ++id)

@@ -72,7 +72,7 @@ struct TableScene {
 
   MemoryScreen screen;
   World world;
-  HandHttp http;
+  FakeHttp http;
   UserGameInfo& player = UserGameInfo::Instance();
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   PokerGamesController& games = PokerGamesController::Instance();
@@ -119,7 +119,7 @@ struct Pictures : TableScene {
       : TableScene(lines), folder(fmt::format("{}/{}-{}", to, language, lines)) {
     std::filesystem::create_directories(folder);
     SetLanguage(language);
-    HostPopups(
+    CreatePopups(
         {"popups/ExitSaloonPopup", "popups/SaloonSelectPopup", "popups/BigWinCoolDownPopup",
          "popups/UnlockedFeaturePopup", "popups/SaloonClosedPopup", "popups/ConfirmJoinGame"},
         CreateRoot(Layer::TopBar).root.object());

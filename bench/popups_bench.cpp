@@ -33,8 +33,8 @@ int main() {
   Files::SetFolder("");
   Store::Reopen();
   World world;
-  HandHttp http;
-  HostPopups({"notices/NoticePopup"}, world.root());
+  FakeHttp http;
+  CreatePopups({"notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
   ContextMenuController& menu = ContextMenuController::Instance();
   menu.Init(world.root());

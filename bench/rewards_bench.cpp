@@ -56,7 +56,7 @@ int main() {
   // On the small screen, a frame takes hardly more than the client's own work.
   MemoryScreen small(192, 108), large(1920, 1080);
   World world;
-  HandHttp http;
+  FakeHttp http;
   Object& wheel = MakeScreen(world);
   world.OnDraw.Add(&small, [&] { DrawScene(small.canvas(), world.root()); });
   const auto flying = [&] {

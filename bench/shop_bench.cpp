@@ -39,7 +39,7 @@ int main() {
   Store::Reopen();
   MemoryScreen memory(1280, 720);
   World world;
-  HandHttp http;
+  FakeHttp http;
   const RootParts parts = CreateRoot(Layer::TopBar);
   Canvas& canvas = memory.canvas();
   world.OnDraw.Add(&memory, [&] { DrawScene(canvas, world.root()); });

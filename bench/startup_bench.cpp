@@ -41,7 +41,7 @@ int main() {
   Store::SetInt("LanguageVersion", 1);
   Store::SetText("general", R"({"lastlogin":"guest"})");
   Store::WriteNow();
-  DeviceClock::SetByHand(1'700'000'000);
+  DeviceClock::SetManually(1'700'000'000);
   InnerServer server;
   launch.server = server.backend.address;
   launch.inWindow = true;

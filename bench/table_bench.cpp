@@ -140,7 +140,7 @@ void Save(MemoryScreen& screen, const std::string& file) {
 void SaveAll(const std::string& folder) {
   MemoryScreen screen(1920, 1080);
   World world;
-  HandHttp http;
+  FakeHttp http;
   FillShop();
   TableScene table(1, 8);
   const auto strip = [&](const char* name, double seconds, auto begin) {
@@ -200,7 +200,7 @@ void SaveAll(const std::string& folder) {
 void SaveFull(const std::string& folder, int seats, int lines) {
   MemoryScreen screen(lines * 16 / 9, lines);
   World world;
-  HandHttp http;
+  FakeHttp http;
   FillShop();
   TableScene table(1, seats);
   table.Deal(seats, true);
@@ -265,7 +265,7 @@ void MoveAll(const TableScene& table, int frame) {
 bool Measure(int lines) {
   MemoryScreen screen(lines * 16 / 9, lines);
   World world;
-  HandHttp http;
+  FakeHttp http;
   FillShop();
   std::vector<std::unique_ptr<TableScene>> tables;
   for (int number = 1; number <= 4; ++number)

@@ -34,19 +34,19 @@ Json Messages(int from, int count) {
                              {"template", Json::Object({{"type", "chatMessage"}})}}));
   return all;
 }
-void Hear(HandLink& link, const char* name, const Json& payload) {
-  link.Received({.kind = Message::Kind::Response, .name = name, .parameters = payload});
+void Hear(FakeLink& link, const char* name, const Json& payload) {
+  link.ReportMessage({.kind = Message::Kind::Response, .name = name, .parameters = payload});
 }
 
 /// A player whose team's room is about to send 40 messages.
 struct Team {
   Team() {
-    RealtimeLink::SetKind([this] {
-      const auto made = std::make_shared<HandLink>();
+    RealtimeLink::SetFactory([this] {
+      const auto made = std::make_shared<FakeLink>();
       link = *made;
       return Shared<RealtimeLink>(made);
     });
-    HostPopups({"popups/TeamMainPopup"}, CreateRoot(Layer::TopBar).root.object());
+    CreatePopups({"popups/TeamMainPopup"}, CreateRoot(Layer::TopBar).root.object());
     PopupManager::Instance().Init();
     UserGameInfo::Instance().userId = 7;
     TeamController::Instance().MyTeamId = 21;
@@ -54,10 +54,10 @@ struct Team {
     social.UpdateSocialServerStatus(
         -1, Json::Parse(R"({"socialServerStatus":{"dns":"10.0.0.3","status":"online"}})"));
     social.ConnectToSocialLayerServer();
-    link->Opened();
-    link->Received({.kind = Message::Kind::LoggedIn});
+    link->ReportConnected();
+    link->ReportMessage({.kind = Message::Kind::LoggedIn});
     Hear(*link, "onServerJoined", Json::Object({{"userUpdateList", Json::List()}}));
-    link->Received({.kind = Message::Kind::RoomJoined, .room = "21"});
+    link->ReportMessage({.kind = Message::Kind::RoomJoined, .room = "21"});
     world.Frame(0.1);
   }
   void Enter() {
@@ -75,8 +75,8 @@ struct Team {
     world.Frame(0.02);
   }
   World world;
-  HandHttp http;
-  Ref<HandLink> link;
+  FakeHttp http;
+  Ref<FakeLink> link;
 };
 
 /// The times of the first opening, which also makes the rows, of making only the rows, and of

@@ -137,7 +137,7 @@ int main() {
   Files::SetFolder("");
   Store::Reopen();
   Store::SetInt("ConnectPopupCD", 2'000'000'000);  // otherwise the player is asked to log in
-  DeviceClock::SetByHand(1'700'000'000);
+  DeviceClock::SetManually(1'700'000'000);
   const bool map = MeasureWorldMap();
   return MeasureStrip() && map ? 0 : 1;
 }

@@ -72,7 +72,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   if (account.empty()) return RefusedLogin();
   Json players = backend.state()["kept"]["players"];
   const bool isNew = !players.Has(account);
-  if (isNew) players.Add(account, Json::Object({{"userId", Next(backend, "lastUserId")}}));
+  if (isNew) players.Add(account, Json::Object({{"userId", NextId(backend, "lastUserId")}}));
   Json player = players[account];
   AddMissing(player, backend.state()["newPlayer"]);  // players of earlier versions lack some
   DressNewcomer(backend, player);
@@ -81,7 +81,7 @@ Json LogIn(Backend& backend, Json, const Json& request) {
   player.Add("token", RandomHex(32));
   player.Add("lastLoginTime", int64_t(backend.Now()));
   BeginEvening(backend, player);
-  TakeTold(player);
+  TakePendingNews(player);
   PayBackStacks(backend, player);
   Json stats = player["gameStats"];
   stats.Add("loginCount", stats.Get<int>("loginCount") + 1);

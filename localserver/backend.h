@@ -98,8 +98,8 @@ class Backend {
   };
   Elements AnswerCall(const std::string& path, const Json& request);
   Json Do(const CallEntry& entry, const Json& request);
-  Json AnswersOf(const std::string& userId, const std::string& token) const;
-  void AskRooms(int link, Message message);
+  Json StoredAnswersOf(const std::string& userId, const std::string& token) const;
+  void DispatchRequest(int link, Message message);
   void Refuse(int link, const std::string& room, const Refusal& refusal);
 
   Json state_;

@@ -17,37 +17,38 @@ struct Difference {
   int64_t chips = 0, gold = 0;
   friend bool operator==(const Difference&, const Difference&) = default;
 };
-struct Watched {
+struct ClientBalance {
   std::string token;  // of the login that the rest belongs to
   int64_t call = 0;   // id of the last heartbeat
-  std::optional<DifferUntil> mayDiffer = {};
+  std::optional<ToleranceEnd> toleratedUntil = {};
   std::optional<Difference> last = {};
 };
 struct Balances {
-  std::map<int64_t, Watched> of;  // by user id
+  std::map<int64_t, ClientBalance> of;  // by user id
 };
-Watched& WatchedOf(Backend& backend, const Json& player) {
-  Watched& watched = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
+ClientBalance& ClientBalanceOf(Backend& backend, const Json& player) {
+  ClientBalance& watched = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
   if (watched.token != player.Get("token", "")) watched = {player.Get("token", "")};
   return watched;
 }
 
 void Compare(Backend& backend, const Json& player, const Json& request) {
-  Watched& watched = WatchedOf(backend, player);
+  ClientBalance& watched = ClientBalanceOf(backend, player);
   const Json client = request["clientStats"];
   const auto call = request.Get<int64_t>("cmdId");
   if (!client || std::exchange(watched.call, call) == call) return;  // a repeated request
   const Json user = player["user"];
   const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
                        client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
-  if (now == Difference() && watched.mayDiffer == DifferUntil::Equal) watched.mayDiffer.reset();
-  if (now == Difference() || watched.mayDiffer || player.Get<bool>("needsTutorial") ||
+  if (now == Difference() && watched.toleratedUntil == ToleranceEnd::Equal)
+    watched.toleratedUntil.reset();
+  if (now == Difference() || watched.toleratedUntil || player.Get<bool>("needsTutorial") ||
       !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty())
     return watched.last.reset();
   if (watched.last == now) {
     LogError(
         fmt::format("local server: the client has {:+} chips and {:+} gold", now.chips, now.gold));
-    watched.mayDiffer = DifferUntil::Equal;  // log it only once
+    watched.toleratedUntil = ToleranceEnd::Equal;  // log it only once
   }
   watched.last = now;
 }
@@ -63,7 +64,7 @@ Json Heartbeat(Backend& backend, Json player, const Json& request) {
 const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat, Reads}};
 }  // namespace
 
-void LetDiffer(Backend& backend, const Json& player, DifferUntil end) {
-  Watched& watched = WatchedOf(backend, player);
-  if (watched.mayDiffer != DifferUntil::Login) watched.mayDiffer = end;
+void TolerateDifference(Backend& backend, const Json& player, ToleranceEnd end) {
+  ClientBalance& watched = ClientBalanceOf(backend, player);
+  if (watched.toleratedUntil != ToleranceEnd::Login) watched.toleratedUntil = end;
 }

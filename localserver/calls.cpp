@@ -7,7 +7,7 @@ const CallEntry* FindCall(std::string_view path) {
   const auto found = std::ranges::find(calls, path, &CallEntry::path);
   return found == calls.end() ? nullptr : &*found;
 }
-int64_t Next(Backend& backend, const char* name) {
+int64_t NextId(Backend& backend, const char* name) {
   Json kept = backend.state()["kept"];
   const int64_t next = kept.Get<int64_t>(name) + 1;
   kept.Add(name, next);

@@ -68,6 +68,6 @@ Json ErrorElement(const Refusal& refusal);
 std::string ChecksumOf(std::string_view data);
 
 /// Increments a saved counter and returns it.
-int64_t Next(Backend& backend, const char* name);
+int64_t NextId(Backend& backend, const char* name);
 /// Adds the members of `from` that a state lacks, at any depth. Existing ones stay as they are.
 void AddMissing(Json state, const Json& from);

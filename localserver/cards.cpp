@@ -18,13 +18,13 @@ Card CardOf(const std::string& text) {
 }
 }  // namespace
 
-Chance::Chance(Backend& backend) : RandomSource(0), backend_(backend) {
+SavedRandom::SavedRandom(Backend& backend) : RandomSource(0), backend_(backend) {
   const Json kept = backend.state()["kept"];
   SetState(uint64_t((kept.Has("chance") ? kept["chance"] : kept["seed"]).As<int64_t>()));
 }
-Chance::~Chance() { backend_.state()["kept"].Add("chance", int64_t(state())); }
+SavedRandom::~SavedRandom() { backend_.state()["kept"].Add("chance", int64_t(state())); }
 
-RandomSource ChanceOf(const Backend& backend, int64_t userId, int64_t period) {
+RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period) {
   uint64_t seed = uint64_t(backend.state()["kept"].Get<int64_t>("seed"));
   for (const int64_t part : {userId, period}) seed = seed * 1'000'003 + uint64_t(part);
   return RandomSource(seed);
@@ -38,12 +38,12 @@ std::vector<Card> TakeNextCards(Backend& backend) {
   return cards;
 }
 
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest, bool takesLaid) {
-  std::vector<Card> deck = takesLaid ? TakeNextCards(backend) : std::vector<Card>(), rest;
+std::vector<Card> ShuffledDeck(Backend& backend, int lowest, bool usesNextCards) {
+  std::vector<Card> deck = usesNextCards ? TakeNextCards(backend) : std::vector<Card>(), rest;
   for (int suit = 0; suit < 4; ++suit)
     for (int value = lowest; value < 13; ++value)
       if (std::ranges::count(deck, Card{suit, value}) == 0) rest.push_back({suit, value});
-  Chance chance(backend);
+  SavedRandom chance(backend);
   Shuffle(rest, chance);
   deck.insert(deck.end(), rest.begin(), rest.end());
   return deck;

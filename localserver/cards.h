@@ -6,21 +6,21 @@
 #include "localserver/backend.h"
 
 /// The server's random numbers, which continue after a restart. The destructor saves the state, so
-/// create one only for the draws at hand, Chance(backend).Below(6), and never two at a time: both
-/// would draw the same numbers.
-class Chance : public RandomSource {
+/// create one only for the draws at hand, SavedRandom(backend).Below(6), and never two at a time:
+/// both would draw the same numbers.
+class SavedRandom : public RandomSource {
  public:
-  explicit Chance(Backend& backend);
-  ~Chance();
-  Chance(const Chance&) = delete;
-  Chance& operator=(const Chance&) = delete;
+  explicit SavedRandom(Backend& backend);
+  ~SavedRandom();
+  SavedRandom(const SavedRandom&) = delete;
+  SavedRandom& operator=(const SavedRandom&) = delete;
 
  private:
   Backend& backend_;
 };
 
 /// Returns random numbers that are always the same for a user and a period: what a bot does then.
-RandomSource ChanceOf(const Backend& backend, int64_t userId, int64_t period);
+RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period);
 
 struct Card {
   int suit = -1;   // 0 to 3: clubs, diamonds, hearts, spades; -1: hidden
@@ -30,10 +30,10 @@ struct Card {
   friend bool operator==(const Card&, const Card&) = default;
 };
 
-/// Returns the cards from `lowest` on, shuffled. If `takesLaid`, a journey's "nextCards" come
+/// Returns the cards from `lowest` on, shuffled. If `usesNextCards`, a journey's "nextCards" come
 /// first. Deals without a player leave them for the next one with a player, who gets the first
 /// cards.
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest = 0, bool takesLaid = true);
+std::vector<Card> ShuffledDeck(Backend& backend, int lowest = 0, bool usesNextCards = true);
 /// Removes and returns a journey's "nextCards"; empty without any.
 std::vector<Card> TakeNextCards(Backend& backend);
 

@@ -12,4 +12,4 @@ bool HasRunningChallenge(const Json& player);
 void CountChallengeGame(Backend& backend, Json player, bool isWon);
 /// Returns the percentage of the opponent's moves that are made without thinking, which falls with
 /// each win.
-int CarelessMoves(const Json& player);
+int CarelessMovePercent(const Json& player);

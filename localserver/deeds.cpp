@@ -59,7 +59,7 @@ void Count(Backend& backend, Json player, const std::string& keyword, int64_t am
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
     if (IsIn(backend, seat.room, userId))
       return Send(backend, seat.room, userId, "AchievementProgress", news);
-  Tell(player, news);
+  AddPendingNews(player, news);
 }
 
 struct CountedDeed {
@@ -130,7 +130,7 @@ void KeepStatistics(Backend&, Json player, std::string_view deed, int64_t amount
   if (hand != std::end(best) && (before == std::end(best) || before < hand))
     statistics.Add("bestHand", std::string(*hand));
 }
-const ServerTable<DeedEntry> deedCounters{{CountDeed}, {KeepStatistics}};
+const ServerTable<ActionListener> deedCounters{{CountDeed}, {KeepStatistics}};
 
 Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
   const auto id = request.Get<int64_t>("achievementId");

@@ -22,7 +22,7 @@
 namespace {
 constexpr const char* emailLogin = "corvane";
 constexpr const char* facebookLogin = "facebook";
-constexpr size_t leastPassword = 6;
+constexpr size_t minPasswordLength = 6;
 constexpr double choiceSeconds = 10 * 60;
 
 struct Credential {
@@ -89,8 +89,8 @@ void ConnectLogin(Backend& backend, const std::string& provider, const std::stri
   Json player = KeptState(backend)["players"][playerKey];
   if (provider != facebookLogin || player.Get<bool>("facebookRewarded")) return;
   player.Add("facebookRewarded", true);
-  Pay(player, "chips", backend.state()["config"].Get<int64_t>("facebookReward"));
-  LetDiffer(backend, player, DifferUntil::Login);
+  AddToBalance(player, "chips", backend.state()["config"].Get<int64_t>("facebookReward"));
+  TolerateDifference(backend, player, ToleranceEnd::Login);
 }
 
 std::string KeyOf(const Backend& backend, int64_t userId) {
@@ -107,7 +107,7 @@ Json CreateAccount(Backend& backend, Json, const Json& request) {
   const size_t at = address.find('@');
   if (at == 0 || at >= address.size() - 1 || address.find(':') != address.npos)
     return RefusedAccount("emaillogin_noaddress");
-  if (Letters(secret).size() < leastPassword) return RefusedAccount("emaillogin_short");
+  if (ToUtf32(secret).size() < minPasswordLength) return RefusedAccount("emaillogin_short");
   const Json known = FindLogin(backend, emailLogin, address);
   // With the right password this is a repeated request whose first answer got lost.
   if (known && !IsPassword(known, secret)) return RefusedAccount("emaillogin_taken");

@@ -37,7 +37,7 @@ void GivePackage(Backend& backend, Json player, const Json& package) {
       continue;
     }
     const Json sale = RunningSale(backend, player, id.As<int64_t>());
-    Pay(player, currency, sale.Get("newAmount", item.Get<int64_t>("amount")));
+    AddToBalance(player, currency, sale.Get("newAmount", item.Get<int64_t>("amount")));
   }
 }
 /// Converts "4.99" to 499.
@@ -150,8 +150,8 @@ Json RunningOffer(Backend& backend, Json player) {
   if (!next && offers.size() > 0 &&
       backend.Now() - player.Get<double>("lastLoginTime") >= afterLogin &&
       backend.Now() - player.Get<double>("lastOfferEnded") >= afterTheLast &&
-      MayCome(backend, player))
-    next = offers.items()[size_t(Next(backend, "lastOffer")) % offers.size()];
+      MayInterrupt(backend, player))
+    next = offers.items()[size_t(NextId(backend, "lastOffer")) % offers.size()];
   if (!next) return {};
   player.Add("runningOffer",
              Json::Object({{"offerId", next["offerId"]}, {"start", backend.Now()}}));

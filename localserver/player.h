@@ -9,18 +9,18 @@
 
 /// Adds an element to the player's next answer. A login drops what is waiting, because the client
 /// then gets the whole state anyway.
-void Tell(Json player, const Json& element);
+void AddPendingNews(Json player, const Json& element);
 /// Removes and returns the elements that are waiting.
-Json TakeTold(Json player);
+Json TakePendingNews(Json player);
 
-/// Handles a delayed action: `happen` gets the details that were passed to Later() with the same
-/// `what`. The delay goes on while the server is off.
-struct LaterEntry {
+/// Handles a delayed action: `run` gets the details that were passed to ScheduleAction() with the
+/// same `what`. The delay goes on while the server is off.
+struct ScheduledActionHandler {
   std::string_view what;
-  void (*happen)(Backend& backend, Json player, const Json& details);
+  void (*run)(Backend& backend, Json player, const Json& details);
 };
-void Later(const Backend& backend, Json player, double seconds, std::string_view what,
-           const Json& details = Json::Object());
+void ScheduleAction(const Backend& backend, Json player, double seconds, std::string_view what,
+                    const Json& details = Json::Object());
 
 /// Adds a message to the player's inbox and sends it: {"type": "gift", "key": "GiftReceived",
 /// "languageKeyTitle": "inbox_gift", "params": {}, "request": {"itemId": 251}}. Its id and time are
@@ -31,7 +31,7 @@ int64_t AddToInbox(Backend& backend, Json player, const Json& entry);
 void WriteReceipt(Backend& backend, Json player);
 
 /// Adds an amount of "chips" or "gold" to the player's balance; a negative one is deducted.
-void Pay(Json player, const std::string& currency, int64_t amount);
+void AddToBalance(Json player, const std::string& currency, int64_t amount);
 /// Books a reward in the form that answers use: "type" is "xp", "chips", "gold" or "item", "value"
 /// the amount or the item's id.
 void GiveReward(Backend& backend, Json player, const Json& reward);
@@ -57,13 +57,13 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   item_gained                  the item's id
 ///   challenge_won, challenge_points                        the points for the latter
 ///   level                        the level reached
-void Did(Backend& backend, Json player, std::string_view deed, int64_t amount = 1,
-         int64_t saloonId = 0);
-struct DeedEntry {
-  void (*hear)(Backend& backend, Json player, std::string_view deed, int64_t amount,
-               int64_t saloonId);
+void RecordAction(Backend& backend, Json player, std::string_view deed, int64_t amount = 1,
+                  int64_t saloonId = 0);
+struct ActionListener {
+  void (*onAction)(Backend& backend, Json player, std::string_view deed, int64_t amount,
+                   int64_t saloonId);
 };
 
 /// Returns whether something unasked may reach the player now: an offer, a promotion, an
 /// invitation. If true, the caller has to send it, because the pause before the next one has begun.
-bool MayCome(Backend& backend, Json player);
+bool MayInterrupt(Backend& backend, Json player);

@@ -61,7 +61,8 @@ void PassTurn(PokerGameData& game, int seat) {
       NextAfter(game, seat, [&](const PokerPlayerInfo& player) { return MustAct(game, player); });
 }
 
-PokerMove Put(PokerGameData& game, PokerPlayerInfo& player, PokerAction action, int64_t chips) {
+PokerMove PlaceBet(PokerGameData& game, PokerPlayerInfo& player, PokerAction action,
+                   int64_t chips) {
   chips = std::min(chips, player.Stack);
   player.Stack -= chips;
   player.RoundBet += chips;
@@ -87,7 +88,7 @@ std::pair<Player, int64_t> Unmatched(const PokerGameData& game) {
     }
   return {highest, highest->TotalBet - second};
 }
-PokerRefund GiveBack(PokerPlayerInfo& player, int64_t chips) {
+PokerRefund Refund(PokerPlayerInfo& player, int64_t chips) {
   player.TotalBet -= chips;
   player.Stack += chips;
   return {player.SeatIndex, chips};
@@ -113,8 +114,8 @@ std::vector<PokerMove> StartHand(PokerGameData& game) {
   game.SmallBlindIndex = small->SeatIndex;
   game.DealerIndex = dealer->SeatIndex;
   const std::vector<PokerMove> blinds{
-      Put(game, *small, PokerAction::SMALLBLIND, game.smallBlindAmount),
-      Put(game, *big, PokerAction::BIGBLIND, game.bigBlindAmount)};
+      PlaceBet(game, *small, PokerAction::SMALLBLIND, game.smallBlindAmount),
+      PlaceBet(game, *big, PokerAction::BIGBLIND, game.bigBlindAmount)};
   // If the blind is an all-in for less, the others still have to call the full amount.
   game.CurrentRoundHighestBet = game.MinimalBet = game.bigBlindAmount;
   PassTurn(game, game.BigBlindIndex);
@@ -152,7 +153,7 @@ PokerMove Decide(PokerGameData& game, PokerAction action, int64_t chips) {
       ++player->RoundTimesRaised;
       ++player->TotalTimesRaised;
     }
-    move = Put(game, *player, made, money);
+    move = PlaceBet(game, *player, made, money);
   }
   move.costCall = turn.costCall;
   PassTurn(game, player->SeatIndex);
@@ -163,7 +164,7 @@ void FoldLeaver(PokerGameData& game, PokerPlayerInfo& leaver) {
   leaver.Folded = true;
   leaver.LastAction = PokerAction::FOLD;
   const auto [highest, unmatched] = Unmatched(game);
-  if (PlayersLeft(game) == 1 && &*highest == &leaver) GiveBack(leaver, unmatched);
+  if (PlayersLeft(game) == 1 && &*highest == &leaver) Refund(leaver, unmatched);
   // Without the leaver, the others may have nothing more to decide.
   if (const Player inTurn = game.CurrentPlayersTurn; inTurn && !MustAct(game, *inTurn))
     PassTurn(game, inTurn->SeatIndex);
@@ -192,7 +193,7 @@ PokerRefund Divide(PokerGameData& game) {
   PokerRefund refund;
   // Chips bet by a player who has left stay in the pots.
   if (const auto [highest, unmatched] = Unmatched(game); unmatched > 0 && !highest->Folded)
-    refund = GiveBack(*highest, unmatched);
+    refund = Refund(*highest, unmatched);
   game.AddToPot();
   const bool isShowdown = PlayersLeft(game) > 1;
   for (const Player& player : game.Players)

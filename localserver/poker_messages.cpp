@@ -10,7 +10,7 @@ namespace {
 Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerInfo& player,
             int order) {
   const PokerSeat& seat = table.seats.at(size_t(player.SeatIndex));
-  const Json person = PersonOf(backend, seat.userId);
+  const Json person = FindUser(backend, seat.userId);
   Json wins = Json::List();
   const std::vector<PokerPotInfo>& pots = table.game.CurrentChipsPerPot;
   for (size_t pot = 0; pot < pots.size(); ++pot)
@@ -64,12 +64,12 @@ int ActionCode(PokerAction action) {
   }
 }
 std::string NameOf(const Backend& backend, const PokerSeat& seat) {
-  return PersonOf(backend, seat.userId)["user"].Get("nickname", "");
+  return FindUser(backend, seat.userId)["user"].Get("nickname", "");
 }
 
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
                 bool isForHimself) {
-  const Json person = PersonOf(backend, seat.userId), user = person["user"];
+  const Json person = FindUser(backend, seat.userId), user = person["user"];
   const Json badges = person["gameStats"]["badges"];
   Json looks = user["looks"].Clone();
   looks.Add("hatId", HatAt(backend, table, person));
@@ -80,7 +80,7 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
        {"chips", seat.info->Stack},
        {"chipsDeducted", seat.price},
        {"chipsBroughtToTable", seat.brought},
-       {"autoTopoffBank", isForHimself ? seat.toldTopOff : 0},
+       {"autoTopoffBank", isForHimself ? seat.unconfirmedTopOff : 0},
        {"handbetamount", table.isPlaying ? seat.info->RoundBet : 0},
        {"hascards", table.IsInHand(seat)},
        {"isAway", seat.isAway()},

@@ -9,7 +9,7 @@
 // In the player's state: "postedResult": the room of the last result that went to the inbox
 
 namespace {
-Json Told(std::string_view command, const Json& payload) {
+Json StoredMessage(std::string_view command, const Json& payload) {
   return Json::Object({{"command", std::string(command)}, {"payload", payload}});
 }
 void Tell(Backend& backend, const PokerTable& table, int64_t userId, const Json& told) {
@@ -28,34 +28,34 @@ Json NewsFor(Backend& backend, PokerTable& table, const PokerSeat& seat) {
 }
 }  // namespace
 
-void TellLater(Backend& backend, PokerTable& table, const PokerSeat& seat, std::string_view command,
-               const Json& payload) {
+void SendOrQueue(Backend& backend, PokerTable& table, const PokerSeat& seat,
+                 std::string_view command, const Json& payload) {
   if (seat.lostSince == 0) return Send(backend, table.room, seat.userId, command, payload);
-  NewsFor(backend, table, seat)["changes"].Append(Told(command, payload));
+  NewsFor(backend, table, seat)["changes"].Append(StoredMessage(command, payload));
 }
-void TellResult(Backend& backend, PokerTable& table, const PokerSeat& seat, int64_t prize,
+void SendResult(Backend& backend, PokerTable& table, const PokerSeat& seat, int64_t prize,
                 std::string_view command, const Json& payload) {
   Send(backend, table.room, seat.userId, command, payload);
-  NewsFor(backend, table, seat).Add("result", Told(command, payload));
+  NewsFor(backend, table, seat).Add("result", StoredMessage(command, payload));
   backend.PlayerOf(seat.userId)["tables"].Add(table.room, prize);
 }
 
-void TellNews(Backend& backend, PokerTable& table, const Json& player) {
+void SendMissedMessages(Backend& backend, PokerTable& table, const Json& player) {
   const auto userId = player.Get<int64_t>("userId");
   Json news = table.NewsOf(userId);
   if (!news) return;
   if (news.Get("token", "") == player.Get("token", ""))
     for (const Json& change : news["changes"].items()) Tell(backend, table, userId, change);
   news.Add("changes", Json::List());
-  if (!news.Has("result")) return ForgetNews(backend, table, userId);
+  if (!news.Has("result")) return DeleteMissedMessages(backend, table, userId);
   Tell(backend, table, userId, news["result"]);
   news.Add("since", backend.Now());
-  KeepTable(backend, table);
+  SaveTable(backend, table);
 }
-void ForgetNews(Backend& backend, PokerTable& table, int64_t userId) {
+void DeleteMissedMessages(Backend& backend, PokerTable& table, int64_t userId) {
   if (!table.NewsOf(userId)) return;
   table.news.Remove(std::to_string(userId));
-  KeepTable(backend, table);
+  SaveTable(backend, table);
 }
 
 void PostResult(Backend& backend, Json player, const std::string& room, int64_t saloonId,
@@ -72,7 +72,7 @@ void PostResult(Backend& backend, Json player, const std::string& room, int64_t 
                            {"languageKeyMessage", text + "_text"},
                            {"params", result}}));
 }
-const char* WhyGone(const Json& player, const std::string& room) {
+const char* ClosedTableErrorKey(const Json& player, const std::string& room) {
   return !room.empty() && player.Get("postedResult", "") == room ? "error_result_posted"
                                                                  : "error_table_gone";
 }

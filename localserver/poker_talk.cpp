@@ -19,14 +19,14 @@ std::string_view TypeOfLine(std::string_view id) {
 /// Lets one of the bots for which `holds` is true say something after a moment, unless a bot has
 /// just spoken.
 template <size_t count, class Holds>
-void LetSay(Backend& backend, PokerTable& table, const std::string_view (&lines)[count],
-            double seconds, const Holds& holds) {
+void ScheduleChatLine(Backend& backend, PokerTable& table, const std::string_view (&lines)[count],
+                      double seconds, const Holds& holds) {
   if (table.line.due > 0 || backend.Now() + seconds - table.lastLine < secondsBetweenLines) return;
   std::vector<const PokerSeat*> speakers;
   for (const PokerSeat& seat : table.seats)
     if (seat.userId != 0 && !seat.isPlayer && holds(seat)) speakers.push_back(&seat);
   if (speakers.empty()) return;
-  Chance chance(backend);
+  SavedRandom chance(backend);
   table.line = {speakers[size_t(chance.Below(int(speakers.size())))]->userId,
                 lines[chance.Below(count)], backend.Now() + seconds};
 }
@@ -35,10 +35,10 @@ bool Anybody(const PokerSeat&) { return true; }
 
 void Greet(Backend& backend, PokerTable& table) {
   if (table.privacy != tutorialTable)  // there the client lets the bots greet
-    LetSay(backend, table, greetings, 3, Anybody);
+    ScheduleChatLine(backend, table, greetings, 3, Anybody);
 }
 void GreetBack(Backend& backend, PokerTable& table, std::string_view id) {
-  if (id == greetings[0]) LetSay(backend, table, greetings, 2, Anybody);
+  if (id == greetings[0]) ScheduleChatLine(backend, table, greetings, 2, Anybody);
 }
 
 void CommentHand(Backend& backend, PokerTable& table) {
@@ -53,10 +53,11 @@ void CommentHand(Backend& backend, PokerTable& table) {
               {"nickname", NameOf(backend, seat)},
               {"seatIndex", table.IndexOf(seat)},
               {"userId", seat.userId}}));
-    LetSay(backend, table, praise, 1, [&](const PokerSeat& other) { return &other != &seat; });
+    ScheduleChatLine(backend, table, praise, 1,
+                     [&](const PokerSeat& other) { return &other != &seat; });
   }
-  if (Chance(backend).Below(3) == 0)
-    LetSay(backend, table, complaints, 1, [&](const PokerSeat& seat) {
+  if (SavedRandom(backend).Below(3) == 0)
+    ScheduleChatLine(backend, table, complaints, 1, [&](const PokerSeat& seat) {
       return !seat.info->Folded && seat.wins == 0 &&
              seat.info->TotalBet >= 20 * game.bigBlindAmount;
     });

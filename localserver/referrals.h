@@ -7,6 +7,6 @@
 
 /// Returns the level that a bot has reached since a player brought it. It rises until the last
 /// reward can be claimed. 0 if nobody brought the bot.
-int LevelSinceBrought(const Backend& backend, int64_t userId);
+int ReferredBotLevel(const Backend& backend, int64_t userId);
 /// Lets two bots enter the player's code after a while.
-void SendNewcomers(Backend& backend, Json player);
+void ScheduleReferrals(Backend& backend, Json player);

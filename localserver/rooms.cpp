@@ -53,7 +53,7 @@ void Enter(Backend& backend, const std::string& zone, int64_t userId, const std:
 void TakeOut(Backend& backend, const std::string& room, int64_t userId) {
   for (const int link : LinksIn(backend, room, userId)) backend.TakeOut(link, room);
 }
-void CutOff(Backend& backend, const std::string& room, int64_t userId, const std::string& why) {
+void Disconnect(Backend& backend, const std::string& room, int64_t userId, const std::string& why) {
   for (const int link : LinksIn(backend, room, userId)) {
     backend.Send(link, {.kind = Message::Kind::Closing, .text = why});
     backend.Cut(link);

@@ -68,4 +68,4 @@ bool IsIn(const Backend& backend, const std::string& room, int64_t userId);
 void Enter(Backend& backend, const std::string& zone, int64_t userId, const std::string& room);
 void TakeOut(Backend& backend, const std::string& room, int64_t userId);
 /// Closes a player's links to a room. The client gets the reason, such as "idle".
-void CutOff(Backend& backend, const std::string& room, int64_t userId, const std::string& why);
+void Disconnect(Backend& backend, const std::string& room, int64_t userId, const std::string& why);

@@ -29,7 +29,7 @@ std::vector<std::string> FactsOf(const Json& profile) {
 }  // namespace
 
 void ChooseAccountConfirmComponent::OnCreate() {
-  CodeInput->OnChange.Add(this, [this] { ConfirmButton->SetEnabled(IsTyped()); });
+  CodeInput->OnChange.Add(this, [this] { ConfirmButton->SetEnabled(IsCodeCorrect()); });
 }
 void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
   const auto argument = choice.As<Json>();
@@ -52,9 +52,11 @@ void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
   ConfirmButton->SetEnabled(false);
 }
 
-bool ChooseAccountConfirmComponent::IsTyped() const { return CodeInput->value() == confirmCode; }
+bool ChooseAccountConfirmComponent::IsCodeCorrect() const {
+  return CodeInput->value() == confirmCode;
+}
 void ChooseAccountConfirmComponent::Confirmed() {
-  if (!IsTyped()) return;
+  if (!IsCodeCorrect()) return;
   confirmed_ = true;
   Close();
 }

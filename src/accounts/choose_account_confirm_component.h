@@ -15,7 +15,7 @@ class ChooseAccountConfirmComponent : public PopupBase {
 
  private:
   void OnCreate() override;
-  bool IsTyped() const;
+  bool IsCodeCorrect() const;
   void Confirmed();
 
   Ref<Label> txtSubtitle, txtFooter;

@@ -47,7 +47,7 @@ void ConnectAccountController::ConnectAccountProvider(const std::string& provide
                                                       const std::string& provider) {
   lastConnectProvider_ = provider;
   lastToken_ = providerToken;
-  TellOf("ConnectAccount");
+  ReportToAnalytics("ConnectAccount");
   ShowLoadingUntilAnswered(
       ExternalCommunicator::Instance().userService().ConnectAccount(provider, providerToken));
 }
@@ -64,10 +64,10 @@ void ConnectAccountController::OnConnectAccountProviderResponse(Json reply) {
   const std::string result = reply.Get("result", "");
   PopupManager& popups = PopupManager::Instance();
   if (result == "chooseProfile") {
-    TellOf("ConnectAccountProviderResponse_chooseProfile");
+    ReportToAnalytics("ConnectAccountProviderResponse_chooseProfile");
     popups.Open(popupOf<ChooseAccountPopup>, reply);
   } else if (result == "connected") {
-    TellOf("OnConnectAccountProviderResponse_connected");
+    ReportToAnalytics("OnConnectAccountProviderResponse_connected");
     popups.ClosePopup(popupOf<LoginOrCreateAccountComponent>);
     SaveLastLogin();
     ApplicationManager::Instance().RestartGame();
@@ -104,7 +104,7 @@ void ConnectAccountController::OnChooseProfileResponse(Json reply) {
   const bool isChosen = reply.Get<bool>("result");
   PopupManager::Instance().ClosePopup(popupOf<ChooseAccountPopup>);
   PopupManager::Instance().ClosePopup(popupOf<LoginOrCreateAccountComponent>);
-  TellOf(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
+  ReportToAnalytics(isChosen ? "OnChooseProfileResponseSucces" : "OnChooseProfileResponseFailed");
   if (!isChosen) {
     lastToken_.clear();
     return ShowIfUnanswered({});  // the backend accepts the choice only for a limited time
@@ -131,6 +131,6 @@ void ConnectAccountController::OnCorvaneLoginResponse(Json reply) {
   PopupManager::Instance().Open(popupOf<LoginOrCreateAccountComponent>, error);
 }
 
-void ConnectAccountController::TellOf(const std::string& action) const {
+void ConnectAccountController::ReportToAnalytics(const std::string& action) const {
   AnalyticsHandler::Instance().DeltaApplicationEvent(action, "Connect_" + lastConnectProvider_);
 }

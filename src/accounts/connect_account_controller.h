@@ -41,7 +41,7 @@ class ConnectAccountController : public Manager<ConnectAccountController> {
   void OnChooseProfileResponse(Json reply);
   void OnCorvaneLoginResponse(Json reply);
   void ShowLoadingUntilAnswered(int callId);
-  void TellOf(const std::string& action) const;
+  void ReportToAnalytics(const std::string& action) const;
 
   bool facebookConnecting_ = false;
   std::string lastConnectProvider_;

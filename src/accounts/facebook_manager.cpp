@@ -66,7 +66,7 @@ void FacebookManager::LoginCallback(const FacebookResult& result) {
 }
 void FacebookManager::FailLogin(const std::string& why) { OnLoginCallbackError(why); }
 
-void FacebookManager::checkFacebookPermissions(Reply<Permissions> onComplete) {
+void FacebookManager::checkFacebookPermissions(Callback<Permissions> onComplete) {
   Facebook::Instance().Get("/me/permissions", {}, {this, [=, this](const FacebookResult& result) {
                                                      onComplete(Check(result));
                                                    }});
@@ -97,7 +97,7 @@ void FacebookManager::askPublishPermissions() {
 
 void FacebookManager::PostScreenShot(const Shared<Picture>& picture, const std::string& message,
                                      Facebook::Done onComplete) {
-  const std::string name = fmt::format("dsv3_{}.png", Random::Whole(0, 100'000'000));
+  const std::string name = fmt::format("dsv3_{}.png", Random::NextInt(0, 100'000'000));
   Facebook::Instance().Post("me/photos", {{"message", message}}, {"image", name, picture->Png()},
                             std::move(onComplete));
 }

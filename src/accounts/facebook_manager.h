@@ -30,7 +30,7 @@ class FacebookManager : public Manager<FacebookManager> {
   /// Adds a permission that the next login asks for.
   void addPermission(std::string name, bool isRequired);
   enum class Permissions { Granted, Missing, Unknown };
-  void checkFacebookPermissions(Reply<Permissions> onComplete);
+  void checkFacebookPermissions(Callback<Permissions> onComplete);
   bool hasPublishPermissions() const;
   void askPublishPermissions();
 

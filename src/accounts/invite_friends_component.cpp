@@ -34,7 +34,7 @@ void InviteFriendsComponent::CustomStart(const Value& excludedIds) {
        }});
 }
 void InviteFriendsComponent::TakeFriends(const Json& answer, const std::string& excludedIds) {
-  const std::vector<std::string> excluded = IdsIn(excludedIds);
+  const std::vector<std::string> excluded = SplitIds(excludedIds);
   all_.clear();
   for (const Json& one : answer["data"].items()) {
     const std::string id = one.Get("id", "");

@@ -8,7 +8,7 @@
 #include "net/user_game_info.h"
 #include "platform/crash_reports.h"
 
-void TakeLogin(const Json& reply) {
+void ApplyLogin(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   Log(LogLevel::Info, player.token.empty() ? "no login token is held" : "a login token is held");
   if (player.userId != -1) {  // another player has logged in during this run
@@ -28,7 +28,7 @@ void TakeLogin(const Json& reply) {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.setMasterVariable("userId", player.userId);
   backend.setMasterVariable("token", player.token);
-  if (reply["country"].IsText()) reply.Take("country", player.country);
+  if (reply["country"].IsText()) reply.TryGet("country", player.country);
   if (reply.Has("connectProviders"))
     ConnectProviderController::Instance().InitConnectProviders(reply["connectProviders"]);
   CrashReports::Instance().SetUser(std::to_string(player.userId), "", "");

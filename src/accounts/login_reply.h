@@ -3,4 +3,4 @@
 class Json;
 
 /// Takes over the player and the token from the backend's answer to a login.
-void TakeLogin(const Json& reply);
+void ApplyLogin(const Json& reply);

@@ -18,7 +18,7 @@ template class ClassTable<ShareImageComponent, Field<&ShareImageComponent::image
 
 namespace {
 /// Handles the end of a post. Shows only failures, because the popup is closed by then.
-void TellOfPost(const FacebookResult& result) {
+void HandlePostResult(const FacebookResult& result) {
   const Json answer = result.error.empty() ? Json::Parse(result.raw) : Json();
   const bool isPosted = answer.IsObject() && !answer.Has("error");
   const std::string error = isPosted || !result.error.empty()
@@ -58,8 +58,9 @@ void ShareImageComponent::SharePressed() {
 }
 void ShareImageComponent::ShareImage() {
   FacebookManager& facebook = FacebookManager::Instance();
-  facebook.PostScreenShot(imageTextureHolder->picture, MessageInput->value(),
-                          {&facebook, [](const FacebookResult& result) { TellOfPost(result); }});
+  facebook.PostScreenShot(
+      imageTextureHolder->picture, MessageInput->value(),
+      {&facebook, [](const FacebookResult& result) { HandlePostResult(result); }});
   Close();
 }
 /// If the player logs in but refuses the permission to post, don't ask again until they press the

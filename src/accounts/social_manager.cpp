@@ -54,7 +54,7 @@ Json AnswerOf(const FacebookResult& result) {
 }
 }  // namespace
 
-std::vector<std::string> IdsIn(const std::string& text) {
+std::vector<std::string> SplitIds(const std::string& text) {
   std::vector<std::string> ids;
   for (size_t from = 0; !text.empty() && from <= text.size();) {
     const size_t to = std::min(text.find(',', from), text.size());
@@ -70,16 +70,16 @@ Json FriendsWhoPlay(const Json& friends) {
   return playing;
 }
 
-void SocialManager::GetFriendsList(Reply<Json> onComplete) {
+void SocialManager::GetFriendsList(Callback<Json> onComplete) {
   AskForList(FacebookManager::friendsPath, &SocialManager::friendData_, std::move(onComplete));
 }
-void SocialManager::GetInvitableFriendsList(Reply<Json> onComplete) {
+void SocialManager::GetInvitableFriendsList(Callback<Json> onComplete) {
   AskForList(FacebookManager::invitableFriendsPath, &SocialManager::inviteAbleFriends_,
              std::move(onComplete));
 }
 /// Keeps only successful answers, so that the next call tries again after an error.
 void SocialManager::AskForList(const char* path, Json SocialManager::* kept,
-                               Reply<Json> onComplete) {
+                               Callback<Json> onComplete) {
   if (this->*kept) return onComplete(this->*kept);
   Facebook::Instance().Get(path, {}, {this, [=, this](const FacebookResult& result) {
                                         const Json answer = Json::Parse(result.raw);
@@ -87,7 +87,7 @@ void SocialManager::AskForList(const char* path, Json SocialManager::* kept,
                                         onComplete(answer);
                                       }});
 }
-void SocialManager::GetFBFriendsListStandalone(Reply<Json> onComplete) {
+void SocialManager::GetFBFriendsListStandalone(Callback<Json> onComplete) {
   Facebook::Instance().Get(FacebookManager::friendsPath,
                            {{"access_token", UserGameInfo::Instance().fbUserToken}},
                            {this, [=](const FacebookResult& result) {
@@ -117,7 +117,7 @@ void SocialManager::ShowInviteFriendsDialog() {
                                    .message = message_,
                                    .data = "{}",
                                    .recipients = {},
-                                   .excluded = IdsIn(invited)},
+                                   .excluded = SplitIds(invited)},
                                   {this, &SocialManager::appRequestCallback});
 }
 void SocialManager::appRequestCallback(const FacebookResult& result) {
@@ -152,7 +152,7 @@ void SocialManager::SendInviteToFriends(std::vector<std::string> ids, const std:
                                        const Json answer = AnswerOf(result);
                                        if (!answer) return;
                                        const std::string to = answer.Get("to", "");
-                                       if (!to.empty()) TellOfInvited(IdsIn(to).size());
+                                       if (!to.empty()) TellOfInvited(SplitIds(to).size());
                                        SaveFriendsInvitedTimeStamps(batch);
                                        SendInviteToFriends(ids, Translate("fbinvite_message"));
                                      }});

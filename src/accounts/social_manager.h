@@ -19,10 +19,10 @@ class SocialManager : public Manager<SocialManager> {
 
   // Lists of friends: Facebook's answer, whose "data" is the list. Once a list has arrived, it's
   // kept, and later calls get it at once.
-  void GetFriendsList(Reply<Json> onComplete);
-  void GetInvitableFriendsList(Reply<Json> onComplete);
+  void GetFriendsList(Callback<Json> onComplete);
+  void GetInvitableFriendsList(Callback<Json> onComplete);
   /// For builds whose hosting page has logged in to Facebook.
-  void GetFBFriendsListStandalone(Reply<Json> onComplete);
+  void GetFBFriendsListStandalone(Callback<Json> onComplete);
 
   // Invitations.
   /// Opens the dialogue. Players who aren't logged in to Facebook log in first and have to press
@@ -50,7 +50,7 @@ class SocialManager : public Manager<SocialManager> {
   void IncrementAchievement(GamesAchievement role, int steps);
 
  private:
-  void AskForList(const char* path, Json SocialManager::* kept, Reply<Json> onComplete);
+  void AskForList(const char* path, Json SocialManager::* kept, Callback<Json> onComplete);
   void appRequestCallback(const FacebookResult& result);
   void SaveFriendsInvitedTimeStamps(const std::vector<std::string>& ids);
 
@@ -61,6 +61,6 @@ class SocialManager : public Manager<SocialManager> {
 };
 
 /// Splits a list of ids that are separated by ",".
-std::vector<std::string> IdsIn(const std::string& text);
+std::vector<std::string> SplitIds(const std::string& text);
 /// Returns the friends who have the game, in the login call's format: [{"uid": "7001"}].
 Json FriendsWhoPlay(const Json& friends);

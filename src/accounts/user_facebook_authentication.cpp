@@ -78,7 +78,7 @@ void UserFacebookAuthentication::OnUserLoggedIn(Json reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.getUserData("general").Add("lastlogin", "facebook");
   player.savePlayerData("general");
-  TakeLogin(reply);
+  ApplyLogin(reply);
   player.connectProvider = "FACEBOOK";
   player.socialConnectProvider = "facebook";
   OnComplete();

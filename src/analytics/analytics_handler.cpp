@@ -19,7 +19,7 @@
 template class ClassTable<AnalyticsHandler>;
 
 namespace {
-constexpr double aliveEvery = 60;  // seconds between two events
+constexpr double keepAliveInterval = 60;  // seconds between two events
 constexpr int64_t dayOfAccount = 86400;
 
 const UserGameInfo& Player() { return UserGameInfo::Instance(); }
@@ -31,16 +31,16 @@ std::string ChannelOf(const std::string& source, const std::string& campaign, bo
   return isOrganic ? "Organic" : source + "::" + campaign;
 }
 void TellAttribution(AnalyticsHandler& teller, const char* event) {
-  Guarded(teller, event, [=] { Attribution::Instance().Track(event, {}); });
+  CallGuarded(teller, event, [=] { Attribution::Instance().Track(event, {}); });
 }
 }  // namespace
 
 // Start-up.
 
-void AnalyticsHandler::Init(Reply<bool> onComplete) {
+void AnalyticsHandler::Init(Callback<bool> onComplete) {
   DebugLogger::LogGameEvent("Init Analytics Handler");
   onComplete_ = std::move(onComplete);
-  const bool isAsked = Guarded(*this, "Init", [this] {
+  const bool isAsked = CallGuarded(*this, "Init", [this] {
     if (!IsKindle()) StartWebAnalytics();
     AppAnalytics::Instance().SetUser(std::to_string(Player().userId));
     Event<ErrorMessageObject>& errors =
@@ -79,21 +79,21 @@ void AnalyticsHandler::StartEvents() {
                  {this, &AnalyticsHandler::OnEngagement});
 }
 void AnalyticsHandler::TellNewPlayer() {
-  Tell("newPlayer",
-       {{"userCountry", Player().GetCountry()},
-        {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
-       Sets::None);
+  Report("newPlayer",
+         {{"userCountry", Player().GetCountry()},
+          {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
+         ParameterSet::None);
 }
 /// Reports who referred the player, according to the hosting page.
 void AnalyticsHandler::TellAffiliate() {
   const std::string &source = Player().affiliateId, &campaign = Player().campainId;
   const bool isOrganic = source == "Organic" && campaign == "Organic";
-  Tell("appsFlyerAttribution",
-       {{"afAttrMediaSource", source},
-        {"afAttrCampaign", campaign},
-        {"acquisitionChannel", ChannelOf(source, campaign, isOrganic)},
-        {"afAttrStatus", isOrganic ? "ORGANIC" : "NON-ORGANIC"}},
-       Sets::None);
+  Report("appsFlyerAttribution",
+         {{"afAttrMediaSource", source},
+          {"afAttrCampaign", campaign},
+          {"acquisitionChannel", ChannelOf(source, campaign, isOrganic)},
+          {"afAttrStatus", isOrganic ? "ORGANIC" : "NON-ORGANIC"}},
+         ParameterSet::None);
 }
 
 void AnalyticsHandler::StartAttribution() {
@@ -115,31 +115,31 @@ void AnalyticsHandler::OnConversion(std::string text) {
     return get(name).empty() ? Json() : Json(get(name));
   };
   const std::string source = get("media_source"), campaign = get("campaign");
-  Tell("appsFlyerAttribution",
-       {{"afAttrMediaSource", source},
-        {"afAttrCampaign", campaign},
-        {"acquisitionChannel", ChannelOf(source, campaign, source.empty() && campaign.empty())},
-        {"afAttrStatus", Upper(get("af_status"))},
-        {"afAttrMessage", get("af_message")},
-        {"afAttrClickID", get("clickid")},
-        {"afAttrSiteID", get("af_siteid")},
-        {"afAttrSub1", get("af_sub1")},
-        {"afAttrSub2", get("af_sub2")},
-        {"afAttrSub3", get("af_sub3")},
-        {"afAttrSub4", get("af_sub4")},
-        {"afAttrSub5", get("af_sub5")},
-        {"afAttrClickTime", unlessEmpty("click_time")},
-        {"afAttrInstallTime", unlessEmpty("install_time")},
-        {"afAttrAgency", get("agency")},
-        {"afAttrIsFacebook", data.Get<bool>("is_fb")},
-        {"afAttrAdgroupName", get("adgroup_name")},
-        {"afAttrAdgroupID", get("adgroup_id")},
-        {"afAttrCampaignID", get("campaign_id")},
-        {"afAttrAdsetName", get("adset_name")},
-        {"afAttrAdsetID", get("adset_id")},
-        {"afAttrAdID", get("ad_id")},
-        {"appsflyerRawData", text}},
-       Sets::None);
+  Report("appsFlyerAttribution",
+         {{"afAttrMediaSource", source},
+          {"afAttrCampaign", campaign},
+          {"acquisitionChannel", ChannelOf(source, campaign, source.empty() && campaign.empty())},
+          {"afAttrStatus", Upper(get("af_status"))},
+          {"afAttrMessage", get("af_message")},
+          {"afAttrClickID", get("clickid")},
+          {"afAttrSiteID", get("af_siteid")},
+          {"afAttrSub1", get("af_sub1")},
+          {"afAttrSub2", get("af_sub2")},
+          {"afAttrSub3", get("af_sub3")},
+          {"afAttrSub4", get("af_sub4")},
+          {"afAttrSub5", get("af_sub5")},
+          {"afAttrClickTime", unlessEmpty("click_time")},
+          {"afAttrInstallTime", unlessEmpty("install_time")},
+          {"afAttrAgency", get("agency")},
+          {"afAttrIsFacebook", data.Get<bool>("is_fb")},
+          {"afAttrAdgroupName", get("adgroup_name")},
+          {"afAttrAdgroupID", get("adgroup_id")},
+          {"afAttrCampaignID", get("campaign_id")},
+          {"afAttrAdsetName", get("adset_name")},
+          {"afAttrAdsetID", get("adset_id")},
+          {"afAttrAdID", get("ad_id")},
+          {"appsflyerRawData", text}},
+         ParameterSet::None);
   const std::string affiliate = get("af_sub5");
   if (Player().isNew() && !affiliate.empty())
     ExternalCommunicator::Instance().userService().RegisterAffiliate(affiliate);
@@ -151,12 +151,12 @@ void AnalyticsHandler::OnEngagement(Json answer) {
   UserGameInfo& player = UserGameInfo::Instance();
   const SettingsTable settings(parameters, "startGame");
   GameSettings::TakeAll(settings);
-  settings.Take("engagementDiscountGroup", player.engagementDiscountGroup);
-  settings.Take("engagementBonusCollectGroup", player.engagementBonusCollectGroup);
-  settings.Take("engagementIAPGroup", player.engagementIAPGroup);
-  settings.Take("engagementPromoMessageGroup", player.engagementPromoMessageGroup);
-  settings.Take("engagementOfferGroup", player.engagementOfferGroup);
-  settings.Take("engagementComfortPriceGroup", player.engagementComfortPriceGroup);
+  settings.TryGet("engagementDiscountGroup", player.engagementDiscountGroup);
+  settings.TryGet("engagementBonusCollectGroup", player.engagementBonusCollectGroup);
+  settings.TryGet("engagementIAPGroup", player.engagementIAPGroup);
+  settings.TryGet("engagementPromoMessageGroup", player.engagementPromoMessageGroup);
+  settings.TryGet("engagementOfferGroup", player.engagementOfferGroup);
+  settings.TryGet("engagementComfortPriceGroup", player.engagementComfortPriceGroup);
   if (settings.Has("scalableShopBanner")) {
     player.scalableShopBanner = settings.Texts().at("scalableShopBanner") == "1";
     player.scalableShopBannerSet = true;
@@ -178,16 +178,16 @@ std::string AnalyticsHandler::GetDeltaSessionID() const {
 void AnalyticsHandler::KeepAlive() {
   CancelCalls("keep alive");
   // Plan the next call first: a service may throw below.
-  CallLater("keep alive", aliveEvery, [this] { KeepAlive(); });
+  CallLater("keep alive", keepAliveInterval, [this] { KeepAlive(); });
   if (isWebStarted_) WebAnalytics::Instance().LogEvent("LoadTest", "KeepAlive", "Actives", 1);
-  Tell("updateEvent",
-       {{"userCountry", Player().GetCountry()},
-        {"appVersion", QConfig::Config().appVersion},
-        {"gameLanguage", Language()},
-        {"sessionCount", Player().loginCount},
-        {"isElite", int(Player().isElite)},
-        {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
-       Sets::None);
+  Report("updateEvent",
+         {{"userCountry", Player().GetCountry()},
+          {"appVersion", QConfig::Config().appVersion},
+          {"gameLanguage", Language()},
+          {"sessionCount", Player().loginCount},
+          {"isElite", int(Player().isElite)},
+          {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
+         ParameterSet::None);
 }
 void AnalyticsHandler::OnError(ErrorMessageObject error) {
   const std::string code = std::to_string(error.MessageCode);
@@ -198,7 +198,7 @@ void AnalyticsHandler::OnQuit() { EventAnalytics::Instance().Stop(); }
 
 void AnalyticsHandler::LogGoogleUserScreen(Text screen) {
   DebugLogger::LogGameEvent("Player sees:" + screen);
-  Guarded(*this, "LogGoogleUserScreen", [&] {
+  CallGuarded(*this, "LogGoogleUserScreen", [&] {
     if (isWebStarted_) WebAnalytics::Instance().LogScreen(screen);
     AppAnalytics::Instance().SetScreen(screen, screen);
   });
@@ -217,7 +217,7 @@ void AnalyticsHandler::AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCr
 void AnalyticsHandler::RecordEvent(const std::string& name, Json parameters,
                                    bool addDefaultParameters) {
   if (!isRecording_) return;
-  Guarded(*this, "RecordEvent", [&] {
+  CallGuarded(*this, "RecordEvent", [&] {
     if (addDefaultParameters) AddDefaultParameters(parameters);
     EventAnalytics::Instance().Record(name, parameters);
   });
@@ -238,7 +238,7 @@ void AnalyticsHandler::AddDefaultParameters(Json& parameters) const {
   parameters.Put("totalHandsPlayed", player.totalHandsPlayed);
   parameters.Put("startDate", GetDeltaTimeStampFromUnixTime(player.AccountCreatedAt));
   parameters.Put("teamID", -1);
-  OnTellTeam(parameters, false);
+  OnAddTeamParameters(parameters, false);
 }
 
 std::string AnalyticsHandler::GetDeltaTimeStampFromUnixTime(int64_t unixTime) {

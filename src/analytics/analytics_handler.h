@@ -24,7 +24,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
 
   /// Starts the services and asks which experiments include this player. Calls onComplete once, in
   /// a later frame, with whether there was an answer.
-  void Init(Reply<bool> onComplete);
+  void Init(Callback<bool> onComplete);
   Json getEngagementData() const;  // the parameters of that answer, all as text
   std::string GetDeltaSessionID() const;
 
@@ -38,7 +38,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void TrackPurchase(const PaidPackage& purchase);
   /// Raised so that rooms can add the player's team to the parameters: only its id or, if true is
   /// passed, everything about it.
-  Event<Json, bool> OnTellTeam;
+  Event<Json, bool> OnAddTeamParameters;
 
   // Application, screens and navigation.
   void DeltaApplicationEvent(Text appAction, Text appActionType);
@@ -143,7 +143,7 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
 
  private:
   using Parameters = std::vector<std::pair<const char*, Json>>;  // empty values are left out
-  enum class Sets { None, Default, TeamAndDefault };
+  enum class ParameterSet { None, Default, TeamAndDefault };
 
   void OnQuit() override;
 
@@ -159,13 +159,14 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void KeepAlive();
   void OnError(ErrorMessageObject error);
 
-  void Tell(const char* event, const Parameters& parameters, Sets sets = Sets::Default);
+  void Report(const char* event, const Parameters& parameters,
+              ParameterSet sets = ParameterSet::Default);
   /// Reports an event whose first parameters are the saloon's type, name and uid.
-  void TellOf(const SaloonFacts& saloon, const char* event, Parameters parameters = {});
+  void ReportAtSaloon(const SaloonFacts& saloon, const char* event, Parameters parameters = {});
   static Parameters RevengeParameters(Text action, const RevengeSpots& spots);
   void AddDefaultParameters(Json& parameters) const;
 
-  Reply<bool> onComplete_;
+  Callback<bool> onComplete_;
   Json engagement_ = Json::Object();
   bool isRecording_ = false;
   bool isWebStarted_ = false;

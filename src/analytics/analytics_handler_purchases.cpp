@@ -28,7 +28,7 @@ double PaidPackage::Dollars() const {
 }
 
 void AnalyticsHandler::TrackPurchase(const PaidPackage& purchase) {
-  Guarded(*this, "TrackPurchase", [&] {
+  CallGuarded(*this, "TrackPurchase", [&] {
     if (isWebStarted_)
       WebAnalytics::Instance().LogTransaction(purchase.sku, "In-Game Store", purchase.Dollars(), 0,
                                               0);
@@ -64,7 +64,7 @@ void AnalyticsHandler::TrackPurchase(const PaidPackage& purchase) {
         {"adsShownThisSession", purchase.adsShownThisSession},
         {"productsSpent", PriceOf(purchase)},
     });
-    OnTellTeam(all, true);
+    OnAddTeamParameters(all, true);
     RecordEvent("transaction", all, true);
   });
 }
@@ -80,7 +80,7 @@ AnalyticsHandler::Parameters AnalyticsHandler::RevengeParameters(Text action,
           {"revengePopupPackageNameSpot3", spots[2].packageName}};
 }
 void AnalyticsHandler::DeltaRevengeActionEvent(Text actionName, const RevengeSpots& spots) {
-  Tell("revengePopupEvent", RevengeParameters(actionName, spots));
+  Report("revengePopupEvent", RevengeParameters(actionName, spots));
 }
 void AnalyticsHandler::DeltaRevengePurchaseActionEvent(Text actionName, const RevengeSpots& spots,
                                                        bool isSale, Text packageName, Text sku) {
@@ -95,5 +95,5 @@ void AnalyticsHandler::DeltaRevengePurchaseActionEvent(Text actionName, const Re
                              {"isSale", isSale},
                              {"userSegment", player.userSegment}};
   parameters.insert(parameters.end(), bought.begin(), bought.end());
-  Tell("revengePopupEvent", parameters);
+  Report("revengePopupEvent", parameters);
 }

@@ -23,7 +23,7 @@ void BjCharactersManager::InitCharacters(int numPlayers) {
 }
 BjCharactersManager::Character& BjCharactersManager::AddCharacter() {
   Object& figure = Instantiate("pokerroom/objects/Character", object(), Start::Hidden);
-  figure.Wake();
+  figure.EnsureCreated();
   return characters_.emplace_back(-1, figure.Require<CharacterComponent>());
 }
 Found<CharacterComponent> BjCharactersManager::GetCharacter(int playerIndex) const {

@@ -14,23 +14,23 @@ template class ClassTable<BjChipsComponent, Field<&BjChipsComponent::sprite>,
 template class ClassTable<BjChipsManager>;
 
 namespace {
-constexpr size_t stacksAtFirst = 16;
+constexpr size_t initialStacks = 16;
 constexpr double chipFlight = 0.15, carrySeconds = 0.25, beforeCarry = 0.5;  // seconds
-constexpr glm::vec3 onTheWay{-1.3f, 0.67f, 0};  // a stop between both sides' cards
+constexpr glm::vec3 carryStop{-1.3f, 0.67f, 0};  // a stop between both sides' cards
 constexpr const char* stakeFolder = "ex_assets/Blackjack/";
 }  // namespace
 
 void BjChipsComponent::ShowChips(const std::string& imageId) {
-  const std::string known = KnownPicture(stakeFolder + imageId);
+  const std::string known = ExistingPictureName(stakeFolder + imageId);
   if (!known.empty()) sprite->picture = known;
 }
 
 void BjChipsManager::InitChips() {
-  while (stacks_.size() < stacksAtFirst) AddStack();
+  while (stacks_.size() < initialStacks) AddStack();
 }
 size_t BjChipsManager::AddStack() {
   Object& stack = Instantiate("blackjack/objects/BjChips", object(), Start::Hidden);
-  stack.Wake();
+  stack.EnsureCreated();
   stacks_.push_back({.component = stack.Require<BjChipsComponent>()});
   return stacks_.size() - 1;
 }
@@ -84,24 +84,24 @@ void BjChipsManager::DoSplit(int handId) {
 }
 
 void BjChipsManager::LostChips(int handId) {
-  CarryOff(handId, BlackjackPositionManager::Instance().GetDealerPosition());
+  CarryToStop(handId, BlackjackPositionManager::Instance().GetDealerPosition());
 }
 void BjChipsManager::WonChips(int handId) {
-  CarryOff(handId, BlackjackPositionManager::Instance().GetCharacterPosition());
+  CarryToStop(handId, BlackjackPositionManager::Instance().GetCharacterPosition());
 }
-void BjChipsManager::CarryOff(int handId, glm::vec3 to) {
+void BjChipsManager::CarryToStop(int handId, glm::vec3 to) {
   const size_t stack = FindStack(handId);
   if (stack == stacks_.size()) return;
   Object& chips = stacks_[stack].component->object();
   const glm::vec3 from = chips.WorldPosition();
-  chips.SetWorldPosition(onTheWay);
+  chips.SetWorldPosition(carryStop);
   Flight{.from = from, .seconds = carrySeconds}.Start(chips, table_.id(), this,
-                                                      &BjChipsManager::CarryOn, stack, to);
+                                                      &BjChipsManager::CarryToTarget, stack, to);
 }
-void BjChipsManager::CarryOn(size_t stack, glm::vec3 to) {
+void BjChipsManager::CarryToTarget(size_t stack, glm::vec3 to) {
   Object& chips = stacks_[stack].component->object();
   chips.SetWorldPosition(to);
-  Flight{.from = onTheWay, .seconds = carrySeconds, .delay = beforeCarry}.Start(
+  Flight{.from = carryStop, .seconds = carrySeconds, .delay = beforeCarry}.Start(
       chips, table_.id(), this, &BjChipsManager::carryDone, stack);
 }
 void BjChipsManager::carryDone(size_t stack) {

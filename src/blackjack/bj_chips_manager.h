@@ -44,8 +44,8 @@ class BjChipsManager : public Component {
   size_t AddStack();
   size_t FindStack(int handId) const;  // returns stacks_.size() if there is none
   void placeDone(size_t stack, bool already);
-  void CarryOff(int handId, glm::vec3 to);
-  void CarryOn(size_t stack, glm::vec3 to);
+  void CarryToStop(int handId, glm::vec3 to);
+  void CarryToTarget(size_t stack, glm::vec3 to);
   void carryDone(size_t stack);
   void Rest() {}
   void disableChips(size_t stack);

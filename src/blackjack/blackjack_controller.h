@@ -74,11 +74,11 @@ class BlackjackController : public Component {
   // The handlers of the queued events. blackjack_commands.h refers to them by name.
   void OnPlayerAddedToSeat(Json payload);
   void OnAskBet(Json payload) {
-    if (!IsAnswered(payload)) Show(OnAskBetAction, payload);
+    if (!TryResendDecision(payload)) Show(OnAskBetAction, payload);
   }
   void OnInitRound(Json payload) { Show(OnInitRoundAction, payload); }
   void OnNextAction(Json payload) {
-    if (!IsAnswered(payload)) Show(OnNextActionAction, payload);
+    if (!TryResendDecision(payload)) Show(OnNextActionAction, payload);
   }
   void OnHit(Json payload) { Show(OnHitAction, payload); }
   void OnDouble(Json payload) { Show(OnDoubleAction, payload); }
@@ -101,8 +101,8 @@ class BlackjackController : public Component {
   void DropDamaged(const std::string& what);
   /// If the player decided while the link was closed and the room now repeats that question, sends
   /// the decision and returns true.
-  bool IsAnswered(const Json& question);
-  void OweAsBooked();
+  bool TryResendDecision(const Json& question);
+  void TrackUnshownBookings();
 
   // Events outside the queue.
   void OnErrorEvent(Json payload);
@@ -125,10 +125,10 @@ class BlackjackController : public Component {
   bool isRetry_ = false, hasFailed_ = false;
   bool playerSitDown_ = false;
   bool hasStake_ = false;
-  bool mayComeBack_ = false;  // whether to rejoin the room after a damaged event
-  bool updateLock_ = false;   // set while a win is paid out, which isn't a purchase of chips
-  bool isOver_ = false;       // the session has ended; it is reported only once
-  std::string question_;      // the room's last question, as JSON text
+  bool canRejoin_ = false;   // whether to rejoin the room after a damaged event
+  bool updateLock_ = false;  // set while a win is paid out, which isn't a purchase of chips
+  bool isOver_ = false;      // the session has ended; it is reported only once
+  std::string question_;     // the room's last question, as JSON text
   // Booked by the room, but not shown by the view yet.
   int64_t owedChips_ = 0, owedXp_ = 0;
 };

@@ -42,7 +42,7 @@ const SaloonGame blackjack{
     }};
 
 /// Returns why the player can't sit down in a saloon; "" if they can.
-std::string RefusalAt(const Location& saloon) {
+std::string EntryRefusal(const Location& saloon) {
   if (saloon.closedByServer() || BlackjackBetsAt(saloon).empty())
     return LocalizationController::Text("blackjack_closed",
                                         {LocalizationController::Text(saloon.languageKeyName())});
@@ -51,8 +51,8 @@ std::string RefusalAt(const Location& saloon) {
 }
 }  // namespace
 
-std::vector<BlackjackBet> SomeBets(const std::vector<BlackjackBet>& all, size_t first,
-                                   size_t count) {
+std::vector<BlackjackBet> SliceBets(const std::vector<BlackjackBet>& all, size_t first,
+                                    size_t count) {
   const size_t begin = std::min(first, all.size()), end = std::min(begin + count, all.size());
   return {all.begin() + long(begin), all.begin() + long(end)};
 }
@@ -65,7 +65,7 @@ void BlackjackGamesController::StartBlackjackGame(const std::string& gameId, con
     return OnAllGameSessionsEnded();
   }
   saloon->checkLocationAccess();
-  if (const std::string refusal = reconnect ? "" : RefusalAt(*saloon); !refusal.empty()) {
+  if (const std::string refusal = reconnect ? "" : EntryRefusal(*saloon); !refusal.empty()) {
     ShowNotice(LocalizationController::Text(saloon->languageKeyName()), refusal,
                LocalizationController::Text("error_ok"));
     return OnAllGameSessionsEnded();
@@ -146,8 +146,8 @@ void BlackjackGamesController::ChooseGroup(const Location& saloon, int group) {
   chosenBetsConfig = group;
   ChosenBets.clear();
   if (group >= 1 && group <= 3)
-    ChosenBets = SomeBets(BlackjackBetsAt(saloon), size_t(group - 1) * 4);
+    ChosenBets = SliceBets(BlackjackBetsAt(saloon), size_t(group - 1) * 4);
 }
 std::vector<BlackjackBet> BlackjackGamesController::BetsAt(const Location& saloon) const {
-  return ChosenBets.empty() ? SomeBets(BlackjackBetsAt(saloon), 0) : ChosenBets;
+  return ChosenBets.empty() ? SliceBets(BlackjackBetsAt(saloon), 0) : ChosenBets;
 }

@@ -58,5 +58,5 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
 };
 
 /// Returns up to `count` stakes, beginning with index `first`.
-std::vector<BlackjackBet> SomeBets(const std::vector<BlackjackBet>& all, size_t first,
-                                   size_t count = 4);
+std::vector<BlackjackBet> SliceBets(const std::vector<BlackjackBet>& all, size_t first,
+                                    size_t count = 4);

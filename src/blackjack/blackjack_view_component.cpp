@@ -131,12 +131,12 @@ void BlackjackViewComponent::HandleOnPlayerAddedToSeat(const BlackjackPlayerData
                              player.playerShirtId, player.playerPinId);
   BlackjackPositionManager::Instance().SplitCards(player.bjHands.size() > 2);
   for (const BlackjackHandData& hand : player.bjHands)
-    if (!hand.busted && hand.amountWon <= 0) PutBack(hand);
+    if (!hand.busted && hand.amountWon <= 0) RestoreHand(hand);
   playerSeatIndex_ = player.index;
   controller_->HandleOnActionTimeout(0);
 }
 /// Restores a hand after the player has rejoined. Its stake is already deducted from the balance.
-void BlackjackViewComponent::PutBack(const BlackjackHandData& hand) {
+void BlackjackViewComponent::RestoreHand(const BlackjackHandData& hand) {
   for (const PokerCard& card : hand.cards)
     if (hand.id == 0) cards_->CardToDealer(card, card.valueNumber() != coveredCard, true);
     else cards_->CardToPlayer(hand.id, card, true, true);

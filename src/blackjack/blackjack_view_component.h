@@ -33,7 +33,7 @@ class BlackjackViewComponent : public Component {
   Routine Finish(Routine shown);
 
   void HandleOnPlayerAddedToSeat(const BlackjackPlayerData& player);
-  void PutBack(const BlackjackHandData& hand);
+  void RestoreHand(const BlackjackHandData& hand);
   void HandleOnNextAction(const NextDecisionData& decision);
   void HandleOnProcessBjAction(const std::string& action, int handId, int64_t betAmount);
 

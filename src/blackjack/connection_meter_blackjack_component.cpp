@@ -42,7 +42,7 @@ void ConnectionMeterBlackjackComponent::OnConnectionChanged(float response) {
 }
 void ConnectionMeterBlackjackComponent::Show(float fill, bool lost, const char* message) {
   frontSprite->fill = fill;
-  frontSprite->color = Named(fill > 0.4f ? "lilac" : "chilli");
+  frontSprite->color = PaletteColor(fill > 0.4f ? "lilac" : "chilli");
   cross->SetActive(lost);
   goMessage->SetActive(message);
   if (message) txtMessage->SetText(LocalizationController::Localize(*txtMessage, message));

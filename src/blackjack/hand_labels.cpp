@@ -16,7 +16,7 @@ void GUIElementCardsInfo::Show(const std::string& text) { value->SetText(text); 
 Found<GUIElementCardsInfo> HandLabels::Find(int handIndex) const {
   const auto label = shown_.find(handIndex);
   if (label != shown_.end()) return label->second.Get();
-  Log(LogLevel::Info, fmt::format("No {} found with handIndex {}", what_, handIndex));
+  Log(LogLevel::Info, fmt::format("No {} found with handIndex {}", labelKind_, handIndex));
   return nullptr;
 }
 void HandLabels::Show(int handIndex, const std::string& text) {

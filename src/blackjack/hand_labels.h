@@ -25,7 +25,7 @@ class HandLabels : public Component {
   void Hide(int handIndex);
 
  protected:
-  explicit HandLabels(const char* what) : what_(what) {}
+  explicit HandLabels(const char* what) : labelKind_(what) {}
   virtual glm::vec3 PlaceOf(int handIndex) const = 0;  // in world coordinates
 
   Pool<GUIElementCardsInfo> info;
@@ -33,7 +33,7 @@ class HandLabels : public Component {
  private:
   Found<GUIElementCardsInfo> Find(int handIndex) const;
 
-  const char* what_;  // the kind of label, for the log
+  const char* labelKind_;  // the kind of label, for the log
   std::map<int, Ref<GUIElementCardsInfo>> shown_;
 };
 

@@ -6,7 +6,7 @@
 
 Client::Client(Screen& screen, const MakeHttp& makeHttp) : screen_(screen), http_(makeHttp()) {
   Input::Instance();
-  OfWorld<LocalFacebook>().server = launch.server;
+  WorldSingleton<LocalFacebook>().server = launch.server;
   world.OnDraw.Add(this, [this] {
     if (draw_) screen_.Draw();
   });

@@ -88,22 +88,22 @@ class Journey {
 
   const std::string shots_;
   const JourneyWorld world_;
-  std::deque<Step> steps_;            // still to come
-  std::optional<Step> step_;          // the current one
-  double seconds_ = 0;                // game time since the step began
-  int frame_ = 0;                     // frames since the step began
-  std::clock_t frameBegun_ = 0;       // processor time that was used when the frame began
-  glm::vec2 point_{0, 0};             // where the pointer was pressed
-  std::string log_;                   // everything logged so far
-  std::vector<std::string> errors_;   // logged since the last check
-  std::vector<std::string> allowed_;  // parts of errors that the next step may log
-  bool isUnlucky_ = false;            // errors are caused on purpose, so only exceptions count
-  long faults_ = FaultCount();        // number of exceptions so far
+  std::deque<Step> steps_;             // still to come
+  std::optional<Step> step_;           // the current one
+  double seconds_ = 0;                 // game time since the step began
+  int frame_ = 0;                      // frames since the step began
+  std::clock_t frameBegun_ = 0;        // processor time that was used when the frame began
+  glm::vec2 point_{0, 0};              // where the pointer was pressed
+  std::string log_;                    // everything logged so far
+  std::vector<std::string> errors_;    // logged since the last check
+  std::vector<std::string> allowed_;   // parts of errors that the next step may log
+  bool hasIntentionalErrors_ = false;  // errors are caused on purpose, so only exceptions count
+  long faults_ = FaultCount();         // number of exceptions so far
   std::vector<std::function<void()>> changes_;  // to the store, for the next start
   bool isEndExpected_ = false;                  // the script knows that the client has ended
 
-  double troubled_ = 0;  // when the map was last out of reach
-  int presses_ = 0;      // on the way to the map
-  int64_t account_ = 0;  // the one that recovers
-  int heartbeats_ = 0;   // received before those that count
+  double lastBlockedTime_ = 0;  // when the map was last out of reach
+  int presses_ = 0;             // on the way to the map
+  int64_t account_ = 0;         // the one that recovers
+  int heartbeats_ = 0;          // received before those that count
 };

@@ -49,11 +49,11 @@ std::string PlaceToPress(Chance& chance) {
 /// Something that a player does or that happens to them, and how often. It is a line of a script,
 /// in which BUTTON stands for a place where a tap does something, PLACE for any place, and 1..5 for
 /// one of these numbers.
-struct Deed {
+struct RandomAction {
   int often;
   const char* line;
 };
-constexpr Deed deeds[] = {
+constexpr RandomAction randomActions[] = {
     {44, "tap BUTTON"},
     {6, "tap PLACE"},
     {8, "drag BUTTON -1500..1500 -300..300"},
@@ -81,9 +81,9 @@ constexpr Deed deeds[] = {
 
 std::string LineByChance(Chance& chance) {
   int all = 0;
-  for (const Deed& deed : deeds) all += deed.often;
+  for (const RandomAction& deed : randomActions) all += deed.often;
   int left = Whole(chance, 1, all);
-  const Deed* deed = deeds;
+  const RandomAction* deed = randomActions;
   while ((left -= deed->often) > 0) ++deed;
 
   std::istringstream words(deed->line);

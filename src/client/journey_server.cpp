@@ -25,7 +25,7 @@ void JourneyServer::Change(const std::string& change) {
   const size_t blank = std::min(change.find(' '), change.size());
   const std::string what = change.substr(0, blank);
   const std::string number = change.substr(std::min(blank + 1, change.size()));
-  InnerServer::Mishap& next = inner_.next;
+  InnerServer::AnswerFault& next = inner_.next;
   if (what == "late") Parse(number, next.late);
   else if (what == "odd") Parse(number, next.odd.emplace());
   else if (what == "garbled") Parse(number, inner_.oddMessage.emplace());

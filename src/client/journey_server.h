@@ -26,7 +26,7 @@ class JourneyServer {
   /// Returns what the server stores about a player; null if there is no such player.
   Json PlayerOf(int64_t userId) const;
   std::string Kept() const { return inner_.backend.Kept().Print(); }  // about all players
-  bool isClientInformed() const { return inner_.isClientInformed; }
+  bool isClientInSync() const { return inner_.isClientInSync; }
   int heartbeats() const { return inner_.heartbeats; }
 
  private:

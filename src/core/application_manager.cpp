@@ -96,7 +96,7 @@ void ApplicationManager::IncreaseHeartbeatRateForPayment() {
   CallHeartBeat();
 }
 
-Routine ApplicationManager::TakeScreenShot(Reply<Shared<Picture>> onComplete) {
+Routine ApplicationManager::TakeScreenShot(Callback<Shared<Picture>> onComplete) {
   co_await FrameEnd();
   onComplete(Screen::Current().Capture());
 }

@@ -30,7 +30,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   bool asksForOffers = true;
 
   /// Passes the screen's picture at the end of this frame.
-  Routine TakeScreenShot(Reply<Shared<Picture>> onComplete);
+  Routine TakeScreenShot(Callback<Shared<Picture>> onComplete);
 
   // The player's options.
   bool chatSuggestions() const { return !disableChat() && chatSuggestions_.IsOn(); }

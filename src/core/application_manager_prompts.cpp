@@ -11,12 +11,12 @@ namespace {
 constexpr const char* timesRateShownKey = "timesRateShown";
 constexpr const char* pushTriggeredKey = "pushTriggered";
 constexpr const char* sessionsKey = "sessionsCounter";
-constexpr double earliestRating = 60;       // seconds after the start
-constexpr double pushPause = 25 * 60 * 60;  // seconds after a registration
+constexpr double minSecondsBeforeRating = 60;  // seconds after the start
+constexpr double pushPause = 25 * 60 * 60;     // seconds after a registration
 }  // namespace
 
 bool ApplicationManager::RatePopupAllowed() {
-  if (shownThisSession_ || World::Current().time() < earliestRating) return false;
+  if (shownThisSession_ || World::Current().time() < minSecondsBeforeRating) return false;
   if (PopupManager::IsPlaying()) return false;
   if (Device::Instance().isDesktop ||
       IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))

@@ -27,7 +27,7 @@ int CountOf(const std::string& text) {
   return count;
 }
 /// Gives the support desk the push token and the player's facts, just before it opens.
-void Introduce(const Json& facts) {
+void PrepareSupportDesk(const Json& facts) {
   SupportDesk& desk = SupportDesk::Instance();
   desk.SetPushToken(Push::Instance().token());
   desk.SetMetadata(facts);
@@ -72,7 +72,7 @@ void ApplicationManager::OpenCustomerService() {
   if (!HasSupportDesk()) return OpenUrl(WithUser(QConfig::Config().urlSupport));
   helpShiftActive_ = true;
   const Json facts = getMetaDataForSupport();
-  Introduce(facts);
+  PrepareSupportDesk(facts);
   SupportDesk::Instance().ShowFaq(facts);
 }
 void ApplicationManager::OpenContactForm() {
@@ -81,7 +81,7 @@ void ApplicationManager::OpenContactForm() {
   const int64_t userId = UserGameInfo::Instance().userId;
   if (userId != -1) SupportDesk::Instance().SetUserId(std::to_string(userId));
   const Json facts = getMetaDataForSupport();
-  Introduce(facts);
+  PrepareSupportDesk(facts);
   SupportDesk::Instance().ShowConversation(facts);
 }
 
@@ -90,7 +90,7 @@ void ApplicationManager::PollUnreadCount() {
   if (timePassedHelpshift_ <= unreadCountPause) return;
   timePassedHelpshift_ = 0;
   SupportDesk& desk = SupportDesk::Instance();
-  if (desk.available()) desk.AskUnreadCount();
+  if (desk.available()) desk.RequestUnreadCount();
 }
 void ApplicationManager::didReceiveNotificationCount(std::string count) {
   OnNotificationCount(CountOf(count));
@@ -104,7 +104,7 @@ void ApplicationManager::OpenForgotPassword() { OpenUrl(QConfig::Config().urlFor
 void ApplicationManager::OpenUrl(const std::string& url) {
   if (Lower(url).starts_with("mailto:"))
     return Log(LogLevel::Warning, "no web page to open: " + url);
-  Device::Instance().OpenAddress(url);
+  Device::Instance().OpenExternalUrl(url);
 }
 void ApplicationManager::OnNotOpened(std::string url) {
   if (Lower(url).starts_with("mailto:"))  // the address contains the whole message

@@ -20,7 +20,7 @@ Shared<AssetBundleEntry> AssetBundleController::AddSource(const std::string& url
   return entry;
 }
 
-Routine AssetBundleController::LoadAll(Reply<> onDone) {
+Routine AssetBundleController::LoadAll(Callback<> onDone) {
   const auto entries = *entries_;
   double totalTimeLoaded = 0;
   bool allContentDownloaded = true;

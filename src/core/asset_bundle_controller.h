@@ -15,7 +15,7 @@ class AssetBundleController : public Manager<AssetBundleController> {
   /// Registers a bundle. If one with the same file name is registered already, returns that one.
   static Shared<AssetBundleEntry> AddSource(const std::string& url, int version);
   /// Loads all registered bundles. onDone is called after the last one, even if some have failed.
-  static void PreloadAll(Reply<> onDone = {}) { Instance().LoadAll(std::move(onDone)); }
+  static void PreloadAll(Callback<> onDone = {}) { Instance().LoadAll(std::move(onDone)); }
   static void UnloadAllAssetBundles();
   static float loadProgress();  // 0 to 1
 
@@ -35,7 +35,7 @@ class AssetBundleController : public Manager<AssetBundleController> {
   template <class T>
   static T BuiltIn(const std::string& name);
   static const AssetBundleEntry* FindEntryOf(const std::string& assetName);
-  Routine LoadAll(Reply<> onDone);
+  Routine LoadAll(Callback<> onDone);
 
   static inline Lasting<std::vector<Shared<AssetBundleEntry>>> entries_;
 };

@@ -10,14 +10,14 @@
 ///
 /// The objects live as long as the program and may be defined in any order.
 template <class T>
-class Brought {
+class Registered {
  public:
   static const std::vector<const T*>& All() { return List(); }
 
  protected:
-  Brought() { List().push_back(static_cast<const T*>(this)); }
-  Brought(const Brought&) = delete;
-  ~Brought() = default;
+  Registered() { List().push_back(static_cast<const T*>(this)); }
+  Registered(const Registered&) = delete;
+  ~Registered() = default;
 
  private:
   static std::vector<const T*>& List() {

@@ -29,7 +29,7 @@ void ExternalImageLoader::DisposeImage(const std::string& url) {
 
 Routine ExternalImageLoader::Load(std::string url, LoadImage onComplete, std::string name,
                                   bool noCache) {
-  const std::string file = folder + name, address = ServerAddress(url);
+  const std::string file = folder + name, address = SanitizeUrl(url);
   const bool isKept = !noCache && Files::Exists(file);
   std::string bytes;
   if (!isKept && !address.empty()) {

@@ -12,7 +12,7 @@
 class ExternalImageLoader : public Manager<ExternalImageLoader> {
  public:
   /// Called with the picture, or with none if it couldn't be loaded.
-  using LoadImage = Reply<Shared<Picture>>;
+  using LoadImage = Callback<Shared<Picture>>;
 
   /// Stores the picture as `saveName`, by default the last part of its URL. A picture in memory is
   /// passed at once, any other in a later frame.

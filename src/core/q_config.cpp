@@ -21,9 +21,9 @@ std::string Filled(std::string text, const Json& values) {
 
 template <auto... fields>
 void TakeAll(const Json& from, BaseConfig& to) {
-  (from.Take(MemberName<fields>(), to.*fields), ...);
+  (from.TryGet(MemberName<fields>(), to.*fields), ...);
 }
-void Take(const Json& from, BaseConfig& to) {
+void TryGet(const Json& from, BaseConfig& to) {
   using C = BaseConfig;
   TakeAll<&C::name, &C::apiUrl, &C::appUrl, &C::appVersion, &C::versionSuffix, &C::googlePingUrl,
           &C::dsvPingUrl, &C::deviceProvider, &C::buildVersion, &C::apiManagerProfile,
@@ -63,7 +63,7 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
   Json filled = Json::Object();
   for (const auto& [name, value] : fields.members())
     filled.Put(name, value.IsText() ? Json(Filled(value.As<std::string>(), values)) : value);
-  Take(filled, config);
+  TryGet(filled, config);
   return config;
 }
 }  // namespace

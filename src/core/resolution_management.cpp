@@ -26,12 +26,12 @@ bool ResolutionManagement::IsCurrentResolution(const Resolution& one) {
 /// The widest one of the picture's shape. A window has to be smaller than the whole screen: two
 /// thirds of it where no other size is known.
 Resolution ResolutionManagement::FindBestResolution(bool full) const {
-  constexpr int mostWidth = int(GameConfig::MAX_SCREENSIZE_WIDTH);
+  constexpr int maxWidth = int(GameConfig::MAX_SCREENSIZE_WIDTH);
   const Resolution now = Screen::Current().resolution();
   Resolution best{};
   for (const Resolution& one : Screen::Current().Resolutions()) {
     if (!full && one.width >= now.width) continue;
-    if (one.width * 9 == one.height * 16 && one.width <= mostWidth && one.width > best.width)
+    if (one.width * 9 == one.height * 16 && one.width <= maxWidth && one.width > best.width)
       best = one;
   }
   Log(LogLevel::Info, best.width > 0 ? fmt::format("RESOLUTION :{} x {}", best.width, best.height)

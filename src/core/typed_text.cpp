@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 
 namespace {
-constexpr size_t mostLetters = 400, mostLettersOfName = 40;
+constexpr size_t mostLetters = 400, maxNameLetters = 40;
 
 bool IsHighHalf(char32_t letter) { return letter >= 0xD800 && letter < 0xDC00; }
 bool IsLowHalf(char32_t letter) { return letter >= 0xDC00 && letter < 0xE000; }
@@ -19,7 +19,7 @@ class Escapes {
  public:
   explicit Escapes(std::u32string text) : rest_(text), text_(std::move(text)) {}
 
-  std::optional<std::u32string> Undone() {
+  std::optional<std::u32string> Decode() {
     std::u32string done;
     rest_ = text_;
     while (!rest_.empty()) {
@@ -78,7 +78,7 @@ class Escapes {
 std::string Shown(std::string_view text, int lines, size_t most) {
   std::u32string shown;
   char32_t before = 0;
-  for (const char32_t letter : Letters(text)) {
+  for (const char32_t letter : ToUtf32(text)) {
     const bool isSecondHalf = before == '\r' && letter == '\n';
     before = letter;
     if (shown.size() == most) break;
@@ -87,14 +87,14 @@ std::string Shown(std::string_view text, int lines, size_t most) {
     else if (letter == '\t') shown += U' ';
     else if (!IsControl(letter)) shown += letter;
   }
-  return FromLetters(shown);
+  return ToUtf8(shown);
 }
 }  // namespace
 
 std::optional<std::string> Unescaped(std::string_view text) {
   if (text.find('\\') == text.npos) return std::string(text);
-  const std::optional<std::u32string> undone = Escapes(Letters(text)).Undone();
-  return undone ? std::optional(FromLetters(*undone)) : std::nullopt;
+  const std::optional<std::u32string> undone = Escapes(ToUtf32(text)).Decode();
+  return undone ? std::optional(ToUtf8(*undone)) : std::nullopt;
 }
 
 std::string TypedText(std::string_view text, int lines) {
@@ -104,4 +104,4 @@ std::string ShownText(std::string_view text, int lines) { return Shown(text, lin
 std::string TypedName(std::string_view text) {
   return ShownName(Unescaped(text).value_or(std::string(text)));
 }
-std::string ShownName(std::string_view text) { return Shown(text, 1, mostLettersOfName); }
+std::string ShownName(std::string_view text) { return Shown(text, 1, maxNameLetters); }

@@ -77,6 +77,6 @@ std::string GetLanguageIsoCode(const std::string& systemLanguage);  // "German":
 template <class T>
 void Shuffle(std::vector<T>& list) {
   for (int count = int(list.size()); count > 1; --count)
-    std::swap(list[size_t(Random::Whole(0, count))], list[size_t(count - 1)]);
+    std::swap(list[size_t(Random::NextInt(0, count))], list[size_t(count - 1)]);
 }
 }  // namespace UITools

@@ -5,13 +5,13 @@
 
 namespace {
 // The least and the highest score of each rank, in rows for two to eight players.
-constexpr int leastScores[7][10] = {
+constexpr int minScores[7][10] = {
     {2, 9, 23, 33, 39, 42, 46, 50, 52, 54}, {2, 8, 23, 33, 39, 42, 46, 50, 52, 54},
     {1, 7, 23, 34, 39, 43, 46, 50, 52, 54}, {1, 6, 23, 34, 38, 43, 46, 50, 53, 55},
     {1, 6, 23, 35, 42, 44, 50, 53, 54, 55}, {1, 5, 23, 35, 42, 46, 50, 53, 55, 56},
     {1, 4, 23, 35, 43, 46, 50, 53, 55, 56},
 };
-constexpr int mostScores[7][10] = {
+constexpr int maxScores[7][10] = {
     {8, 20, 31, 39, 46, 50, 52, 55, 56, 58}, {7, 19, 30, 39, 46, 50, 52, 55, 56, 58},
     {6, 18, 30, 39, 46, 49, 53, 55, 56, 58}, {6, 18, 29, 38, 45, 49, 53, 55, 56, 58},
     {5, 17, 29, 38, 45, 49, 54, 56, 57, 58}, {4, 17, 28, 37, 44, 49, 54, 56, 57, 59},
@@ -48,10 +48,10 @@ double ChanceCalculator::calcPercToRanking(size_t rank, int firstValue, int seco
                                            double chance, int players) {
   if (chance == 0) return 0;
   const int row = std::clamp(players, 2, 8) - 2;
-  const int least = leastScores[row][rank];
+  const int least = minScores[row][rank];
   double share = ValueShare(firstDivisors, rank, firstValue);
   if (secondValue != 0) share += ValueShare(secondDivisors, rank, secondValue);
-  return (least + (mostScores[row][rank] - least) * share / 100) * chance / 100;
+  return (least + (maxScores[row][rank] - least) * share / 100) * chance / 100;
 }
 
 double ChanceCalculator::getHandRanking(const HandPercentagesRO& chances, int players,

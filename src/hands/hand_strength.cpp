@@ -7,7 +7,7 @@ namespace {
 using Hands::HandValue;
 
 constexpr size_t valueCount = 13;
-constexpr int mostCards = 7;
+constexpr int maxCards = 7;
 using ValueCounts = std::array<int, valueCount>;  // how many cards of each value, from the two on
 
 /// Returns the highest value of the best straight in a set of values; 0 if there is none.
@@ -95,7 +95,7 @@ class StrengthTable {
   uint16_t Find(CardSet cards) const {
     uint64_t key = 0;
     for (int suit = 0; suit < 4; ++suit) key += keys_[cards.Values(suit)];
-    if ((key & 0xFF) > mostCards) throw std::out_of_range("a hand of more than seven cards");
+    if ((key & 0xFF) > maxCards) throw std::out_of_range("a hand of more than seven cards");
     return std::max(uint16_t(key >> 48), strengths_[Place(key)]);
   }
 
@@ -120,22 +120,22 @@ class StrengthTable {
   void LayOutRows() {
     std::vector<int> cards(places_.size());  // the sum of the digits of each number
     for (size_t i = 1; i < cards.size(); ++i) cards[i] = cards[i / 5] + int(i % 5);
-    std::array<uint32_t, mostCards + 1> lengths{};
+    std::array<uint32_t, maxCards + 1> lengths{};
     uint16_t length = 0;
-    for (int low = 0; low <= mostCards; ++low) {
+    for (int low = 0; low <= maxCards; ++low) {
       for (size_t i = 0; i < cards.size(); ++i)
         if (cards[i] == low) places_[i] = length++;
-      lengths[size_t(mostCards - low)] = length;
+      lengths[size_t(maxCards - low)] = length;
     }
     uint32_t start = 0;
     for (size_t i = 0; i < rows_.size(); ++i) {
-      if (cards[i] > mostCards) continue;
+      if (cards[i] > maxCards) continue;
       rows_[i] = start;
       start += lengths[size_t(cards[i])];
     }
   }
   void FillRows(const auto& strength) {
-    for (int cards = 2; cards <= mostCards; ++cards)
+    for (int cards = 2; cards <= maxCards; ++cards)
       ForEachHand(cards, [&](const ValueCounts& counts) {
         uint64_t key = 0;
         for (size_t value = 0; value < valueCount; ++value)

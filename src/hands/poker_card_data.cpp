@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-void PokerCardData::Fill(int leastValue) {
+void PokerCardData::Fill(int minValue) {
   Deck.clear();
   for (int suit = CardType::CLUBS; suit <= CardType::SPADES; ++suit)
-    for (int value = leastValue; value <= CardType::ACE; ++value)
+    for (int value = minValue; value <= CardType::ACE; ++value)
       if (std::ranges::count(ExcludedCards, CardInfo(value, suit)) == 0)
         Deck.emplace_back(value, suit);
 }

@@ -12,7 +12,7 @@ struct PokerCardData {
   std::vector<CardInfo> ExcludedCards;  // left out by Fill()
 
   /// Fills the deck with all cards from a value on.
-  void Fill(int leastValue = 2);
+  void Fill(int minValue = 2);
 
   std::vector<CardInfo> GetPlayerCards(RandomSource& source) { return GetCards(2, source); }
   std::vector<CardInfo> GetCards(int amount, RandomSource& source);

@@ -16,15 +16,15 @@ void PokerGameData::SplitPot(const PokerPlayerInfo& playerToSplitAt) {
 }
 
 void PokerGameData::AddToPot() {
-  std::set<int64_t> heights;
+  std::set<int64_t> allInBets;
   bool isOpen = false;
   for (const Shared<PokerPlayerInfo>& player : Players) {
     if (!player->AllIn) isOpen = true;
-    else if (player->TotalBet > 0) heights.insert(player->TotalBet);
+    else if (player->TotalBet > 0) allInBets.insert(player->TotalBet);
   }
   std::vector<PokerPotInfo>& pots = CurrentChipsPerPot;
   pots.clear();
-  for (const int64_t height : heights) pots.emplace_back().AmountToMatch = height;
+  for (const int64_t height : allInBets) pots.emplace_back().AmountToMatch = height;
   if (isOpen) pots.emplace_back();
 
   for (const Shared<PokerPlayerInfo>& player : Players) {

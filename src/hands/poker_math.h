@@ -20,9 +20,9 @@ inline int RandomInt(RandomSource& source, int least, int end) {
 }
 inline int RandomInt(RandomSource& source, int end) { return source.Below(end); }
 inline double RandomDouble(RandomSource& source, double least, double end) {
-  return least + (end - least) * source.Share();
+  return least + (end - least) * source.NextFraction();
 }
-inline double RandomDouble(RandomSource& source, double end) { return end * source.Share(); }
+inline double RandomDouble(RandomSource& source, double end) { return end * source.NextFraction(); }
 }  // namespace PokerMath
 
 namespace Hands::Helper {

@@ -31,7 +31,7 @@ void HintBase::CustomStart(const Value& blockInterface) {
   HintsController::Instance().BlockUI(blockInterface.As<bool>());
 }
 
-void HintBase::Remember() {
+void HintBase::StoreTemplatePlaces() {
   if (std::exchange(init_, true)) return;
   if (PokerBabe) orgBabePosition_ = PokerBabe->pose.position;
   if (TalkBalloon) orgTalkBalloonScale_ = TalkBalloon->pose.scale;
@@ -42,7 +42,7 @@ void HintBase::Remember() {
 }
 
 void HintBase::ShowHint() {
-  Remember();
+  StoreTemplatePlaces();
   saveData();
   // Figure, balloon and message appear one after the other.
   const double balloonAt = PokerBabe ? 2 * partDelay : partDelay;
@@ -64,7 +64,7 @@ void HintBase::ShowHint() {
     arrow_->pose.position = glm::vec3(orgArrowPosition_, 0);
     TweenPosition(*arrow_, orgArrowPosition_ + 25.0f * arrow_->pose.Up(), 0.75)
         .Ease(Easing::InCubic)
-        .ThereAndBack()
+        .PingPong()
         .Endless("bob");
   }
   isActive_ = true;
@@ -75,7 +75,7 @@ void HintBase::PopIn(Object& part, glm::vec2 scale, double delay) {
   if (!EnterAnimation) return;
   TweenScale(part, {0, 0}, enterSeconds).From().Delay(delay).Ease(Easing::OutCirc).Name("enter");
 }
-bool HintBase::HasEntered() const { return !Message || !IsTweened(*Message); }
+bool HintBase::IsReadable() const { return !Message || !IsTweened(*Message); }
 
 void HintBase::saveData() { HintsController::Instance().IncrementHintConditionInt(Name); }
 bool HintBase::CustomValidation() {

@@ -37,11 +37,11 @@ class HintBase : public PopupBase {
   void OnFrame() override;
   void OnDisable() override;
   virtual void ShowHint();
-  bool HasEntered() const;  // whether all its parts are visible, so that it can be read
+  bool IsReadable() const;  // whether all its parts are visible, so that it can be read
 
  private:
   /// Stores the places and sizes that the template gives, where animations begin or end.
-  void Remember();
+  void StoreTemplatePlaces();
   void PopIn(Object& part, glm::vec2 scale, double delay);
 
   Ref<Object> PokerBabe, Message, TalkBalloon, arrow_;

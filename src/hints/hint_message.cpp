@@ -8,7 +8,7 @@ template class ClassTable<HintMessage>;
 
 void HintMessage::OnFrame() {
   HintBase::OnFrame();
-  if (!Active() || !HasEntered() || !Input::Instance().pressed()) return;
+  if (!Active() || !IsReadable() || !Input::Instance().pressed()) return;
   CloseHint(false);
-  HintsController::Instance().GoOnAfterPress();
+  HintsController::Instance().OpenNextPopupAfterPress();
 }

@@ -18,17 +18,17 @@
 template class ClassTable<HintsController>;
 
 namespace {
-const Occupation learning{&PopupBase::ShowInTutorial,
-                          [] { return UserGameInfo::Instance().IsInTutorial(); }};
+const Occupation tutorialOccupation{&PopupBase::ShowInTutorial,
+                                    [] { return UserGameInfo::Instance().IsInTutorial(); }};
 const GameSettings settingsOfTutorial{[](const SettingsTable& settings) {
   std::string type;
-  settings.Take("tutorialFlow", type);
+  settings.TryGet("tutorialFlow", type);
   if (settings.Has("tutorialFlow")) HintsController::Instance().OverwriteTutorialType(type);
 }};
 }  // namespace
 
 void HintsController::OnCreate() {
-  UserGameInfo::Instance().WaitWhile(this, [this] { return HoldedBackChips != 0; });
+  UserGameInfo::Instance().PostponeBalanceCheckWhile(this, [this] { return HoldedBackChips != 0; });
 }
 HintsView& HintsController::View() {
   if (!hintsView_) hintsView_ = Instantiate("hints", World::Current().root()).Require<HintsView>();
@@ -44,7 +44,7 @@ void HintsController::OverwriteTutorialType(const std::string& type) {
 }
 std::string HintsController::GetTutorialTypeString() const { return EnumName(tutorialType); }
 
-bool HintsController::LeadsPlayer() const {
+bool HintsController::IsGuidingPlayer() const {
   return UserGameInfo::Instance().IsInTutorial() && tutorialType != TutorialTypes::FREEDOM;
 }
 void HintsController::StartTutorial() {
@@ -58,12 +58,12 @@ void HintsController::StartTutorial() {
 Routine HintsController::DoTutorial(std::string hintName) {
   using enum TutorialTypes;
   const TutorialTypes type = tutorialType;
-  if (EndsInGame()) co_return;
+  if (EndTutorialIfPlaying()) co_return;
   if (hintName.empty()) {
     HoldBackChips();
     BlockUI(true);
     co_await Seconds(2);
-    if (EndsInGame()) co_return;
+    if (EndTutorialIfPlaying()) co_return;
     if (type == REGULAR) ShowStep("SelectGender", "starterFlow_askGender");
     else ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
@@ -71,7 +71,7 @@ Routine HintsController::DoTutorial(std::string hintName) {
     HoldBackChips();  // more chips may have been credited since
     BlockUI(true);
     co_await Seconds(1);
-    if (EndsInGame()) co_return;
+    if (EndTutorialIfPlaying()) co_return;
     ShowStep("FreeChips", "starterFlow_GiveStartersBonus");
 
   } else if (hintName == "FreeChips") {
@@ -83,11 +83,11 @@ Routine HintsController::DoTutorial(std::string hintName) {
       BlockUI(true);
     }
     co_await Seconds(1);
-    if (EndsInGame()) co_return;
+    if (EndTutorialIfPlaying()) co_return;
     if (type == REGULAR) {
       ShowHint("EnterArea", true, true);
       co_await Seconds(0.5);
-      if (!EndsInGame()) ShowStep("EnterFirstArea");
+      if (!EndTutorialIfPlaying()) ShowStep("EnterFirstArea");
       co_return;
     }
     OnTravel();
@@ -97,7 +97,7 @@ Routine HintsController::DoTutorial(std::string hintName) {
     CloseHint("EnterArea");
     BlockUI(true);
     co_await Seconds(1);
-    if (EndsInGame()) co_return;
+    if (EndTutorialIfPlaying()) co_return;
     OnTravel();
     ShowStep("PlayPoker", "starterFlow_TravelToArea");
 
@@ -128,7 +128,7 @@ void HintsController::GiveBackChips() {
 
 /// Ends the tutorial if the player is at a table, which can happen at the start or while a step
 /// waits. Returns whether it did.
-bool HintsController::EndsInGame() {
+bool HintsController::EndTutorialIfPlaying() {
   if (!PopupManager::IsPlaying()) return false;
   UserGameInfo::Instance().needsTutorial = false;
   CloseHint("EnterArea");  // it would stay open until the next step
@@ -164,7 +164,7 @@ void HintsController::HintClosed(const std::string& hintName) {
   BlockUI(false);
   if (UserGameInfo::Instance().IsInTutorial()) DoTutorial(hintName);
 }
-Routine HintsController::GoOnAfterPress() {
+Routine HintsController::OpenNextPopupAfterPress() {
   co_await Until([] { return !Input::Instance().held(); });
   PopupManager::Instance().CheckForPopup();
 }

@@ -23,7 +23,7 @@ class HintsController : public Manager<HintsController> {
   void OverwriteTutorialType(const std::string& type);
   std::string GetTutorialTypeString() const;
   /// Whether a tutorial is active in which the player can't move freely.
-  bool LeadsPlayer() const;
+  bool IsGuidingPlayer() const;
   void StartTutorial();
   /// Raised when the tutorial takes the player to the first area, then to the first table.
   Event<> OnTravel, OnFirstTable;
@@ -48,7 +48,7 @@ class HintsController : public Manager<HintsController> {
   void MarkHintAsSeen(const std::string& hintName);
   void HintClosed(const std::string& hintName);  // called by the hint
   /// Opens the next popup when the press has ended, unless the press itself opens one.
-  Routine GoOnAfterPress();
+  Routine OpenNextPopupAfterPress();
   void BlockUI(bool toggle);  // true: only hints react to presses
   std::map<std::string, Ref<HintPosition>> HintPositions;
 
@@ -75,7 +75,7 @@ class HintsController : public Manager<HintsController> {
   Routine DoTutorial(std::string hintName);
   void HoldBackChips();
   void ShowStep(const std::string& hintName, const std::string& report = "");
-  bool EndsInGame();
+  bool EndTutorialIfPlaying();
 
   std::string KeyOf(const std::string& name);  // returns the key in the store
   bool LoadFlag(const std::string& name, bool& flag);

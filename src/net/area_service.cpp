@@ -4,5 +4,5 @@ AreaService::AreaService() { On("GetRegionData", OnRegionInformationRecieved); }
 
 int AreaService::GetRegionData(const std::string& regionListVersionHash) {
   return Call("v1.0/world/get-region-data.json", {{"regionListVersionHash", regionListVersionHash}},
-              {.isBig = true, .begins = "GetRegionData"});
+              {.isBig = true, .startUpReply = "GetRegionData"});
 }

@@ -16,9 +16,9 @@
 template class ClassTable<BaseClientServerServiceComponent>;
 
 namespace {
-constexpr double pingPause = 4;     // seconds between a reply and the next ping
-constexpr double fullMeter = 7;     // seconds of lag that fill the meter
-constexpr double mostToEnter = 20;  // seconds from connecting to joining the room
+constexpr double pingPause = 4;          // seconds between a reply and the next ping
+constexpr double fullMeter = 7;          // seconds of lag that fill the meter
+constexpr double maxSecondsToJoin = 20;  // seconds from connecting to joining the room
 
 void Report(const std::string& status, const std::string& error) {
   AnalyticsHandler::Instance().DeltaConnectionHandelingEvent(status, "SMARTFOX", error, 0, "");
@@ -73,8 +73,8 @@ void BaseClientServerServiceComponent::connect() {
 
 void BaseClientServerServiceComponent::OnConnection(bool success, std::string message) {
   if (!success) return Fail("ConnectionError", message);
-  secondsToEnter_ = roomId.empty() ? 0 : mostToEnter;
-  silence_ = 0;  // left over from an earlier connection
+  secondsLeftToJoin_ = roomId.empty() ? 0 : maxSecondsToJoin;
+  silentSeconds_ = 0;  // left over from an earlier connection
   isPingPending_ = false;
   LoginToZone();
 }
@@ -87,11 +87,11 @@ void BaseClientServerServiceComponent::OnLoginError(std::string message) {
 void BaseClientServerServiceComponent::Fail(const std::string& what, const std::string& why) {
   Report(what, why);
   LogLine("On" + what + " error:" + why);
-  Forget();
+  CloseLink();
   OnConnectionFailed();
 }
-void BaseClientServerServiceComponent::Forget() {
-  secondsToEnter_ = 0;
+void BaseClientServerServiceComponent::CloseLink() {
+  secondsLeftToJoin_ = 0;
   if (sfs_) sfs_->RemoveAllListeners();  // the link may be delivering its events right now
   sfs_ = {};
 }
@@ -101,7 +101,7 @@ void BaseClientServerServiceComponent::joinRoom() {
   sfs().Request("joinRoom", Json::Object({{"roomId", roomId}}));
 }
 void BaseClientServerServiceComponent::OnJoinRoom(std::string) {
-  secondsToEnter_ = 0;
+  secondsLeftToJoin_ = 0;
   SetSfsConnectionState(ConnectionState::ONLINE);
   sendCustomPingPong();
 }
@@ -133,7 +133,7 @@ void BaseClientServerServiceComponent::sendCustomPingPong() {
 }
 
 void BaseClientServerServiceComponent::OnExtensionResponse(std::string command, Json parameters) {
-  silence_ = 0;
+  silentSeconds_ = 0;
   DebugLogger::LeaveBreadcrumb("cmd response:" + command);
   if (command != "pingPongResponds") return;
 
@@ -157,14 +157,14 @@ void BaseClientServerServiceComponent::OnFixedStep() {
 void BaseClientServerServiceComponent::OnFrame() {
   if (state_ == ConnectionState::KILLED) return;
   const double seconds = World::Current().unscaledFrameTime();
-  if (secondsToEnter_ > 0 && (secondsToEnter_ -= seconds) <= 0)
+  if (secondsLeftToJoin_ > 0 && (secondsLeftToJoin_ -= seconds) <= 0)
     return Fail("LoginError", "the room was not joined in time");
   if (sinceReply_ && (*sinceReply_ += seconds) >= pingPause && !isPingPending_)
     sendCustomPingPong();
   if (isPingPending_) {
     responseTime_ += seconds;
-    silence_ += seconds;
-    if (silence_ > disconnectAfterSecconds_ && state_ != ConnectionState::DISCONNECTED)
+    silentSeconds_ += seconds;
+    if (silentSeconds_ > disconnectAfterSecconds_ && state_ != ConnectionState::DISCONNECTED)
       Disconnect();
   }
   if (state_ == ConnectionState::DISCONNECTED && !isWaitingForNetwork_) VerifyNetwork();
@@ -172,8 +172,8 @@ void BaseClientServerServiceComponent::OnFrame() {
 
 /// Called when the server was silent for too long.
 void BaseClientServerServiceComponent::Disconnect() {
-  Report("ConnectionStateDisconnected", NumberText(silence_));
-  LogLine("ConnectionStateDisconnected:" + NumberText(silence_));
+  Report("ConnectionStateDisconnected", NumberText(silentSeconds_));
+  LogLine("ConnectionStateDisconnected:" + NumberText(silentSeconds_));
   if (servertype_ == ServerType::SOCIAL)
     DebugLogger::NotifyBugsnag(
         "sfsConnectionState = ConnectionStateDisconnected pingPongBussy:True");
@@ -198,7 +198,7 @@ void BaseClientServerServiceComponent::NetStatusChanged(NetworkStatus status) {
 void BaseClientServerServiceComponent::OnConnectionLostEvent(std::string reason) {
   Report("ConnectionLost", reason);
   LogLine("OnConnectionLostEvent error:" + reason);
-  secondsToEnter_ = 0;
+  secondsLeftToJoin_ = 0;
   if (state_ != ConnectionState::KILLED) SetSfsConnectionState(ConnectionState::DISCONNECTED);
   sinceReply_.reset();
 }
@@ -210,7 +210,7 @@ void BaseClientServerServiceComponent::OnConnectionRetryEvent() {
 void BaseClientServerServiceComponent::OnConnectionResumeEvent(std::string reason) {
   Report("ConnectionResume", "");
   LogLine("OnConnectionResumeEvent reason:" + reason);
-  responseTime_ = silence_ = 0;
+  responseTime_ = silentSeconds_ = 0;
   isPingPending_ = false;
   OnConnectionResume();
 }
@@ -226,7 +226,7 @@ void BaseClientServerServiceComponent::ForceKilled() {
   SetSfsConnectionState(ConnectionState::KILLED);
   StopPings();
   RemoveHandlers();
-  Forget();
+  CloseLink();
 }
 void BaseClientServerServiceComponent::KillConnection() {
   if (sfs_) sfs_->Disconnect();
@@ -236,4 +236,4 @@ void BaseClientServerServiceComponent::DestroySelf() {
   RemoveHandlers();
   object().Destroy();
 }
-void BaseClientServerServiceComponent::OnDestroy() { Forget(); }
+void BaseClientServerServiceComponent::OnDestroy() { CloseLink(); }

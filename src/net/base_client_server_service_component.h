@@ -91,7 +91,7 @@ class BaseClientServerServiceComponent : public Component {
   void NetStatusChanged(NetworkStatus status);
 
   void Fail(const std::string& what, const std::string& why);  // ends a failed attempt to connect
-  void Forget();                                               // drops the link, which closes it
+  void CloseLink();                                            // drops the link, which closes it
   void Disconnect();
   void VerifyNetwork();
 
@@ -99,10 +99,10 @@ class BaseClientServerServiceComponent : public Component {
   ConnectionState state_ = ConnectionState::OFFLINE;
   float connectionMeter_ = 0;
   // Measured in seconds of real time.
-  double secondsToEnter_ = 0;         // time left to join the room; 0: no deadline
+  double secondsLeftToJoin_ = 0;      // time left to join the room; 0: no deadline
   std::optional<double> sinceReply_;  // time since the last ping was answered; none: no ping is due
   double responseTime_ = 0;           // time since the pending ping was sent
-  double silence_ = 0;                // time without any message while a ping was pending
+  double silentSeconds_ = 0;          // time without any message while a ping was pending
   bool isPingPending_ = false;
   bool isWaitingForNetwork_ = false;
 };

@@ -16,7 +16,7 @@ int BigWinService::GetLeaderBoard(int64_t bigWinId, int limit) {
 int BigWinService::GetBigwinEventList() { return Call("v1.0/bigwin/get-bigwin-event-list.json"); }
 int BigWinService::RemoveCooldown(int64_t bigWinId) {
   return Call("v1.0/bigwin/remove-cooldown.json", {{"eventId", std::to_string(bigWinId)}},
-              {.retries = 2, .books = true});
+              {.retries = 2, .isTransaction = true});
 }
 int BigWinService::CheckAdmission(int64_t bigWinId) {
   return Call("v1.0/bigwin/check-admission-cooldown.json", {{"eventId", std::to_string(bigWinId)}});

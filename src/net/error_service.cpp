@@ -8,17 +8,17 @@ ErrorService::ErrorService() {
 
 ErrorMessageObject ErrorService::HandleError(const Json& error) {
   ErrorMessageObject record;
-  error.Take("cmdId", record.CmdId);
-  error.Take("code", record.Code);
-  error.Take("messageCode", record.MessageCode);
-  error.Take("message", record.Message);
-  error.Take("headerKey", record.HeaderKey);
-  error.Take("languageKey", record.MessageKey);
-  error.Take("languageKey2", record.MessageKey2);
-  error.Take("buttonKey", record.ButtonKey);
+  error.TryGet("cmdId", record.CmdId);
+  error.TryGet("code", record.Code);
+  error.TryGet("messageCode", record.MessageCode);
+  error.TryGet("message", record.Message);
+  error.TryGet("headerKey", record.HeaderKey);
+  error.TryGet("languageKey", record.MessageKey);
+  error.TryGet("languageKey2", record.MessageKey2);
+  error.TryGet("buttonKey", record.ButtonKey);
   record.Color = UITools::HexToColor(error.Get("headerColor", ""), record.Color);
   record.Action = error.Get("action", "none");
-  error.Take("javaProxy", record.javaProxy);
+  error.TryGet("javaProxy", record.javaProxy);
   OnErrorReceived(record);
   return record;
 }

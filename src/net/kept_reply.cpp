@@ -17,7 +17,7 @@ void KeptReply::Clear() {
   Store::Delete(version_);
 }
 
-Json KeptReply::Choose(const Json& reply) {
+Json KeptReply::StoreOrRecall(const Json& reply) {
   const std::string version = reply.Get(version_, "");
   const bool unchanged = copy_ && !version.empty() && version == Store::GetText(version_);
   if (unchanged || !HasList(reply)) return copy_;

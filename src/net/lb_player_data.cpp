@@ -3,19 +3,19 @@
 #include "core/typed_text.h"
 
 LbPlayerData::LbPlayerData(const Json& row) {
-  row.Take("userId", userId);
-  row.Take("rank", rank);
-  row.Take("teamId", teamId);
-  if (row.Take("name", name)) name = TypedName(name);
-  row.Take("score", score);
+  row.TryGet("userId", userId);
+  row.TryGet("rank", rank);
+  row.TryGet("teamId", teamId);
+  if (row.TryGet("name", name)) name = TypedName(name);
+  row.TryGet("score", score);
   // Boards and results spell some fields differently. The later one counts.
-  row.Take("avatar_image_url", avatarImageUrl);
-  row.Take("avatar_image_id", avatarImageId);
-  row.Take("avatarImageUrl", avatarImageUrl);
-  row.Take("avatarImageId", avatarImageId);
-  row.Take("trophy_key", trophyKey);
-  row.Take("position", rank);
-  row.Take("chipReward", bwChipReward);
-  row.Take("goldReward", bwGoldReward);
-  if (row.Take("username", name)) name = ShownName(name);  // this field has no escapes
+  row.TryGet("avatar_image_url", avatarImageUrl);
+  row.TryGet("avatar_image_id", avatarImageId);
+  row.TryGet("avatarImageUrl", avatarImageUrl);
+  row.TryGet("avatarImageId", avatarImageId);
+  row.TryGet("trophy_key", trophyKey);
+  row.TryGet("position", rank);
+  row.TryGet("chipReward", bwChipReward);
+  row.TryGet("goldReward", bwGoldReward);
+  if (row.TryGet("username", name)) name = ShownName(name);  // this field has no escapes
 }

@@ -27,15 +27,16 @@ int NotificationService::AcceptRequest(int64_t notificationId) {
   return Call(
       "v1.0/notification/accept-request.json",
       {{"notificationId", notificationId}, {"token", player.token}, {"userId", player.userId}},
-      {.books = true});
+      {.isTransaction = true});
 }
 int NotificationService::ClaimReward(int64_t notificationId) {
   return Call("v1.0/notification/claim-notification-reward.json",
-              {{"notificationId", notificationId}}, {.books = true});
+              {{"notificationId", notificationId}}, {.isTransaction = true});
 }
 int NotificationService::SendFriendRequest(int64_t receiverUserId, const std::string& friendCode) {
   return Call("v1.0/notification/send-friend-request.json",
-              {{"receiverUserId", receiverUserId}, {"referralCode", friendCode}}, {.books = true});
+              {{"receiverUserId", receiverUserId}, {"referralCode", friendCode}},
+              {.isTransaction = true});
 }
 int NotificationService::SendGameInvite(int64_t receiverUserId, int64_t gameId) {
   return Call("v1.0/notification/send-game-invite.json",
@@ -52,5 +53,5 @@ int NotificationService::RequestGameInvite(int64_t receiverUserId, const std::st
 int NotificationService::SendGift(int64_t receiverUserId, int64_t itemId, bool freeGift) {
   return Call("v1.0/notification/send-gift.json",
               {{"receiverUserId", receiverUserId}, {"itemId", itemId}, {"freeGift", freeGift}},
-              {.books = true});
+              {.isTransaction = true});
 }

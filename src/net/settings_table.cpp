@@ -29,35 +29,35 @@ std::map<std::string, std::string> SettingsTable::Texts() const {
   return texts;
 }
 
-void SettingsTable::Take(const std::string& name, bool& to) const {
+void SettingsTable::TryGet(const std::string& name, bool& to) const {
   const Json value = Find(name);
   if (!value) return;
   const std::string word = Lower(TextOf(value));
   if (value.IsNumber()) to = value.As<double>() != 0;
   else if (word == "true" || word == "false") to = word == "true";
-  else Complain(name, "it is neither true nor false");
+  else LogProblem(name, "it is neither true nor false");
 }
-void SettingsTable::Take(const std::string& name, std::string& to) const {
+void SettingsTable::TryGet(const std::string& name, std::string& to) const {
   if (const Json value = Find(name)) to = TextOf(value);
 }
 void SettingsTable::TakeSwitch(const std::string& name, bool& to) const {
   int number = to;
-  Take(name, number);
+  TryGet(name, number);
   to = number == 1;
 }
 void SettingsTable::TakeAddress(const std::string& name, std::string& to) const {
   std::string text;
-  Take(name, text);
-  const std::string address = ServerAddress(text);
+  TryGet(name, text);
+  const std::string address = SanitizeUrl(text);
   if (!address.empty()) to = address;
-  else if (Has(name)) Complain(name, "it is no web address");
+  else if (Has(name)) LogProblem(name, "it is no web address");
 }
 
 Json SettingsTable::Find(const std::string& name) const {
   const auto value = values_.find(name);
   return value == values_.end() ? Json() : value->second;
 }
-void SettingsTable::Complain(const std::string& name, const std::string& why) const {
+void SettingsTable::LogProblem(const std::string& name, const std::string& why) const {
   LogError(source_ + ": " + name + ": " + why);
 }
 

@@ -22,13 +22,13 @@ class SettingsTable {
 
   // None of these changes anything if the name is missing.
   template <Number T>
-  void Take(const std::string& name, T& to) const {
+  void TryGet(const std::string& name, T& to) const {
     const Json value = Find(name);
     if (value.IsNumber()) to = value.As<T>();
     else if (value) ReadNumber(name, value, to);
   }
-  void Take(const std::string& name, bool& to) const;
-  void Take(const std::string& name, std::string& to) const;
+  void TryGet(const std::string& name, bool& to) const;
+  void TryGet(const std::string& name, std::string& to) const;
   void TakeSwitch(const std::string& name, bool& to) const;  // 1 is on, any other number off
   void TakeAddress(const std::string& name, std::string& to) const;
 
@@ -39,10 +39,10 @@ class SettingsTable {
     try {
       Parse(TextOf(value), to);
     } catch (const std::exception& fault) {
-      Complain(name, fault.what());
+      LogProblem(name, fault.what());
     }
   }
-  void Complain(const std::string& name, const std::string& why) const;
+  void LogProblem(const std::string& name, const std::string& why) const;
 
   std::map<std::string, Json> values_;
   std::string source_;
@@ -50,7 +50,7 @@ class SettingsTable {
 
 /// A reader of settings that the backend sends to everybody and experiments override for some
 /// players. Each room defines an object for its own settings.
-struct GameSettings : Brought<GameSettings> {
+struct GameSettings : Registered<GameSettings> {
   GameSettings(void (*take)(const SettingsTable&)) : take(take) {}
   static void TakeAll(const SettingsTable& settings);
 

@@ -47,7 +47,7 @@ int TeamService::LeaveTeam(int64_t teamId) {
   return Call("v1.0/team/leave.json", {{"teamId", teamId}});
 }
 int TeamService::GetConfig() {
-  return Call("v1.0/team/get-config.json", {}, {.begins = "TeamGetConfig"});
+  return Call("v1.0/team/get-config.json", {}, {.startUpReply = "TeamGetConfig"});
 }
 int TeamService::GetProfile(int64_t teamId) {
   return Call("v1.0/team/get-profile.json", {{"teamId", teamId}});

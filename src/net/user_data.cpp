@@ -3,34 +3,34 @@
 #include "core/typed_text.h"
 
 UserData::UserData(const Json& data) {
-  data.Take("userId", userId);
+  data.TryGet("userId", userId);
   nickName = ShownName(data.Get("nickname", nickName));
-  data.Take("email", email);
-  data.Take("firstName", firstName);
-  data.Take("lastName", lastName);
-  data.Take("gender", gender);
-  data.Take("avatar", avatar);
-  data.Take("xp", xp);
-  data.Take("chips", chips);
-  data.Take("gold", gold);
-  data.Take("level", level);
-  data.Take("facebookId", facebookId);
-  data.Take("friendRelation", friendRelation);
-  data.Take("steamId", steamId);
-  data.Take("teamId", teamId);
-  data.Take("teamName", teamName);
-  data.Take("teamAvatarImageId", teamAvatarImageId);
-  data.Take("teamAvatarImageUrl", teamAvatarImageUrl);
-  data.Take("freeGiftSent", freeGiftSent);
+  data.TryGet("email", email);
+  data.TryGet("firstName", firstName);
+  data.TryGet("lastName", lastName);
+  data.TryGet("gender", gender);
+  data.TryGet("avatar", avatar);
+  data.TryGet("xp", xp);
+  data.TryGet("chips", chips);
+  data.TryGet("gold", gold);
+  data.TryGet("level", level);
+  data.TryGet("facebookId", facebookId);
+  data.TryGet("friendRelation", friendRelation);
+  data.TryGet("steamId", steamId);
+  data.TryGet("teamId", teamId);
+  data.TryGet("teamName", teamName);
+  data.TryGet("teamAvatarImageId", teamAvatarImageId);
+  data.TryGet("teamAvatarImageUrl", teamAvatarImageUrl);
+  data.TryGet("freeGiftSent", freeGiftSent);
 
-  data.Take("onlineStatus", onlineStatus);
+  data.TryGet("onlineStatus", onlineStatus);
   inPrivateGame = onlineStatus == "online_private_poker";
   inGame = inPrivateGame || onlineStatus == "online_public_poker";
   online = inGame || onlineStatus == "online";
 
   isElite = data["isElite"].As<double>() > 0;
   const Json looks = data["looks"];
-  looks.Take("hatId", hatId);
-  looks.Take("shirtId", shirtId);
-  looks.Take("pinId", pinId);
+  looks.TryGet("hatId", hatId);
+  looks.TryGet("shirtId", shirtId);
+  looks.TryGet("pinId", pinId);
 }

@@ -32,8 +32,8 @@ int64_t Difference(int64_t a, int64_t b) { return Saturated<int64_t>((long doubl
 namespace {
 const GameSettings ownSettings{[](const SettingsTable& settings) {
   UserGameInfo& player = UserGameInfo::Instance();
-  settings.Take("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
-  settings.Take("xpDoublerActivated", player.XpDoublerActivated);
+  settings.TryGet("autoJoinHighestUnlockedArea", player.autoJoinHighestUnlockedArea);
+  settings.TryGet("xpDoublerActivated", player.XpDoublerActivated);
 }};
 
 /// Adds a value to the player's data in crash reports.
@@ -46,7 +46,8 @@ void ReportBalance(const std::string& key, int64_t old, int64_t balance) {
   Report(key, balance);
 }
 /// Changes an item of the player's outfit and reports it, unless it is the same.
-void Wear(const std::string& key, int64_t& worn, int64_t id, const Event<int64_t>& changed) {
+void ChangeOutfit(const std::string& key, int64_t& worn, int64_t id,
+                  const Event<int64_t>& changed) {
   if (worn == id) return;
   worn = id;
   Report(key, id);
@@ -159,7 +160,7 @@ void UserGameInfo::AddGolChipsXp(const std::string& reason, GoldChipsXp reward) 
   counters.ReserveValue("xp", xp);
   SetGold(Sum(gold_, reward.goldAmount));
   SetChips(Sum(chips_, reward.chipsAmount));
-  TellOfChips(reason, reward.chipsAmount);
+  AnnounceChipsGain(reason, reward.chipsAmount);
   OnGoldChipsXpChanged(std::move(reward));
   if (xp > 0) SetXp(Sum(xp_, xp));  // last, because a completed level has a reward of its own
 }
@@ -167,7 +168,7 @@ void UserGameInfo::ShowEffect(std::string spriteName, glm::vec3 viewportPos, glm
                               bool splashEffect) {
   OnShowEffect(std::move(spriteName), viewportPos, targetPos, splashEffect);
 }
-void UserGameInfo::TellOfChips(const std::string& reason, int64_t chipsAmount) const {
+void UserGameInfo::AnnounceChipsGain(const std::string& reason, int64_t chipsAmount) const {
   static const std::set<std::string> shown = {
       "referal_activated",
       "coupon",
@@ -185,7 +186,7 @@ void UserGameInfo::TellOfChips(const std::string& reason, int64_t chipsAmount) c
       "free_currency",
       "real_currency_item_bought",
   };
-  if (chipsAmount > 0 && shown.contains(reason)) OnChipsWorthTelling();
+  if (chipsAmount > 0 && shown.contains(reason)) OnNotableChipsGain();
 }
 
 void UserGameInfo::loadLevelData(const Json& levelList) {
@@ -200,19 +201,19 @@ void UserGameInfo::loadLevelData(const Json& levelList) {
   }
 }
 
-void UserGameInfo::SetHatId(int64_t hatId) { Wear("hatId", hatId_, hatId, OnHatIdChanged); }
+void UserGameInfo::SetHatId(int64_t hatId) { ChangeOutfit("hatId", hatId_, hatId, OnHatIdChanged); }
 void UserGameInfo::SetShirtId(int64_t shirtId) {
-  Wear("shirtId", shirtId_, shirtId, OnShirtIdChanged);
+  ChangeOutfit("shirtId", shirtId_, shirtId, OnShirtIdChanged);
 }
 void UserGameInfo::SetButtonId(int64_t buttonId) {
-  Wear("buttonId", buttonId_, buttonId, OnButtonIdChanged);
+  ChangeOutfit("buttonId", buttonId_, buttonId, OnButtonIdChanged);
 }
 void UserGameInfo::OnChangeCharacter(int callId, Json data) {
   const Json looks = data["looks"];
   SetButtonId(looks.Get("pinId", buttonId_));
   SetShirtId(looks.Get("shirtId", shirtId_));
   SetHatId(looks.Get("hatId", hatId_));
-  if (data["gender"].IsText()) data.Take("gender", gender);
+  if (data["gender"].IsText()) data.TryGet("gender", gender);
 
   if (!NameToCheck || !data.Has("nameAllowed")) return;
   if (NameToCheckCall != -1 && NameToCheckCall != callId) return;

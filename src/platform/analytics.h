@@ -31,7 +31,7 @@ class EventAnalytics {
   virtual void Stop() = 0;
   virtual void Record(const std::string& event, const Json& parameters) = 0;
   /// Asks what applies to this player at a point of the game; the answer is null if there is none.
-  virtual void Engage(const std::string& point, const Json& parameters, Reply<Json> done) = 0;
+  virtual void Engage(const std::string& point, const Json& parameters, Callback<Json> done) = 0;
   virtual std::string sessionId() const = 0;
 };
 
@@ -48,7 +48,7 @@ class Attribution {
 
   virtual void Start(const Settings& settings) = 0;  // reports that the game was opened
   /// Asks what led to this installation: `data` gets it as JSON, `failure` gets why it isn't known.
-  virtual void LoadConversion(Reply<std::string> data, Reply<std::string> failure) = 0;
+  virtual void LoadConversion(Callback<std::string> data, Callback<std::string> failure) = 0;
   virtual void Track(const std::string& event, const Fields& values) = 0;
 };
 

@@ -20,7 +20,7 @@ const SecretSchema& Schema() {
 }
 
 /// Returns whether the service could be asked; logs why not.
-bool Worked(GError* error) {
+bool HasSucceeded(GError* error) {
   if (!error) return true;
   Log(LogLevel::Info, std::string("there is no secret service: ") + error->message);
   g_error_free(error);
@@ -29,27 +29,27 @@ bool Worked(GError* error) {
 }  // namespace
 
 std::string Credentials::Get(const std::string& name) {
-  if (Files::InMemory()) return Files::Read(FileOf(name)).value_or("");
+  if (Files::IsInMemory()) return Files::Read(FileOf(name)).value_or("");
   GError* error = nullptr;
   char* found =
       secret_password_lookup_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
-  Worked(error);
+  HasSucceeded(error);
   const std::string text = found ? found : Files::Read(FileOf(name)).value_or("");
   secret_password_free(found);
   return text;
 }
 void Credentials::Set(const std::string& name, const std::string& text) {
-  if (Files::InMemory()) return void(Files::Write(FileOf(name), text));
+  if (Files::IsInMemory()) return void(Files::Write(FileOf(name), text));
   GError* error = nullptr;
   secret_password_store_sync(&Schema(), SECRET_COLLECTION_DEFAULT, ("Dustvale: " + name).c_str(),
                              text.c_str(), nullptr, &error, "name", name.c_str(), nullptr);
-  if (Worked(error)) Files::Delete(FileOf(name));
+  if (HasSucceeded(error)) Files::Delete(FileOf(name));
   else Files::Write(FileOf(name), text);
 }
 void Credentials::Clear(const std::string& name) {
   Files::Delete(FileOf(name));
-  if (Files::InMemory()) return;
+  if (Files::IsInMemory()) return;
   GError* error = nullptr;
   secret_password_clear_sync(&Schema(), nullptr, &error, "name", name.c_str(), nullptr);
-  Worked(error);
+  HasSucceeded(error);
 }

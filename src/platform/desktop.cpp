@@ -5,10 +5,10 @@
 #include "engine/base/text.h"
 #include "platform/device.h"
 
-Desktop& Desktop::Instance() { return OfWorld<Desktop>(); }
+Desktop& Desktop::Instance() { return WorldSingleton<Desktop>(); }
 
 void Desktop::Alert(const std::string& title, const std::string& text, const std::string& button) {
-  Heard("Alert", title, text, button);
+  RecordCall("Alert", title, text, button);
   if (!HasScreen()) return;
   SDL_MessageBoxButtonData only{};
   only.flags = SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT | SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT;
@@ -24,14 +24,14 @@ void Desktop::Alert(const std::string& title, const std::string& text, const std
 }
 void Desktop::ComposeMail(const std::string& to, const std::string& subject,
                           const std::string& body) {
-  Device::Instance().OpenAddress(fmt::format("mailto:{}?subject={}&body={}", UrlEncoded(to),
-                                             UrlEncoded(subject), UrlEncoded(body)));
+  Device::Instance().OpenExternalUrl(fmt::format("mailto:{}?subject={}&body={}", UrlEncoded(to),
+                                                 UrlEncoded(subject), UrlEncoded(body)));
 }
 void Desktop::Copy(const std::string& text) {
-  Heard("Copy", text);
+  RecordCall("Copy", text);
   if (HasScreen()) SDL_SetClipboardText(text.c_str());
 }
 void Desktop::Share(const std::string& title, const std::string& subject, const std::string& text) {
-  Heard("Share", title, subject, text);
+  RecordCall("Share", title, subject, text);
   ComposeMail("", subject, text);
 }

@@ -81,7 +81,7 @@ int StartProgram(std::string program, std::string argument) {
 }
 }  // namespace
 
-Device& Device::Instance() { return OfWorld<Device>(); }
+Device& Device::Instance() { return WorldSingleton<Device>(); }
 Device::Device()
     : id(KeptId()),
       model(FirstLine("/sys/devices/virtual/dmi/id/product_name")),
@@ -103,9 +103,9 @@ bool Device::KeepId() {
   return isIdKept_;
 }
 
-void Device::OpenAddress(const std::string& address) {
+void Device::OpenExternalUrl(const std::string& address) {
   if (!MayOpen(address)) return Log(LogLevel::Warning, "no address to open: " + address);
-  Heard("OpenAddress", address);
+  RecordCall("OpenExternalUrl", address);
   if (!opener.empty())
     openers_.push_back({StartProgram(opener, address), World::Current().unscaledTime(), address});
 }

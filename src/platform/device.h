@@ -22,13 +22,13 @@ class Device final : public LocalService {
   /// Stores the id. Returns false if that fails, as on a full disk; each call tries again.
   bool KeepId();
 
-  void Vibrate() { Heard("Vibrate"); }  // a desktop can't vibrate
+  void Vibrate() { RecordCall("Vibrate"); }  // a desktop can't vibrate
   /// Ends the game after this frame.
   void Quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
   /// Opens a web page, a mail or a page of an app store with the system's program for it. Refuses
   /// any other address with a warning.
-  void OpenAddress(const std::string& address);
+  void OpenExternalUrl(const std::string& address);
   Event<std::string> OnNotOpened;  // the system has no program for this address
   bool IsOpening() const { return !openers_.empty(); }
   std::string opener;  // the system's program that opens addresses; "" without a screen

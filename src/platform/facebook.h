@@ -22,7 +22,7 @@ struct FacebookToken {
 class Facebook {
  public:
   using Fields = std::vector<std::pair<std::string, std::string>>;
-  using Done = Reply<FacebookResult>;
+  using Done = Callback<FacebookResult>;
   struct File {
     std::string field, name, bytes;
   };
@@ -36,7 +36,7 @@ class Facebook {
   virtual bool available() const = 0;  // on this device
 
   /// `hide` gets false when a page of Facebook covers the game, and true when that is closed.
-  virtual void Init(Reply<> done, Reply<bool> hide) = 0;
+  virtual void Init(Callback<> done, Callback<bool> hide) = 0;
   virtual bool initialized() const = 0;
   virtual bool loggedIn() const = 0;
   virtual void Activate() = 0;

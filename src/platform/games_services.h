@@ -12,7 +12,7 @@ class GamesServices {
     std::string id;
     int state = 0;  // 1: open
   };
-  using Done = Reply<std::string>;  // "" if it succeeded, else the reason
+  using Done = Callback<std::string>;  // "" if it succeeded, else the reason
 
   static GamesServices& Instance();
 
@@ -29,7 +29,7 @@ class GamesServices {
   virtual void ShowAchievements() = 0;
   virtual void IncrementEvent(const std::string& id, int steps) = 0;
 
-  virtual void LoadQuests(Reply<std::vector<Quest>> done) = 0;
+  virtual void LoadQuests(Callback<std::vector<Quest>> done) = 0;
   virtual void ShowQuests() = 0;
   virtual void ClaimMilestone(const std::string& quest, const std::string& milestone,
                               Done done) = 0;

@@ -22,7 +22,7 @@ class KindleGames {
   virtual bool ready() const = 0;
   virtual void PlaceNoticesAtTop() = 0;  // those that the service shows by itself
 
-  virtual void LoadAchievements(Reply<std::vector<Achievement>, std::string> done) = 0;
-  virtual void SetProgress(const std::string& id, double percent, Reply<std::string> done) = 0;
+  virtual void LoadAchievements(Callback<std::vector<Achievement>, std::string> done) = 0;
+  virtual void SetProgress(const std::string& id, double percent, Callback<std::string> done) = 0;
   virtual void ShowAchievements() = 0;
 };

@@ -8,52 +8,52 @@ std::string Joined(const std::vector<std::string>& texts) {
 }
 }  // namespace
 
-Purchases& Purchases::Instance() { return OfWorld<LocalPurchases>(); }
-CrashReports& CrashReports::Instance() { return OfWorld<LocalCrashReports>(); }
-SupportDesk& SupportDesk::Instance() { return OfWorld<LocalSupportDesk>(); }
-Push& Push::Instance() { return OfWorld<LocalPush>(); }
-Facebook& Facebook::Instance() { return OfWorld<LocalFacebook>(); }
-GamesServices& GamesServices::Instance() { return OfWorld<LocalGamesServices>(); }
-KindleGames& KindleGames::Instance() { return OfWorld<LocalKindleGames>(); }
-Steam& Steam::Instance() { return OfWorld<LocalSteam>(); }
-WebPage& WebPage::Instance() { return OfWorld<LocalWebPage>(); }
-EventAnalytics& EventAnalytics::Instance() { return OfWorld<LocalEventAnalytics>(); }
-Attribution& Attribution::Instance() { return OfWorld<LocalAttribution>(); }
-WebAnalytics& WebAnalytics::Instance() { return OfWorld<LocalWebAnalytics>(); }
-AppAnalytics& AppAnalytics::Instance() { return OfWorld<LocalAppAnalytics>(); }
+Purchases& Purchases::Instance() { return WorldSingleton<LocalPurchases>(); }
+CrashReports& CrashReports::Instance() { return WorldSingleton<LocalCrashReports>(); }
+SupportDesk& SupportDesk::Instance() { return WorldSingleton<LocalSupportDesk>(); }
+Push& Push::Instance() { return WorldSingleton<LocalPush>(); }
+Facebook& Facebook::Instance() { return WorldSingleton<LocalFacebook>(); }
+GamesServices& GamesServices::Instance() { return WorldSingleton<LocalGamesServices>(); }
+KindleGames& KindleGames::Instance() { return WorldSingleton<LocalKindleGames>(); }
+Steam& Steam::Instance() { return WorldSingleton<LocalSteam>(); }
+WebPage& WebPage::Instance() { return WorldSingleton<LocalWebPage>(); }
+EventAnalytics& EventAnalytics::Instance() { return WorldSingleton<LocalEventAnalytics>(); }
+Attribution& Attribution::Instance() { return WorldSingleton<LocalAttribution>(); }
+WebAnalytics& WebAnalytics::Instance() { return WorldSingleton<LocalWebAnalytics>(); }
+AppAnalytics& AppAnalytics::Instance() { return WorldSingleton<LocalAppAnalytics>(); }
 
 void LocalCrashReports::Start(const std::string&, size_t most, const std::string& version) {
-  Heard("Start", version);
-  most_ = most;
+  RecordCall("Start", version);
+  maxBreadcrumbs_ = most;
 }
 void LocalCrashReports::LeaveBreadcrumb(const std::string& text) {
   breadcrumbs.push_back(text);
-  while (breadcrumbs.size() > most_) breadcrumbs.pop_front();
+  while (breadcrumbs.size() > maxBreadcrumbs_) breadcrumbs.pop_front();
 }
 void LocalCrashReports::SetUser(const std::string& id, const std::string& name,
                                 const std::string& email) {
-  Heard("SetUser", id, name, email);
+  RecordCall("SetUser", id, name, email);
 }
 
 void LocalSupportDesk::Install(const std::string&, const std::string& domain,
                                const std::string& appId, const std::string& receiver,
                                const Json& settings) {
-  Heard("Install", domain, appId, receiver, settings.Print());
+  RecordCall("Install", domain, appId, receiver, settings.Print());
   receiver_ = receiver;
 }
-void LocalSupportDesk::Take(std::string_view operation, const Json& about) {
-  Heard(operation);
+void LocalSupportDesk::RecordFacts(std::string_view operation, const Json& about) {
+  RecordCall(operation);
   facts = about;
 }
-void LocalSupportDesk::AskUnreadCount() {
+void LocalSupportDesk::RequestUnreadCount() {
   if (!failure.empty()) throw std::runtime_error(failure);
   AnswerLater([this] {
-    CallFromOutside(receiver_, "didReceiveNotificationCount", std::to_string(unread));
+    HandleExternalCall(receiver_, "didReceiveNotificationCount", std::to_string(unread));
   });
 }
 
 void LocalPush::Register() {
-  Heard("Register");
+  RecordCall("Register");
   AnswerLater([this] {
     if (!failure.empty()) return OnFailed(failure);
     token_ = "local-" + hardwareId_;
@@ -62,61 +62,62 @@ void LocalPush::Register() {
 }
 
 void LocalGamesServices::SignIn(bool silent, Done done) {
-  Heard("SignIn", silent);
+  RecordCall("SignIn", silent);
   AnswerLater([=, this] {
     signedIn_ = failure.empty();
     done(failure);
   });
 }
-void LocalGamesServices::LoadQuests(Reply<std::vector<Quest>> done) {
+void LocalGamesServices::LoadQuests(Callback<std::vector<Quest>> done) {
   AnswerLater([=, this] { done(failure.empty() ? quests : std::vector<Quest>{}); });
 }
 void LocalGamesServices::ClaimMilestone(const std::string& quest, const std::string& milestone,
                                         Done done) {
-  Heard("ClaimMilestone", quest, milestone);
+  RecordCall("ClaimMilestone", quest, milestone);
   AnswerLater([=, this] { done(failure); });
 }
 
 void LocalKindleGames::Start() {
-  Heard("Start");
+  RecordCall("Start");
   AnswerLater([this] {
     ready_ = failure.empty();
     if (ready_) OnReady();
     else OnNotReady(failure);
   });
 }
-void LocalKindleGames::LoadAchievements(Reply<std::vector<Achievement>, std::string> done) {
+void LocalKindleGames::LoadAchievements(Callback<std::vector<Achievement>, std::string> done) {
   AnswerLater([=, this] { done(achievements, failure); });
 }
-void LocalKindleGames::SetProgress(const std::string& id, double percent, Reply<std::string> done) {
-  Heard("SetProgress", id, percent);
+void LocalKindleGames::SetProgress(const std::string& id, double percent,
+                                   Callback<std::string> done) {
+  RecordCall("SetProgress", id, percent);
   AnswerLater([=, this] { done(failure); });
 }
 
 void LocalWebPage::Call(const std::string& function, const std::vector<std::string>& texts) {
-  Heard(function, Joined(texts));
+  RecordCall(function, Joined(texts));
 }
 
 void LocalEventAnalytics::Start(const Settings& wanted) {
-  Heard("Start", wanted.version, wanted.userId);
+  RecordCall("Start", wanted.version, wanted.userId);
   settings = wanted;
   if (!failure.empty()) throw std::runtime_error(failure);
 }
 void LocalEventAnalytics::Record(const std::string& event, const Json& parameters) {
   events.push_back({event, parameters, settings.clock ? settings.clock() : 0});
-  if (events.size() > mostHeard) events.pop_front();
+  if (events.size() > maxRecordedCalls) events.pop_front();
 }
 void LocalEventAnalytics::Engage(const std::string& point, const Json& parameters,
-                                 Reply<Json> done) {
-  Heard("Engage", point, parameters.Print());
+                                 Callback<Json> done) {
+  RecordCall("Engage", point, parameters.Print());
   AnswerLater([=, this] { done(answer); });
 }
 
 void LocalAttribution::Start(const Settings& settings) {
-  Heard("Start", settings.appId, settings.currency, settings.userId, settings.pushSender);
+  RecordCall("Start", settings.appId, settings.currency, settings.userId, settings.pushSender);
 }
-void LocalAttribution::LoadConversion(Reply<std::string> data, Reply<std::string> failed) {
-  Heard("LoadConversion");
+void LocalAttribution::LoadConversion(Callback<std::string> data, Callback<std::string> failed) {
+  RecordCall("LoadConversion");
   AnswerLater([=, this] {
     if (!failure.empty()) failed(failure);
     else if (!conversion.empty()) data(conversion);
@@ -125,5 +126,5 @@ void LocalAttribution::LoadConversion(Reply<std::string> data, Reply<std::string
 void LocalAttribution::Track(const std::string& event, const Fields& values) {
   std::vector<std::string> texts{event};
   for (const auto& [name, value] : values) texts.push_back(name + "=" + value);
-  Heard("Track", Joined(texts));
+  RecordCall("Track", Joined(texts));
 }

@@ -45,7 +45,7 @@ class LocalCrashReports final : public CrashReports, public LocalService {
 
   void Start(const std::string& key, size_t most, const std::string& version) override;
   void LeaveBreadcrumb(const std::string& text) override;
-  void Report(const std::string& text) override { Heard("Report", text); }
+  void Report(const std::string& text) override { RecordCall("Report", text); }
   void SetUser(const std::string& id, const std::string& name, const std::string& email) override;
   void SetMetadata(const std::string& section, const std::string& key,
                    const std::string& text) override {
@@ -53,7 +53,7 @@ class LocalCrashReports final : public CrashReports, public LocalService {
   }
 
  private:
-  size_t most_ = 0;
+  size_t maxBreadcrumbs_ = 0;
 };
 
 /// There is no support desk until a test sets `failure` to "".
@@ -67,36 +67,38 @@ class LocalSupportDesk final : public SupportDesk, public LocalService {
   bool available() const override { return failure.empty(); }
   void Install(const std::string& key, const std::string& domain, const std::string& appId,
                const std::string& receiver, const Json& settings) override;
-  void ShowFaq(const Json& about) override { Take("ShowFaq", about); }
-  void ShowConversation(const Json& about) override { Take("ShowConversation", about); }
-  void SetMetadata(const Json& about) override { Take("SetMetadata", about); }
-  void SetUserId(const std::string& id) override { Heard("SetUserId", id); }
-  void SetPushToken(const std::string&) override { Heard("SetPushToken"); }
-  void LeaveBreadcrumb(const std::string& text) override { Heard("LeaveBreadcrumb", text); }
-  void Log(const std::string& tag, const std::string& text) override { Heard("Log", tag, text); }
-  void AskUnreadCount() override;
+  void ShowFaq(const Json& about) override { RecordFacts("ShowFaq", about); }
+  void ShowConversation(const Json& about) override { RecordFacts("ShowConversation", about); }
+  void SetMetadata(const Json& about) override { RecordFacts("SetMetadata", about); }
+  void SetUserId(const std::string& id) override { RecordCall("SetUserId", id); }
+  void SetPushToken(const std::string&) override { RecordCall("SetPushToken"); }
+  void LeaveBreadcrumb(const std::string& text) override { RecordCall("LeaveBreadcrumb", text); }
+  void Log(const std::string& tag, const std::string& text) override {
+    RecordCall("Log", tag, text);
+  }
+  void RequestUnreadCount() override;
 
  private:
-  void Take(std::string_view operation, const Json& about);
+  void RecordFacts(std::string_view operation, const Json& about);
 
   std::string receiver_;
 };
 
 class LocalPush final : public Push, public LocalService {
  public:
-  void Start(const std::string&, const std::string&) override { Heard("Start"); }
+  void Start(const std::string&, const std::string&) override { RecordCall("Start"); }
   void Register() override;
   std::string token() const override { return token_; }
   std::string hardwareId() const override { return hardwareId_; }
-  void SetTag(const std::string& name, int value) override { Heard("SetTag", name, value); }
+  void SetTag(const std::string& name, int value) override { RecordCall("SetTag", name, value); }
   void SetTag(const std::string& name, const std::string& value) override {
-    Heard("SetTag", name, value);
+    RecordCall("SetTag", name, value);
   }
-  void SetBadge(int count) override { Heard("SetBadge", count); }
+  void SetBadge(int count) override { RecordCall("SetBadge", count); }
   void Remind(const std::string& name, const std::string& text, int seconds) override {
-    Heard("Remind", name, seconds, text);
+    RecordCall("Remind", name, seconds, text);
   }
-  void Forget(const std::string& name) override { Heard("Forget", name); }
+  void Forget(const std::string& name) override { RecordCall("Forget", name); }
 
  private:
   const std::string hardwareId_ = NewGuid();
@@ -118,11 +120,11 @@ class LocalFacebook final : public Facebook, public LocalService {
   bool cancels = false;
 
   bool available() const override { return failure.empty(); }
-  void Init(Reply<> done, Reply<bool> hide) override;
+  void Init(Callback<> done, Callback<bool> hide) override;
   bool initialized() const override { return initialized_; }
   bool loggedIn() const override { return initialized_ && !token_.text.empty(); }
-  void Activate() override { Heard("Activate"); }
-  void SetApplicationIndex(int index) override { Heard("SetApplicationIndex", index); }
+  void Activate() override { RecordCall("Activate"); }
+  void SetApplicationIndex(int index) override { RecordCall("SetApplicationIndex", index); }
   void LogInToRead(const std::vector<std::string>& permissions, Done done) override;
   void LogInToPublish(const std::vector<std::string>& permissions, Done done) override;
   void LogOut() override;
@@ -135,14 +137,14 @@ class LocalFacebook final : public Facebook, public LocalService {
                  const std::string& picture, Done done) override;
   void Pay(const Payment& payment, Done done) override;
   void LogPurchase(double amount, const std::string& currency) override {
-    Heard("LogPurchase", amount, currency);
+    RecordCall("LogPurchase", amount, currency);
   }
 
  private:
   void LogIn(const std::vector<std::string>& permissions, Done done);
   void Grant(const std::vector<std::string>& permissions);
   /// Asks the player. `question` is a key of the language table, `about` a text.
-  void Ask(const std::string& question, const std::string& about, Reply<bool> answered);
+  void Ask(const std::string& question, const std::string& about, Callback<bool> answered);
   void AskAndAnswer(const std::string& dialogue, const std::string& question,
                     const std::string& about, const std::string& answer, Done done);
   std::string AnswerTo(const std::string& path) const;
@@ -164,16 +166,16 @@ class LocalGamesServices final : public GamesServices, public LocalService {
   bool signedIn() const override { return signedIn_; }
   void SignIn(bool silent, Done done) override;
   void SignOut() override { signedIn_ = false; }
-  void UnlockAchievement(const std::string& id) override { Heard("UnlockAchievement", id); }
+  void UnlockAchievement(const std::string& id) override { RecordCall("UnlockAchievement", id); }
   void IncrementAchievement(const std::string& id, int steps) override {
-    Heard("IncrementAchievement", id, steps);
+    RecordCall("IncrementAchievement", id, steps);
   }
-  void ShowAchievements() override { Heard("ShowAchievements"); }
+  void ShowAchievements() override { RecordCall("ShowAchievements"); }
   void IncrementEvent(const std::string& id, int steps) override {
-    Heard("IncrementEvent", id, steps);
+    RecordCall("IncrementEvent", id, steps);
   }
-  void LoadQuests(Reply<std::vector<Quest>> done) override;
-  void ShowQuests() override { Heard("ShowQuests"); }
+  void LoadQuests(Callback<std::vector<Quest>> done) override;
+  void ShowQuests() override { RecordCall("ShowQuests"); }
   void ClaimMilestone(const std::string& quest, const std::string& milestone, Done done) override;
 
  private:
@@ -189,10 +191,10 @@ class LocalKindleGames final : public KindleGames, public LocalService {
 
   void Start() override;
   bool ready() const override { return ready_; }
-  void PlaceNoticesAtTop() override { Heard("PlaceNoticesAtTop"); }
-  void LoadAchievements(Reply<std::vector<Achievement>, std::string> done) override;
-  void SetProgress(const std::string& id, double percent, Reply<std::string> done) override;
-  void ShowAchievements() override { Heard("ShowAchievements"); }
+  void PlaceNoticesAtTop() override { RecordCall("PlaceNoticesAtTop"); }
+  void LoadAchievements(Callback<std::vector<Achievement>, std::string> done) override;
+  void SetProgress(const std::string& id, double percent, Callback<std::string> done) override;
+  void ShowAchievements() override { RecordCall("ShowAchievements"); }
 
  private:
   bool ready_ = false;
@@ -227,9 +229,9 @@ class LocalEventAnalytics final : public EventAnalytics, public LocalService {
   Settings settings;
 
   void Start(const Settings& wanted) override;
-  void Stop() override { Heard("Stop"); }
+  void Stop() override { RecordCall("Stop"); }
   void Record(const std::string& event, const Json& parameters) override;
-  void Engage(const std::string& point, const Json& parameters, Reply<Json> done) override;
+  void Engage(const std::string& point, const Json& parameters, Callback<Json> done) override;
   std::string sessionId() const override { return sessionId_; }
 
  private:
@@ -242,30 +244,30 @@ class LocalAttribution final : public Attribution, public LocalService {
   std::string conversion;
 
   void Start(const Settings& settings) override;
-  void LoadConversion(Reply<std::string> data, Reply<std::string> failed) override;
+  void LoadConversion(Callback<std::string> data, Callback<std::string> failed) override;
   void Track(const std::string& event, const Fields& values) override;
 };
 
 class LocalWebAnalytics final : public WebAnalytics, public LocalService {
  public:
   void Start(const std::string& version, const std::string& userId) override {
-    Heard("Start", version, userId);
+    RecordCall("Start", version, userId);
   }
-  void LogScreen(const std::string& title) override { Heard("LogScreen", title); }
+  void LogScreen(const std::string& title) override { RecordCall("LogScreen", title); }
   void LogEvent(const std::string& category, const std::string& action, const std::string& label,
                 int64_t value) override {
-    Heard("LogEvent", category, action, label, value);
+    RecordCall("LogEvent", category, action, label, value);
   }
   void LogTransaction(const std::string& id, const std::string& affiliation, double revenue,
                       double tax, double shipping) override {
-    Heard("LogTransaction", id, affiliation, revenue, tax, shipping);
+    RecordCall("LogTransaction", id, affiliation, revenue, tax, shipping);
   }
 };
 
 class LocalAppAnalytics final : public AppAnalytics, public LocalService {
  public:
-  void SetUser(const std::string& id) override { Heard("SetUser", id); }
+  void SetUser(const std::string& id) override { RecordCall("SetUser", id); }
   void SetScreen(const std::string& name, const std::string& screenClass) override {
-    Heard("SetScreen", name, screenClass);
+    RecordCall("SetScreen", name, screenClass);
   }
 };

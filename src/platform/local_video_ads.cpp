@@ -11,14 +11,14 @@ template class ClassTable<PracticeFilm, Field<&PracticeFilm::timeLabel>,
                           Field<&PracticeFilm::night>, Field<&PracticeFilm::sun>,
                           Field<&PracticeFilm::moon>, Field<&PracticeFilm::scenes>>;
 
-VideoAds& VideoAds::Instance() { return OfWorld<LocalVideoAds>(); }
+VideoAds& VideoAds::Instance() { return WorldSingleton<LocalVideoAds>(); }
 
 LocalVideoAds::LocalVideoAds() {
   World::Current().OnAnswers.Add(static_cast<LocalService*>(this), [this] { TellFetched(); });
 }
 void LocalVideoAds::Fetch(Kind kind, const std::string& tag) {
   constexpr double seconds = 0.5;
-  Heard("Fetch", tag);
+  RecordCall("Fetch", tag);
   fetching_.push_back({kind, tag, World::Current().time() + seconds});
 }
 void LocalVideoAds::TellFetched() {
@@ -31,7 +31,7 @@ void LocalVideoAds::TellFetched() {
 }
 
 void LocalVideoAds::Show(Kind kind, const std::string& tag) {
-  Heard("Show", tag);
+  RecordCall("Show", tag);
   const bool isThere = fetched_.erase(kind) > 0 && failure.empty();
   AnswerLater([=, this] {
     if (!isThere) return OnState(kind, "failed", tag);

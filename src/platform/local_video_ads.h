@@ -14,7 +14,7 @@ class LocalVideoAds final : public VideoAds, public LocalService {
  public:
   LocalVideoAds();
 
-  void Start(const std::string&) override { Heard("Start"); }
+  void Start(const std::string&) override { RecordCall("Start"); }
   bool IsAvailable(Kind kind) const override { return fetched_.contains(kind); }
   void Fetch(Kind kind, const std::string& tag) override;
   void Show(Kind kind, const std::string& tag) override;

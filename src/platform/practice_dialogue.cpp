@@ -12,7 +12,7 @@ template class ClassTable<PracticeDialogue, Field<&PracticeDialogue::lines>,
 
 PracticeDialogue& PracticeDialogue::Open(std::string_view templateName,
                                          const std::vector<std::string>& texts,
-                                         Reply<bool> answered) {
+                                         Callback<bool> answered) {
   Object& made = Instantiate(templateName, World::Current().root());
   PracticeDialogue& dialogue = made.Require<PracticeDialogue>();
   dialogue.answered_ = std::move(answered);

@@ -20,7 +20,7 @@ class PracticeDialogue : public Component {
   /// Fills the dialogue's lines with the texts, in order. `answered` is called once with whether
   /// the player agreed; closing the dialogue in any way is a no.
   static PracticeDialogue& Open(std::string_view templateName,
-                                const std::vector<std::string>& texts, Reply<bool> answered);
+                                const std::vector<std::string>& texts, Callback<bool> answered);
 
  protected:
   void OnDestroy() override;
@@ -31,5 +31,5 @@ class PracticeDialogue : public Component {
   void Answer(bool agreed);
 
   std::vector<Ref<Label>> lines;
-  Reply<bool> answered_;
+  Callback<bool> answered_;
 };

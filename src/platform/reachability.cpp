@@ -11,22 +11,22 @@ constexpr double answerSeconds = 0.9;  // callers look at the result after a sec
 constexpr double restSeconds = 5;      // until it checks again by itself
 }  // namespace
 
-Reachability& Reachability::Instance() { return OfWorld<Reachability>(); }
+Reachability& Reachability::Instance() { return WorldSingleton<Reachability>(); }
 Reachability::Reachability() { World::Current().OnAnswers.Add(this, &Reachability::Step); }
 
 void Reachability::VerifyNow() {
   SetStatus(NetworkStatus::PendingVerification);
-  Ask();
+  SendRequest();
 }
-void Reachability::Ask() {
-  if (std::exchange(asking_, true)) return;
-  askAgain_ = 0;
+void Reachability::SendRequest() {
+  if (std::exchange(isRequestPending_, true)) return;
+  nextRequestTime_ = 0;
   const HttpRequest request{
       .url = address_, .seconds = answerSeconds, .connectSeconds = answerSeconds};
   Http::Send(request, this, &Reachability::OnAnswer);
 }
 void Reachability::OnAnswer(const HttpCall& call) {
-  asking_ = false;
+  isRequestPending_ = false;
   const auto outcome = [&] {
     if (!IsWebAddress(address_)) return NetworkStatus::Error;
     if (call.state != HttpState::Finished) return NetworkStatus::Offline;
@@ -37,18 +37,18 @@ void Reachability::OnAnswer(const HttpCall& call) {
   }();
   const double now = World::Current().unscaledTime();
   if (outcome != NetworkStatus::NetVerified) {
-    if (lost_ == 0) lost_ = now;
-    askAgain_ = now + restSeconds;
-  } else if (lost_ > 0) {
-    offlineSeconds_ = now - std::exchange(lost_, 0);
+    if (offlineSince_ == 0) offlineSince_ = now;
+    nextRequestTime_ = now + restSeconds;
+  } else if (offlineSince_ > 0) {
+    offlineSeconds_ = now - std::exchange(offlineSince_, 0);
   }
   SetStatus(outcome);
 }
 void Reachability::Step() {
-  if (askAgain_ > 0 && World::Current().unscaledTime() >= askAgain_) Ask();
+  if (nextRequestTime_ > 0 && World::Current().unscaledTime() >= nextRequestTime_) SendRequest();
 }
 double Reachability::SecondsOffline() const {
-  return lost_ > 0 ? World::Current().unscaledTime() - lost_ : offlineSeconds_;
+  return offlineSince_ > 0 ? World::Current().unscaledTime() - offlineSince_ : offlineSeconds_;
 }
 void Reachability::SetStatus(NetworkStatus status) {
   if (std::exchange(status_, status) != status) OnStatusChanged(status);

@@ -12,23 +12,23 @@
 /// The base class of the local stand-ins for outside services. They answer in the next frame and
 /// record the last calls. Tests can make them fail and read the calls:
 ///
-///   OfWorld<LocalPush>().failure = "no network";
+///   WorldSingleton<LocalPush>().failure = "no network";
 class LocalService : public Tracked {
  public:
-  LocalService() { World::Current().OnAnswers.Add(this, &LocalService::HandOver); }
+  LocalService() { World::Current().OnAnswers.Add(this, &LocalService::DeliverAnswers); }
 
   std::string failure;            // why every request fails from now on; "" if requests succeed
   std::deque<std::string> calls;  // the last ones, such as "Register" or "SetTag level 5"
 
  protected:
-  static constexpr size_t mostHeard = 200;  // how many calls are kept
+  static constexpr size_t maxRecordedCalls = 200;  // how many calls are kept
 
   template <class... Args>
-  void Heard(std::string_view operation, const Args&... args) {
+  void RecordCall(std::string_view operation, const Args&... args) {
     std::string call(operation);
     ((call += fmt::format(" {}", args)), ...);
     calls.push_back(std::move(call));
-    if (calls.size() > mostHeard) calls.pop_front();
+    if (calls.size() > maxRecordedCalls) calls.pop_front();
   }
   void AnswerLater(std::function<void()> answer) {
     answers_.push_back({World::Current().frame(), std::move(answer)});
@@ -39,11 +39,11 @@ class LocalService : public Tracked {
     long asked;  // the frame of the request
     std::function<void()> give;
   };
-  void HandOver() {
+  void DeliverAnswers() {
     while (!answers_.empty() && answers_.front().asked < World::Current().frame()) {
       const Answer answer = std::move(answers_.front());
       answers_.pop_front();
-      Guarded(*this, "answer", answer.give);
+      CallGuarded(*this, "answer", answer.give);
     }
   }
 

@@ -21,5 +21,5 @@ class SupportDesk {
   virtual void LeaveBreadcrumb(const std::string& text) = 0;
   virtual void Log(const std::string& tag, const std::string& text) = 0;
   /// Calls the receiver's didReceiveNotificationCount with the count as text.
-  virtual void AskUnreadCount() = 0;
+  virtual void RequestUnreadCount() = 0;
 };

@@ -14,22 +14,23 @@ void AnimateHead::StartAnimation() {
   WaitForNext();
 }
 void AnimateHead::WaitForNext() {
-  wait_ = Random::Whole(5, 10);
-  nods_ = false;
+  wait_ = Random::NextInt(5, 10);
+  isNodding_ = false;
 }
 void AnimateHead::OnFrame() {
-  if (!rest_ || nods_) return;
+  if (!rest_ || isNodding_) return;
   wait_ -= World::Current().unscaledFrameTime();
   if (wait_ <= 0) Nod();
 }
 void AnimateHead::Nod() {
-  nods_ = true;
+  isNodding_ = true;
   constexpr double way = 0.25;
-  const double hold = Random::Real(1, 3);
-  const int least = Random::Whole(-20, -10);
-  const float tilt = float(Random::Whole(least, Random::Whole(10, 20)));
+  const double hold = Random::NextFloat(1, 3);
+  const int least = Random::NextInt(-20, -10);
+  const float tilt = float(Random::NextInt(least, Random::NextInt(10, 20)));
   // In UI pixels, like everything in the figure.
-  const glm::vec2 shift(Random::Real(-4.5f, 4.5f), Random::Real(0, 9)), rest(rest_->position);
+  const glm::vec2 shift(Random::NextFloat(-4.5f, 4.5f), Random::NextFloat(0, 9)),
+      rest(rest_->position);
   const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
   TweenSequence()
       .Append(linear(TweenRotation(object(), rest_->degrees + tilt, way)))

@@ -17,5 +17,5 @@ class AnimateHead : public Component {
 
   std::optional<Pose> rest_;  // none before the first StartAnimation()
   double wait_ = 0;           // real seconds until the next nod
-  bool nods_ = false;
+  bool isNodding_ = false;
 };

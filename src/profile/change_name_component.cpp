@@ -44,7 +44,7 @@ void ChangeNameComponent::OnCreate() { loadingIndicator_ = object().GetBelow<Loa
 
 void ChangeNameComponent::CustomStart(const Value& isAskedFor) {
   isStarterFlow_ = !isAskedFor.As<bool>();
-  isTaken_ = false;
+  isNameAccepted_ = false;
   Init();
   if (isStarterFlow_) ReportStep("starterFlow_ChangeNamePopupShow");
 }
@@ -87,7 +87,7 @@ void ChangeNameComponent::OnConfirmFunction() {
     if (!answer.reply.Has("nameAllowed")) return;
     if (!answer.reply.Get<bool>("nameAllowed")) return InputText->Refuse();
     Pay(token, price);
-    OnNameTaken();
+    OnNameAccepted();
   });
 }
 void ChangeNameComponent::Pay(int64_t token, int64_t price) {
@@ -95,15 +95,15 @@ void ChangeNameComponent::Pay(int64_t token, int64_t price) {
   if (token != -1) ShopController::Instance().RemoveItemFromInventory(token, 1);
   else player.SetGold(Difference(player.gold(), price));
 }
-void ChangeNameComponent::OnNameTaken() {
-  isTaken_ = true;
+void ChangeNameComponent::OnNameAccepted() {
+  isNameAccepted_ = true;
   if (isStarterFlow_) ReportStep("starterFlow_ChangeNamePopupChangeName");
   HintsController::Instance().NameHasBeenChanged = true;
   if (object().Active()) Close();
 }
 void ChangeNameComponent::Closed() {
   if (!isStarterFlow_) return;
-  if (!isTaken_) ReportStep("starterFlow_ChangeNamePopupClose");
+  if (!isNameAccepted_) ReportStep("starterFlow_ChangeNamePopupClose");
   HintsController::Instance().TrackNextSaloonJoined = true;
 }
 

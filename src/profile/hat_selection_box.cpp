@@ -25,7 +25,7 @@ void HatSelectionBox::InitBox(const Shared<ItemData>& item) {
   discountObject->SetActive(isReduced && !sale->discountIndicator.empty());
   if (isReduced) discountLabel->SetText(sale->discountIndicator);
   ShowItemPicture(*picture, *item);
-  picture->TakeOwnSize();
+  picture->FitToContent();
   itemNameLabel->SetKey(item->languageKeyName);
   ShowPrice();
   Select(false);
@@ -59,7 +59,7 @@ void HatsPreview::Init(const std::vector<std::string>& pictures) {
   for (const auto& place : table->children()) {
     Sprite& hat = place->Require<Sprite>();
     hat.picture = pictures[next++ % pictures.size()];
-    hat.TakeOwnSize();
+    hat.FitToContent();
     place->pose.scale = {0.2f, 0.2f};
   }
 }

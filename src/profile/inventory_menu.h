@@ -60,7 +60,7 @@ class InventoryDialogueContainerComponent : public PopupBase {
 
  private:
   /// The items of one kind. New ones are added at the end, so that the others keep their places.
-  struct Shelf {
+  struct ItemCategory {
     const char* kind;
     int64_t tag;  // in the catalogue
     Rows<InventoryItemComponent>* rows;
@@ -70,7 +70,7 @@ class InventoryDialogueContainerComponent : public PopupBase {
   };
 
   void OnCreate() override;
-  void Fill(Shelf& shelf);
+  void Fill(ItemCategory& shelf);
   void Show();  // shows the outfit that is tried on
   void ChooseItem(int64_t itemId);
   void GenderButtonPressed();
@@ -86,9 +86,9 @@ class InventoryDialogueContainerComponent : public PopupBase {
   Ref<InventoryCharacterComponent> Character;
   Ref<Object> Buttons, ButtonApply, ButtonReset;
   Ref<Button> GenderButton;
-  std::array<Shelf, 3> shelves_{{{"hat", 2, &HatInfo, &Hats, &Outfit::hatId},
-                                 {"shirt", 17, &ShirtInfo, &Shirts, &Outfit::shirtId},
-                                 {"pin", 8, &PinInfo, &Pins, &Outfit::pinId}}};
+  std::array<ItemCategory, 3> categories_{{{"hat", 2, &HatInfo, &Hats, &Outfit::hatId},
+                                           {"shirt", 17, &ShirtInfo, &Shirts, &Outfit::shirtId},
+                                           {"pin", 8, &PinInfo, &Pins, &Outfit::pinId}}};
   Outfit outfit_;
   Ref<LoadingIndicator> loadingIndicator_;
 };

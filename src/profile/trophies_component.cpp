@@ -16,7 +16,7 @@ template class ClassTable<TrophiesComponent, Optional<&TrophiesComponent::AddXFo
 namespace {
 constexpr std::string_view trophyKinds[] = {"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND"};
 
-int CountOf(const Json& count) {
+int ParseCount(const Json& count) {
   if (!count.IsText()) return count.As<int>();
   const std::string text = count.As<std::string>();
   int number = 0;
@@ -44,5 +44,5 @@ void TrophyComponent::SetTrophy(int amount, bool addXFormat) {
 }
 void TrophiesComponent::Init(const Json& counts) {
   for (const Ref<TrophyComponent>& trophy : TrophyList)
-    trophy->SetTrophy(CountOf(counts[trophy->TrophyType]), AddXFormat);
+    trophy->SetTrophy(ParseCount(counts[trophy->TrophyType]), AddXFormat);
 }

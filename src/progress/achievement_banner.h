@@ -33,8 +33,8 @@ class AchievementPopupComponent : public Component {
   std::deque<Shared<Notification>> notifications_;
   glm::vec3 idlePlace_{0, 0, 0};
   bool isPlaying_ = false, isOnHold_ = false, isAchievement_ = false;
-  double holdsFor_ = 0;      // seconds left until it slides back; 0: it does so, or is hidden
-  bool isCutShort_ = false;  // tapped, so it slides back early
-  bool isPutOff_ = false;    // a dialogue has opened, so it's shown again later
+  double holdSecondsLeft_ = 0;  // seconds left until it slides back; 0: it does so, or is hidden
+  bool isDismissed_ = false;    // tapped, so it slides back early
+  bool isPostponed_ = false;    // a dialogue has opened, so it's shown again later
   std::function<void()> onTap_;
 };

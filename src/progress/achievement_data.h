@@ -25,7 +25,7 @@ struct AchievementData {
   bool IsReached() const { return progress >= now().target; }
   bool IsClaimable() const { return IsReached() && !IsFinished(); }
   bool IsSocial() const { return type == "social"; }
-  float Share() const;  // progress divided by the target; can exceed 1
+  float ProgressRatio() const;  // progress divided by the target; can exceed 1
   /// Marks the first completed level that wasn't announced yet. Returns whether there was one.
   bool checkLevelMessageShown();
 

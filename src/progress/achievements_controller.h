@@ -43,7 +43,7 @@ class AchievementsController : public Manager<AchievementsController> {
   void OnAchievementClaimed(Json reply);
   void OnAllQuestsLoaded(std::vector<GamesServices::Quest> quests);
   void checkIfAchievementsCompleted();
-  void TellAmount() const;
+  void UpdateClaimableCount() const;
 
   Records achievementList_;
 };

@@ -29,8 +29,8 @@ class LeaderBoardView : public PopupBase {
   Ref<LocationTimer> timer;
   int64_t bigWinId_ = -1;
   bool isLocked_ = false, isOnlyInfo_ = false, isAtTable_ = false, isTable_ = true;
-  Json board_;            // the last one received
-  int64_t boardOf_ = -1;  // the event of board_
+  Json board_;                 // the last one received
+  int64_t boardEventId_ = -1;  // the event of board_
   double receivedAt_ = 0;
   Ref<LoadingIndicator> loadingIndicator_;
 };

@@ -79,7 +79,8 @@ class ChallengeController : public Manager<ChallengeController> {
   void WriteDeltaEventForChallegeRoundEnded();
 
   std::vector<ChallengeConfigData> availableChallenges_;
-  std::map<std::string, int> unpaid_;  // the calls that buy a challenge, by its identifier
-  int claim_ = -1;                     // the last call that claims a reward
+  std::map<std::string, int>
+      pendingPurchases_;               // the calls that buy a challenge, by its identifier
+  int lastClaimCall_ = -1;             // the last call that claims a reward
   bool challengeGameStarted_ = false;  // analytics don't know yet how the game ended
 };

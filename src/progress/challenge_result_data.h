@@ -10,10 +10,10 @@ struct ChallengeResultData {
   ChallengeResultData() = default;
   explicit ChallengeResultData(const Json& payload) {
     const Json winner = payload["playerData"];
-    winner.Take("userId", UserId);
-    winner.Take("name", Name);
-    winner.Take("avatarUrl", AvatarUrl);
-    winner.Take("hatId", HatId);
+    winner.TryGet("userId", UserId);
+    winner.TryGet("name", Name);
+    winner.TryGet("avatarUrl", AvatarUrl);
+    winner.TryGet("hatId", HatId);
   }
 
   int64_t UserId = -1;

@@ -10,9 +10,9 @@ int ChallengeService::GetChallengeInfo() {
   return Call("v1.0/ThreeStrikeChallenge/get-user-challenge-info.json");
 }
 int ChallengeService::ClaimReward() {
-  return Call("v1.0/ThreeStrikeChallenge/claim-reward.json", {}, {.books = true});
+  return Call("v1.0/ThreeStrikeChallenge/claim-reward.json", {}, {.isTransaction = true});
 }
 int ChallengeService::BuyAdmission(int64_t challengeId) {
   return Call("v1.0/ThreeStrikeChallenge/buy-challenge-admission.json",
-              {{"challengeId", challengeId}, {"userToken", false}}, {.books = true});
+              {{"challengeId", challengeId}, {"userToken", false}}, {.isTransaction = true});
 }

@@ -14,7 +14,7 @@
 template class ClassTable<LeaderboardController>;
 
 namespace {
-constexpr double holdsForSeconds = 60;
+constexpr double dataLifetime = 60;
 }
 
 void LeaderboardController::OnCreate() {
@@ -24,7 +24,7 @@ void LeaderboardController::OnCreate() {
 
 int LeaderboardController::GetServerData() {
   const double now = TimeManager::Instance().getUnixTimeSeconds();
-  if (hasData_ && !ResetTimerNow && now - askedAt_ <= holdsForSeconds) return -1;
+  if (hasData_ && !ResetTimerNow && now - askedAt_ <= dataLifetime) return -1;
   ResetTimerNow = false;
   askedAt_ = now;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();

@@ -36,12 +36,12 @@ void LbPlayerInfo::SetupInfo(const LbPlayerData& player, const Look& look) {
   ScoreLabel->SetText(look.isMoney ? UITools::StringFormatCurrency(player.score)
                                    : std::to_string(player.score));
   for (const auto& label : {RankLabel, NameLabel, ScoreLabel})
-    label->color = Named(look.isMine || label != RankLabel ? "linen" : "lilac");
+    label->color = PaletteColor(look.isMine || label != RankLabel ? "linen" : "lilac");
   const bool hasMedal = player.rank >= 1 && player.rank <= int(std::size(medals));
   Medal->object().SetActive(hasMedal);
   if (hasMedal) {
     Medal->color = medals[player.rank - 1];
-    RankLabel->color = Named("indigo");
+    RankLabel->color = PaletteColor("indigo");
   }
   Background->object().SetActive(!look.isMine && player.rank % 2 != 0);
   BackgroundYou->SetActive(look.isMine);

@@ -38,13 +38,13 @@ void UnlockedFeatureController::LevelUpCheck(int level) {
     const Ref<Location> opened = *saloon;
     popups.TriggerAction(popupOf<UnlockedFeatureView>, opened);
     if (PopupManager::IsPlaying()) Announce(opened);  // shown on the map
-    else AnnounceAfterLevel(opened);
+    else AnnounceAfterLevelUp(opened);
   }
   SteamAchievementManager::Instance().setStat(
       SteamAchievementManager::UNLOCK_LOCATION,
       int(world->GetAllLocationsUnlockedAtLevel(level).size()));
 }
-Routine UnlockedFeatureController::AnnounceAfterLevel(Ref<Location> saloon) {
+Routine UnlockedFeatureController::AnnounceAfterLevelUp(Ref<Location> saloon) {
   co_await Until([] { return !GoldChipsXpEffect::IsCelebrating(); });
   Announce(saloon);
 }

@@ -11,7 +11,7 @@ class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
 
  private:
   void LevelUpCheck(int level);
-  Routine AnnounceAfterLevel(Ref<Location> saloon);
+  Routine AnnounceAfterLevelUp(Ref<Location> saloon);
 
   bool inited_ = false;
 };

@@ -11,8 +11,8 @@
 template class ClassTable<CouponController>;
 
 CouponData::CouponData(const Json& reply) {
-  reply.Take("result", Result);
-  reply.Take("message", MessageKey);
+  reply.TryGet("result", Result);
+  reply.TryGet("message", MessageKey);
   ItemIds = ReadValues<int64_t>(reply["itemIds"]);
 }
 

@@ -24,21 +24,21 @@ void Replace(std::string& text, const std::string& mark, const std::string& valu
 /// Takes the first letters of a name, because a long one would shrink the line that contains it.
 void TakeName(const Json& from, std::string_view member, std::string& to) {
   constexpr size_t mostLetters = 20;
-  if (from.Take(member, to)) to = FromLetters(Letters(TypedText(to)).substr(0, mostLetters));
+  if (from.TryGet(member, to)) to = ToUtf8(ToUtf32(TypedText(to)).substr(0, mostLetters));
 }
 }  // namespace
 
 Notification::Notification(const Json& data) {
-  data.Take("notificationId", notificationId);
-  data.Take("senderUserId", senderUserId);
-  data.Take("receiverUserId", receiverUserId);
-  data.Take("message", message);
-  data.Take("type", type);
-  data.Take("status", status);
-  data.Take("title", title);
-  data.Take("key", key);
-  data.Take("languageKeyTitle", languageKeyTitle);
-  data.Take("languageKeyMessage", languageKeyMessage);
+  data.TryGet("notificationId", notificationId);
+  data.TryGet("senderUserId", senderUserId);
+  data.TryGet("receiverUserId", receiverUserId);
+  data.TryGet("message", message);
+  data.TryGet("type", type);
+  data.TryGet("status", status);
+  data.TryGet("title", title);
+  data.TryGet("key", key);
+  data.TryGet("languageKeyTitle", languageKeyTitle);
+  data.TryGet("languageKeyMessage", languageKeyMessage);
   if (data.Has("time")) time = TimeOf(data["time"]);
 
   // If two members set the same field, the later one wins.
@@ -47,31 +47,31 @@ Notification::Notification(const Json& data) {
   TakeName(params, "user_name", userName);
   TakeName(params, "sender_name", senderName);
   TakeName(params, "team_name", teamName);
-  params.Take("item_name", itemName);
-  params.Take("avatar_image_url", avatarImageUrl);
-  params.Take("avatar_image_id", avatarImageId);
-  params.Take("team_id", teamId);
-  params.Take("teamId", teamId);
+  params.TryGet("item_name", itemName);
+  params.TryGet("avatar_image_url", avatarImageUrl);
+  params.TryGet("avatar_image_id", avatarImageId);
+  params.TryGet("team_id", teamId);
+  params.TryGet("teamId", teamId);
   if (params.Has("order_id")) orderId = std::to_string(params["order_id"].As<int64_t>());
-  params.Take("score", ownScore);
-  params.Take("rank", ownRank);
-  params.Take("position", ownRank);
-  params.Take("trophy_key", trophyKey);
-  params.Take("area_name", areaName);
-  params.Take("area_name_language_key", languageKeyAreaName);
-  params.Take("game_type", gameType);
-  params.Take("game_type_language_key", languageKeyGameType);
+  params.TryGet("score", ownScore);
+  params.TryGet("rank", ownRank);
+  params.TryGet("position", ownRank);
+  params.TryGet("trophy_key", trophyKey);
+  params.TryGet("area_name", areaName);
+  params.TryGet("area_name_language_key", languageKeyAreaName);
+  params.TryGet("game_type", gameType);
+  params.TryGet("game_type_language_key", languageKeyGameType);
   winners = ReadRecords<LbPlayerData>(params["top3"]);
-  params.Take("goldPrize", bwGoldPrize);
-  params.Take("chipsPrize", bwChipsPrize);
-  params.Take("locationName", bwLocationName);
-  params.Take("languageKeyLocationName", languageKeyLocationName);
-  params.Take("gameId", gameId);
-  request.Take("gameId", gameId);
-  request.Take("privacyLevel", gamePrivacyLevel);
-  request.Take("itemId", itemId);
-  request.Take("locationId", locationId);
-  request.Take("type", notificationType);
+  params.TryGet("goldPrize", bwGoldPrize);
+  params.TryGet("chipsPrize", bwChipsPrize);
+  params.TryGet("locationName", bwLocationName);
+  params.TryGet("languageKeyLocationName", languageKeyLocationName);
+  params.TryGet("gameId", gameId);
+  request.TryGet("gameId", gameId);
+  request.TryGet("privacyLevel", gamePrivacyLevel);
+  request.TryGet("itemId", itemId);
+  request.TryGet("locationId", locationId);
+  request.TryGet("type", notificationType);
 
   Replace(message, "[user_name]", userName);
   Replace(message, "[item_name]", itemName);

@@ -34,7 +34,7 @@ struct Notification {
   explicit Notification(const Json& data);
 
   int64_t Age() const;  // in seconds, by the server's clock
-  bool IsNews() const { return !isRead && (!holds || holds()); }
+  bool IsNews() const { return !isRead && (!isStillValid || isStillValid()); }
   std::string TextOf(const std::string& textKey) const;  // translated, with all names filled in
 
   int64_t notificationId = -1;
@@ -48,7 +48,7 @@ struct Notification {
   std::string languageKeyTitle, languageKeyMessage;  // the text keys that are shown
   std::vector<std::string> paramValues;  // fill in the title of the client's own messages
   std::string message = "UNKNOWN";       // the server's text, with all values filled in
-  std::function<bool()> holds;           // whether it is still valid; none: always
+  std::function<bool()> isStillValid;    // whether it is still valid; none: always
   bool isRead = false;                   // the inbox has shown it
 
   // The sender, and what the message refers to.

@@ -56,7 +56,7 @@ void NotificationDialogueContainerComponent::UpdateMessageInfo() {
     NotificationInfoComponent& row = known == rows.end() ? MessageInfo.Next() : *known->second;
     row.object().name = "Message: " + std::to_string(one->notificationId);
     row.UpdateInfo(one);
-    row.object().SetPlaceInParent(size_t(place++));
+    row.object().SetIndexInParent(size_t(place++));
     row.object().SetActive(true);
   }
   MessageGrid->Layout();

@@ -21,8 +21,8 @@ class LeaderboardResultPopup;
 template class ClassTable<NotificationsController>;
 
 namespace {
-constexpr int64_t invitationHolds = 960;  // seconds
-constexpr double messageShows = 3;        // seconds
+constexpr int64_t invitationSeconds = 960;  // seconds
+constexpr double messageSeconds = 3;        // seconds
 
 std::string SeenKey(int64_t notificationId) {
   return "notification_msg_" + std::to_string(notificationId);
@@ -39,22 +39,22 @@ void NotificationsController::OnCreate() {
   service.OnNotificationDataAccepted.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotficationRewardClaimed.Add(this, &This::OnNotificationDataAccepted);
   service.OnNotificationDataDeleted.Add(this, &This::OnNotificationDataDeleted);
-  UserGameInfo::Instance().OnBalanceSettled.Add(this, &This::FetchAgain);
+  UserGameInfo::Instance().OnBalanceSettled.Add(this, &This::Reload);
   PlayerNavigationController::Instance().OnLoadingScreenGone.Add(this,
                                                                  &This::CheckForImportantMessages);
-  SpinningWheelController::Instance().OnWheelTurns.Add(this, &This::HoldNotificationPopup);
+  SpinningWheelController::Instance().OnWheelBusyChanged.Add(this, &This::HoldNotificationPopup);
 }
 
 // The backend's replies.
 
 void NotificationsController::OnNotificationDataRecieved(Json reply) {
-  isListThere_ = true;
+  isLoaded_ = true;
   for (const Json& entry : reply["notifications"].items()) Add(entry);
   TopBarController::Instance().OnUpdateNotifications(totalMessages());
   // After the update: messages that an open inbox has just shown need no announcement.
   Announce();
   prevTotalMessages_ = totalMessages();
-  if (std::exchange(isCheckDue_, false)) CheckForImportantMessages();
+  if (std::exchange(mustCheckPrizes_, false)) CheckForImportantMessages();
 }
 void NotificationsController::Add(const Json& entry) {
   const auto one = MakeShared<Notification>(entry);
@@ -64,11 +64,11 @@ void NotificationsController::Add(const Json& entry) {
     return other->notificationId == one->notificationId;
   };
   if (std::ranges::any_of(list_, isSame)) return;
-  if (one->gameId != -1 && one->Age() >= invitationHolds) return;
+  if (one->gameId != -1 && one->Age() >= invitationSeconds) return;
   list_.push_back(one);
 }
 /// Loads the inbox again, because a lost answer may have added or removed a message.
-void NotificationsController::FetchAgain() {
+void NotificationsController::Reload() {
   const int call = InboxService().GetNotificationList();
   const auto known = list_;
   ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
@@ -83,10 +83,10 @@ void NotificationsController::FetchAgain() {
 }
 void NotificationsController::OnNotificationDataAccepted(int, Json reply) {
   if (reply.Has("notificationId")) RemoveLocalNotification(reply.Get<int64_t>("notificationId"));
-  if (isListThere_) Publish();
+  if (isLoaded_) Publish();
 }
 void NotificationsController::OnNotificationDataDeleted(Json) {
-  if (isListThere_) Publish();
+  if (isLoaded_) Publish();
 }
 
 void NotificationsController::Publish() {
@@ -100,7 +100,7 @@ void NotificationsController::Announce() {
   if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
   const auto all = MakeShared<Notification>();
   all->notificationId = list_.back()->notificationId;  // all count as read when the last one does
-  all->holds = [last = list_.back()] { return last->IsNews(); };
+  all->isStillValid = [last = list_.back()] { return last->IsNews(); };
   all->type = NotificationTypes::REQUEST;
   all->languageKeyTitle = "notificationpopup_group";
   all->paramValues = {std::to_string(total)};
@@ -136,13 +136,13 @@ bool NotificationsController::IsNotificationSeen(int64_t notificationId) const {
 }
 void NotificationsController::SaveNotificationSeen(int64_t notificationId) {
   Store::SetInt(SeenKey(notificationId), 1);
-  if (!isListThere_) return;
+  if (!isLoaded_) return;
   prevTotalMessages_ = totalMessages();
   TopBarController::Instance().OnNotificationIconUpdate(prevTotalMessages_);
 }
 
 void NotificationsController::CheckForImportantMessages() {
-  isCheckDue_ = !isListThere_;
+  mustCheckPrizes_ = !isLoaded_;
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
     if (Lower(one->type) == NotificationTypes::BIG_WIN)
@@ -164,5 +164,5 @@ void NotificationsController::ShowForAMoment(const Notification& notification) {
   message_->SetActive(false);
   message_->SetActiveWithChildren(true);
   CancelCalls("message");
-  CallLater("message", messageShows, [this] { message_->SetActive(false); });
+  CallLater("message", messageSeconds, [this] { message_->SetActive(false); });
 }

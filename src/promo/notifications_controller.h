@@ -41,7 +41,7 @@ class NotificationsController : public Manager<NotificationsController> {
  private:
   void OnCreate() override;
   void OnNotificationDataRecieved(Json reply);
-  void FetchAgain();
+  void Reload();
   void OnNotificationDataAccepted(int callId, Json reply);
   void OnNotificationDataDeleted(Json reply);
   void Add(const Json& entry);
@@ -50,8 +50,8 @@ class NotificationsController : public Manager<NotificationsController> {
   void ShowForAMoment(const Notification& notification);
 
   std::vector<Shared<Notification>> list_;
-  bool isListThere_ = false;
-  bool isCheckDue_ = false;  // CheckForImportantMessages() waits for the list
+  bool isLoaded_ = false;
+  bool mustCheckPrizes_ = false;  // CheckForImportantMessages() waits for the list
   int prevTotalMessages_ = 0;
   Ref<Object> message_;
 };

@@ -32,7 +32,7 @@ class PromoMessage : public PopupBase {
   void OnCreate() override;
   void OnFrame() override;
   void ShowPrice();
-  void BeginWindow();
+  void StartOfferTimer();
   void PopupPressed();
   bool IsInShop() const { return flow_ == FLOW_SHOP; }
 

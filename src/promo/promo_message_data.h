@@ -52,7 +52,7 @@ struct PromoMessageData {
   explicit PromoMessageData(const Json& data);
 
   bool IsPackage() const { return panelType == PanelType::DIRECT_PURCHASE; }
-  bool HasBegun() const { return startCooldown > 0; }
+  bool HasTimerStarted() const { return startCooldown > 0; }
   double SecondsLeft() const;  // of its time window; the whole duration before that begins
   std::string PictureAddress(const std::string& language) const;
 

@@ -17,7 +17,7 @@ template class ClassTable<SettingsController>;
 
 namespace {
 constexpr double secondsToLeave = 3;
-constexpr const char* keptPassword = "email_credentials";  // where the e-mail login is saved
+constexpr const char* emailLoginKey = "email_credentials";  // where the e-mail login is saved
 
 void SetPush(bool enabled, const char* type) {
   ExternalCommunicator::Instance().userService().EnablePushNotifications(enabled, type);
@@ -39,7 +39,7 @@ Routine SettingsController::LeaveAndLogOut() {
   OnLeaveTables();
   const double latest = World::Current().time() + secondsToLeave;
   co_await Until([=] { return OpenTables().empty() || World::Current().time() >= latest; });
-  Credentials::Clear(keptPassword);
+  Credentials::Clear(emailLoginKey);
   if (!Device::Instance().isDesktop && IsBuiltFor(Platform::Standalone))
     World::Current().LoadScene("LogoutScene");
   else FacebookLogOut();

@@ -48,7 +48,7 @@ void SettingsDialogueContainerComponent::Refresh() {
     row.object().name = UITools::GetOrderId(place + 1) + " - " + setting->name;
     row.Show(*setting, setting == shown.back() || place % perColumn == perColumn - 1);
   });
-  for (const auto& row : SettingsInfo.Shown()) row->ShowOpen();
+  for (const auto& row : SettingsInfo.Shown()) row->UpdateEnabled();
   UserIdtxt->SetText("id:" + std::to_string(UserGameInfo::Instance().userId));
   const BaseConfig& config = QConfig::Config();
   GameVersiontxt->SetText("v" + config.appVersion + config.versionSuffix);

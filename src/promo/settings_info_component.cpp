@@ -36,7 +36,7 @@ void SettingsInfoComponent::Show(const Setting& setting, bool isLast) {
   Line->SetActive(!isLast);
   End->Layout();
 }
-void SettingsInfoComponent::ShowOpen() {
+void SettingsInfoComponent::UpdateEnabled() {
   object().Get<Button>()->SetEnabled(!setting_->isOpen || setting_->isOpen());
 }
 void SettingsInfoComponent::ButtonPressed() {

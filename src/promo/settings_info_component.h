@@ -13,7 +13,7 @@ class SettingsInfoComponent : public Component {
  public:
   void Show(const Setting& setting, bool isLast);  // isLast: in its column
   /// Enables or disables the row. A row that is hidden at that moment won't look disabled.
-  void ShowOpen();
+  void UpdateEnabled();
 
  private:
   void ButtonPressed();

@@ -8,10 +8,12 @@ BonusSpinService::BonusSpinService() {
 }
 
 int BonusSpinService::GetSpinInfo() { return Call("v1.0/BonusSpin/get-bonus-spin-info.json"); }
-int BonusSpinService::DoSpin() { return Call("v1.0/BonusSpin/do-spin.json", {}, {.books = true}); }
+int BonusSpinService::DoSpin() {
+  return Call("v1.0/BonusSpin/do-spin.json", {}, {.isTransaction = true});
+}
 int BonusSpinService::GetDirectPurchaseSpinConfig() {
   return Call("v1.0/BonusSpin/get-direct-purchase-spin-config.json");
 }
 int BonusSpinService::ConsumeSpinToken(int64_t itemId) {
-  return Call("v1.0/BonusSpin/consume-token.json", {{"itemId", itemId}}, {.books = true});
+  return Call("v1.0/BonusSpin/consume-token.json", {{"itemId", itemId}}, {.isTransaction = true});
 }

@@ -31,12 +31,12 @@ template class ClassTable<BuySpinPopupComponent, Field<&BuySpinPopupComponent::b
 
 void BuySpinComponent::OnCreate() {
   BuyButton& button = object().Require<BuyButton>();
-  button.OnPressed.Add(this, [this] { isWanted_ = true; });
+  button.OnPressed.Add(this, [this] { isSpinPending_ = true; });
   button.OnBought.Add(this, [this] {
-    if (std::exchange(isWanted_, false)) OnConsumeToken(data_);
+    if (std::exchange(isSpinPending_, false)) OnConsumeToken(data_);
     else Setup(data_);
   });
-  button.OnNotBought.Add(this, &BuySpinComponent::ForgetWish);
+  button.OnNotBought.Add(this, &BuySpinComponent::CancelPendingSpin);
 }
 void BuySpinComponent::Setup(const DirectPurchaseSpinData& data) {
   data_ = data;
@@ -78,7 +78,7 @@ void BuySpinPopupComponent::OnCreate() {
   waiting_ = object().Require<LoadingIndicator>();
   waiting_->OnLoadingTimedOut.Add(this, [this] { Close(); });
   for (const auto& offer : {blueButton, yellowButton}) {
-    offer->object().Wake();
+    offer->object().EnsureCreated();
     offer->OnConsumeToken.Add(this, &BuySpinPopupComponent::ConsumeToken);
   }
   SpinningWheelController& wheel = SpinningWheelController::Instance();
@@ -91,8 +91,8 @@ void BuySpinPopupComponent::OnCreate() {
 void BuySpinPopupComponent::CustomStart(const Value&) { LoadOffers(); }
 void BuySpinPopupComponent::Closed() {
   waiting_->CancelLoading();
-  blueButton->ForgetWish();
-  yellowButton->ForgetWish();
+  blueButton->CancelPendingSpin();
+  yellowButton->CancelPendingSpin();
 }
 void BuySpinPopupComponent::LoadOffers() {
   const int callId = SpinningWheelController::Instance().LoadDirectPurchaseConfig();

@@ -14,7 +14,7 @@ class BuySpinComponent : public Component {
   Event<DirectPurchaseSpinData> OnConsumeToken;
 
   void Setup(const DirectPurchaseSpinData& data);
-  void ForgetWish() { isWanted_ = false; }
+  void CancelPendingSpin() { isSpinPending_ = false; }
 
  private:
   void OnCreate() override;
@@ -25,7 +25,7 @@ class BuySpinComponent : public Component {
   Ref<Label> firstFakeDisplayValue, seccondFakeDisplayValue, thirdFakeDisplayValue;
   Ref<Sprite> background, leftFlipper, rightFlipper;
   DirectPurchaseSpinData data_;
-  bool isWanted_ = false;  // a spin was bought here and starts as soon as it arrives
+  bool isSpinPending_ = false;  // a spin was bought here and starts as soon as it arrives
 };
 
 /// The popup that sells a small and a big spin for real money.

@@ -32,7 +32,7 @@ class ChestRewardAnimation : public PopupBase {
   };
 
   void OnCreate() override;
-  void HoldBackThings();
+  void HideUnseenItems();
   void Begin();
   void Open();
   void OnOpened(const Chest& chest, const Outcome& answer);

@@ -22,7 +22,7 @@ class CollectBonusController : public Manager<CollectBonusController> {
  private:
   void OnCreate() override;
   void OnAnswer(const Json& reply, glm::vec3 from);
-  void TakeNext(const Json& reply);
+  void ReadNextBonus(const Json& reply);
   void Remind(double seconds);
 
   int callId_ = -1;

@@ -33,7 +33,7 @@ void DailySpinButtonComponent::SetContent() {
   AmountLabelTop->SetText(UITools::StringFormatCurrencyWithoutSymbol(50000));
   AmountLabelBottom->SetText(UITools::StringFormatCurrencyWithoutSymbol(3000));
   Background->picture = isJackpot ? "spin_wheel_purple" : "spin_wheel_orange";
-  isResting_ = false;
+  isWheelOpen_ = false;
   isTurning_ = true;
   time_ = 0;
   ShowSpeed(0);
@@ -49,10 +49,10 @@ void DailySpinButtonComponent::OnFrame() {
     time_ = 0;
     return ShowSpeed(0);
   }
-  if (!isResting_) Beckon();
+  if (!isWheelOpen_) AttractAttention();
 }
 /// Turns for two seconds, first faster and then slower, and waits for six.
-void DailySpinButtonComponent::Beckon() {
+void DailySpinButtonComponent::AttractAttention() {
   constexpr double halfTurn = 1, pause = 6;
   time_ += World::Current().unscaledFrameTime();
   if (time_ >= (isTurning_ ? 2 * halfTurn : pause)) {
@@ -75,10 +75,10 @@ void DailySpinButtonComponent::ShowSpeed(float speed) {
 void DailySpinButtonComponent::ButtonPressed() {
   SpinningWheelController& wheel = SpinningWheelController::Instance();
   if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0) {
-    wheel.AskAgain();
+    wheel.RequestMissingState();
     return PopupManager::Instance().Open(popupOf<SpinningBonusComponent>);
   }
-  isResting_ = true;
+  isWheelOpen_ = true;
   ShowSpeed(0);
   wheel.OpenFreeWheel();
 }

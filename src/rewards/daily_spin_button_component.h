@@ -15,14 +15,14 @@ class DailySpinButtonComponent : public Component {
   void OnFrame() override;
   void SetContent();
   void ButtonPressed();
-  void Beckon();
+  void AttractAttention();
   void ShowSpeed(float speed);
 
   Ref<SpinningWheelFlippers> WheelFlippers;
   Ref<SpinningWheelBlur> WheelBlur;
   Ref<Sprite> Background;
   Ref<Label> TimeLabel, TitleLabel, AmountLabelTop, AmountLabelBottom;
-  bool isResting_ = false;  // while the wheel is open
-  double time_ = 0;         // seconds since it began to turn or to wait
+  bool isWheelOpen_ = false;  // while the wheel is open
+  double time_ = 0;           // seconds since it began to turn or to wait
   bool isTurning_ = false;
 };

@@ -14,10 +14,10 @@ template class ClassTable<FlyingReward, Field<&FlyingReward::sprite>>;
 
 void FlyingReward::Fly(const RewardFlight& flight) {
   flight_ = flight;
-  spin_ = flight.spins ? Random::Real(2, 15) : 0;
+  spin_ = flight.spins ? Random::NextFloat(2, 15) : 0;
   sprite->picture = flight.picture;
   sprite->color = flight.color;
-  sprite->TakeOwnSize();
+  sprite->FitToContent();
   sprite->visible = !flight.spins;
   object().SetWorldPosition(flight.start);
   object().pose.degrees = 0;
@@ -31,18 +31,18 @@ void FlyingReward::OnFrame() {
 
 void FlyingReward::Burst() {
   sprite->visible = true;
-  const float distance = flight_.scale * Random::Real(0.25f, 1);
-  const float angle = Random::Real(0, 2 * std::numbers::pi_v<float>);
+  const float distance = flight_.scale * Random::NextFloat(0.25f, 1);
+  const float angle = Random::NextFloat(0, 2 * std::numbers::pi_v<float>);
   const glm::vec3 by(distance * std::sin(angle), distance * std::cos(angle), 0);
   TweenWorldPosition(object(), object().WorldPosition() + by, 0.1)
       .Ease(Easing::Linear)
-      .OnEnd(this, &FlyingReward::Leave);
+      .OnEnd(this, &FlyingReward::FlyToTarget);
 }
 /// Reads the target's position only now, because the counters may have moved.
-void FlyingReward::Leave() {
+void FlyingReward::FlyToTarget() {
   CallLater("leave", flight_.pause, [this] {
     const glm::vec3 to = flight_.target ? flight_.target->WorldPosition() : flight_.targetPos;
-    TweenWorldPosition(object(), to, Random::Real(0.6f, 0.8f))
+    TweenWorldPosition(object(), to, Random::NextFloat(0.6f, 0.8f))
         .Ease(Easing::InCirc)
         .OnEnd(this, &FlyingReward::Land);
   });

@@ -19,7 +19,7 @@ struct RewardFlight {
   float scale = 1;
   double pause = 0.5;  // seconds between the burst and the flight
   bool spins = true;   // it rotates, and is invisible until it bursts
-  Reply<> landed{};
+  Callback<> landed{};
 };
 
 /// A picture that flies to a counter and hides on arrival.
@@ -31,7 +31,7 @@ class FlyingReward : public Component {
  private:
   void OnFrame() override;
   void Burst();
-  void Leave();
+  void FlyToTarget();
   void Land();
 
   Ref<Sprite> sprite;

@@ -105,7 +105,7 @@ void FreeCurrencyDialogComponent::OnCreate() {
   });
 }
 void FreeCurrencyDialogComponent::CustomStart(const Value&) {
-  FreeCurrencyController::Instance().ClaimOwed();
+  FreeCurrencyController::Instance().SendPendingClaims();
   AdsController::Instance().FetchIncentivized();
   ShowOffers(false);
 }

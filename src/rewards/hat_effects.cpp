@@ -39,14 +39,14 @@ void ChameleonEffect::OnFixedStep() {
 }
 Routine ChameleonEffect::Blink() {
   while (!eyeAttachments.empty()) {
-    co_await Seconds(Random::Real(0.25f, 1.5f));
+    co_await Seconds(Random::NextFloat(0.25f, 1.5f));
     if (HatComponent::AreFrozen()) continue;
     const std::string eyes = Random::OneOf(eyeAttachments);
     skeleton_->SetSlotPicture(eyeSlot, eyes);
     if (eyes != "chameleon_wink") continue;
-    co_await Seconds(Random::Real(0.1f, 0.15f));
+    co_await Seconds(Random::NextFloat(0.1f, 0.15f));
     skeleton_->SetSlotPicture(eyeSlot, eyeAttachments[0]);
-    co_await Seconds(Random::Real(1.15f, 1.3f));
+    co_await Seconds(Random::NextFloat(1.15f, 1.3f));
   }
 }
 Routine ChameleonEffect::ColorSwitch() {
@@ -69,7 +69,7 @@ Routine CannonEffect::WaitDelay() {
   const Ref<Skeleton> cannon = object().Require<Skeleton>();
   while (true) {
     cannon->SetAnimation("none", false);
-    co_await Seconds(Random::Whole(10, 20));
+    co_await Seconds(Random::NextInt(10, 20));
     if (HatComponent::AreFrozen()) continue;
     cannon->SetAnimation("cannonfire", false);
     particles->Require<ParticleEmitter>().Play();
@@ -83,7 +83,7 @@ Routine CannonEffect::WaitDelay() {
 void StatusTwinkelParticle::OnCreate() { object().pose.scale = {0, 0}; }
 Routine StatusTwinkelParticle::Twinkle() {
   while (true) {
-    co_await Seconds(Random::Real(minInactiveTime, maxInactiveTime));
+    co_await Seconds(Random::NextFloat(minInactiveTime, maxInactiveTime));
     if (HatComponent::AreFrozen() && object().GetAbove<HatComponent>()) continue;
     TweenScale(object(), {maxSize, maxSize}, 0.65).Ease(Easing::OutBack).Name("grow");
     TweenScale(object(), {0, 0}, 0.65).Delay(0.55).Ease(Easing::OutCubic).Name("shrink");

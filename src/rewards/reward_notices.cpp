@@ -52,7 +52,7 @@ void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::str
   titleLabel->SetText(isLevelUp ? LocalizationController::Text("levelup_level") : title);
   levelLabel->SetText(isLevelUp ? title : "");
   iconSprite->picture = isLevelUp ? "level-star" : "XP_doubler_available";
-  iconSprite->TakeOwnSize();
+  iconSprite->FitToContent();
   messageLabel->SetText(message);
   const float amountY = hasIcon ? xpAmountPosY2 : title.empty() ? xpAmountPosY0 : xpAmountPosY1;
   const float apart = isLevelUp ? 42 : 0;  // makes room for the star between the words

@@ -3,35 +3,35 @@
 #include <algorithm>
 
 BonusSpinData::BonusSpinData(const Json& data) {
-  data.Take("startTime", StartTime);
-  data.Take("endTime", EndTime);
-  data.Take("jackpotSpinProgress", SpinProgress);
-  data.Take("jackpotSpinsRequired", SpinsRequired);
-  data.Take("jackpotMultiplier", JackpotMultiplier);
-  data.Take("jackpotPreviousTime", JackpotPreviousTime);
+  data.TryGet("startTime", StartTime);
+  data.TryGet("endTime", EndTime);
+  data.TryGet("jackpotSpinProgress", SpinProgress);
+  data.TryGet("jackpotSpinsRequired", SpinsRequired);
+  data.TryGet("jackpotMultiplier", JackpotMultiplier);
+  data.TryGet("jackpotPreviousTime", JackpotPreviousTime);
 }
 
 SpinningWheelData::SpinningWheelData(const Json& data) {
-  data.Take("spinPerformed", SpinPerformed);
-  data.Take("jackpotPreviousTime", JackpotPreviousTime);
+  data.TryGet("spinPerformed", SpinPerformed);
+  data.TryGet("jackpotPreviousTime", JackpotPreviousTime);
   for (const Json& prize : data["prizePool"].items())
     if (prize.Has("type")) PrizePool.push_back(prize.Get<int64_t>("value"));
   if (const Json reward = data["reward"]; reward.Has("type")) {
-    reward.Take("value", Reward);
-    reward.Take("type", RewardType);
+    reward.TryGet("value", Reward);
+    reward.TryGet("type", RewardType);
   }
 }
 
 DirectPurchaseSpinData::DirectPurchaseSpinData(const Json& data) {
-  data.Take("firstChipValueDisplayed", firstChipValueDisplayed);
-  data.Take("secondChipValueDisplayed", secondChipValueDisplayed);
-  data.Take("thirdChipValueDisplayed", thirdChipValueDisplayed);
-  data.Take("itemId", itemId);
-  data.Take("packageId", packageId);
-  data.Take("name", name);
-  data.Take("description", description);
-  data.Take("sku", sku);
-  data.Take("type", type);
+  data.TryGet("firstChipValueDisplayed", firstChipValueDisplayed);
+  data.TryGet("secondChipValueDisplayed", secondChipValueDisplayed);
+  data.TryGet("thirdChipValueDisplayed", thirdChipValueDisplayed);
+  data.TryGet("itemId", itemId);
+  data.TryGet("packageId", packageId);
+  data.TryGet("name", name);
+  data.TryGet("description", description);
+  data.TryGet("sku", sku);
+  data.TryGet("type", type);
   for (const Json& prize : data["prizePool"].items())
     prizePool.push_back(prize.Get<int64_t>("value"));
   std::ranges::sort(prizePool);

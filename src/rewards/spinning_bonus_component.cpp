@@ -45,7 +45,7 @@ void SpinningBonusComponent::OnCreate() {
 }
 void SpinningBonusComponent::CustomStart(const Value& animate) {
   animates_ = animate.As<bool>();
-  SpinningWheelController::Instance().AskAgain();
+  SpinningWheelController::Instance().RequestMissingState();
   SetContent();
 }
 

@@ -47,7 +47,7 @@ class SpinningWheelComponent : public PopupBase {
   float HeightOf(size_t cell) const;
   void SetBlur(float part);
   void FollowPointer();
-  void LetGo();
+  void ReleaseReel();
   void Run(float frames, float blur);
   void Spin(float frames);
   void BeginToStop();
@@ -81,5 +81,5 @@ class SpinningWheelComponent : public PopupBase {
   bool isDragged_ = false;
   float pointer_ = 0;  // its height in the last frame
   double atTopSpeed_ = 0;
-  float way_ = 0, left_ = 0;  // distance to the line: in total, and remaining
+  float brakingDistance_ = 0, distanceLeft_ = 0;  // distance to the line: in total, and remaining
 };

@@ -38,9 +38,9 @@ void SpinningWheelController::Init() {
     OnDirectPurchaseSpinConfigCleared();
   });
   UserGameInfo::Instance().OnBalanceSettled.Add(this, [&service] { service.GetSpinInfo(); });
-  AskAgain();
+  RequestMissingState();
 }
-void SpinningWheelController::AskAgain() {
+void SpinningWheelController::RequestMissingState() {
   if (spin_ || std::exchange(isAsking_, true)) return;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.WhenAnswered(backend.Get<BonusSpinService>().GetSpinInfo(), this,

@@ -28,7 +28,7 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   bool IsJackpotSpin() const;
   int GetSecondsTillNextSpin() const;  // 0: a spin is due
   void UpdateData(const BonusSpinData& data) { spin_ = data; }
-  void AskAgain();  // requests the state, unless known or already requested
+  void RequestMissingState();  // requests the state, unless known or already requested
 
   /// Returns whether the device reminds the player of the next free spin.
   bool RemindMeToggle() const;
@@ -49,8 +49,8 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   const std::vector<DirectPurchaseSpinData>& directPurchaseSpinConfigs() const { return offers_; }
   std::optional<DirectPurchaseSpinData> GetDirectPurchaseConfigByType(SpinType type) const;
 
-  Event<> OnInitialized;     // the state came
-  Event<bool> OnWheelTurns;  // or waits to, until it has paid
+  Event<> OnInitialized;           // the state came
+  Event<bool> OnWheelBusyChanged;  // or waits to, until it has paid
   Event<> OnStartSpinningWheel;
   Event<> OnSpinningWheelFinished;
   Event<> OnRewardReceived;

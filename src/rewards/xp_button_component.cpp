@@ -35,7 +35,7 @@ void XpButtonComponent::OnStart() {
 void XpButtonComponent::ShowStatus(const PlayerStatusInfo& status) {
   const TierLook* look = TierLookOf(status.statusName);
   statusTitleSprite->picture = look ? look->emblem : "";
-  statusTitleSprite->TakeOwnSize();
+  statusTitleSprite->FitToContent();
   vipParticles->SetActive(status.statusName == PlayerStatusController::STATUS_VIP);
 }
 void XpButtonComponent::ShowHat() {
@@ -74,7 +74,7 @@ void XpButtonComponent::SetIcon(const std::string& avatarUrl) {
   if (!cachedAvatarUrl_.empty() || avatarUrl.empty()) return;
   cachedAvatarUrl_ = avatarUrl;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
-      ServerAddress(avatarUrl), {this, &XpButtonComponent::OnPicture},
+      SanitizeUrl(avatarUrl), {this, &XpButtonComponent::OnPicture},
       "avatar_" + std::to_string(UserGameInfo::Instance().userId), true);
 }
 void XpButtonComponent::OnPicture(Shared<Picture> picture) {

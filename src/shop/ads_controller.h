@@ -38,19 +38,19 @@ class AdsController : public Manager<AdsController> {
 
  private:
   using Kind = VideoAds::Kind;
-  struct Wish {
+  struct PendingAd {
     std::string tag{};
-    bool waits = false;  // the ad is shown as soon as it is loaded
+    bool showWhenLoaded = false;  // the ad is shown as soon as it is loaded
     bool isFetching = false;
   };
 
-  void Ask(Kind kind, const std::string& tag);
+  void ShowOrFetch(Kind kind, const std::string& tag);
   void Fetch(Kind kind);
   void OnState(Kind kind, std::string state, std::string tag);
   void SetAvailable(bool available);
   void SetLoading(bool on);
 
-  std::array<Wish, 2> wishes_;  // by kind
+  std::array<PendingAd, 2> pendingAds_;  // by kind
   bool adsAvailable_ = true;
   bool isLoading_ = false;  // the loading overlay is on for a plain ad
   double lastTimeAdShown_ = 0, lastTimeRemoveAdPopupShown_ = 0;  // Unix seconds

@@ -30,13 +30,13 @@ class BuyButton : public Component {
   void OnCreate() override;
   void OnDisable() override;
   void Buy();
-  void Pay();
-  void Fail(const std::string& packageId, const std::string& key);
+  void StartPayment();
+  void OnPaymentFailed(const std::string& packageId, const std::string& key);
   std::string PackageId() const;
-  bool Sells(const std::string& packageId) const;
+  bool IsShownPackage(const std::string& packageId) const;
 
   Ref<Label> priceLabel;
   Shared<PackageData> package_;
   std::string paymentPoint_;
-  Ref<LoadingIndicator> waiting_;
+  Ref<LoadingIndicator> loadingIndicator_;
 };

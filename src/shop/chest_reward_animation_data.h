@@ -14,7 +14,7 @@ struct ChestRewardAnimationData {
   int64_t itemId = -1;      // instead of `items`: the chest of the inventory that the backend opens
   std::string chestType;    // the skin of the chest's skeleton
   std::string prizeOrigin;  // for analytics
-  Reply<> OnComplete;       // all rewards have been credited
+  Callback<> OnComplete;    // all rewards have been credited
 
   // Whether the chest drops into place; its scale (in percent) and position at the start.
   bool dropChest = true;

@@ -19,7 +19,7 @@ template class ClassTable<HatComponent, Field<&HatComponent::animationModels>,
                           Field<&HatComponent::animationChance>, Field<&HatComponent::PinPosition>>;
 
 namespace {
-constexpr int winModel = 1;
+constexpr int winIndex = 1;
 }  // namespace
 
 bool HatComponent::AreFrozen() { return ApplicationManager::Instance().disableHatAnimations(); }
@@ -51,8 +51,8 @@ void HatComponent::PlayIdleAnimation(int index) {
 void HatComponent::PlayWinAnimation() {
   if (AreFrozen()) return;
   const bool canWin =
-      animationModels.size() > winModel && !animationModels[winModel].animationState.empty();
-  if (canWin) SetModel(winModel, false);
+      animationModels.size() > winIndex && !animationModels[winIndex].animationState.empty();
+  if (canWin) SetModel(winIndex, false);
   else PlayIdleAnimation(0);
 }
 void HatComponent::SetModel(int index, bool loop) {
@@ -77,16 +77,16 @@ void HatComponent::OnAnimationStart(std::string) {
 }
 void HatComponent::OnAnimationComplete(std::string) {
   EmitHatParticles(false);
-  const int next = NextIdle();
+  const int next = NextAnimation();
   PlayIdleAnimation(next);
   ++idleCycles_;
 }
 /// Returns the next animation's index: usually idle, sometimes a variant of it, never the win.
-int HatComponent::NextIdle() const {
+int HatComponent::NextAnimation() const {
   const int count = int(animationModels.size());
   if (count <= 2 || idleCycles_ < minimumCyclesRequired) return 0;
-  if (Random::Real(0, 1) > animationChance / 100) return 0;
-  const int drawn = Random::Whole(0, count - 1);  // one of all animations but the win
+  if (Random::NextFloat(0, 1) > animationChance / 100) return 0;
+  const int drawn = Random::NextInt(0, count - 1);  // one of all animations but the win
   return drawn == 0 ? 0 : drawn + 1;
 }
 

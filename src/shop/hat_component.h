@@ -38,7 +38,7 @@ class HatComponent : public Component {
   void SetModel(int index, bool loop);
   void OnAnimationStart(std::string name);
   void OnAnimationComplete(std::string name);
-  int NextIdle() const;
+  int NextAnimation() const;
   void EmitHatParticles(bool on);
   void PlayAudioClip();
 

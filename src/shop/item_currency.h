@@ -21,7 +21,7 @@ class ItemCurrency : public Component {
 
  private:
   void OnCreate() override;
-  std::string Bonus(int64_t amount, const PackageData& package, double defaultChipValue) const;
+  std::string BonusText(int64_t amount, const PackageData& package, double defaultChipValue) const;
 
   bool revengePopupVersion = false;
   Ref<Label> AmountLabel, MessageLabel;
@@ -31,7 +31,7 @@ class ItemCurrency : public Component {
   Ref<LocationTimer> timer;
   Ref<BuyButton> button_;
   int shopType_ = ShopData::CHIPS;
-  std::function<void()> showAgain_;
+  std::function<void()> refresh_;
 };
 
 /// Returns by how many percent `amount` exceeds `expected`, in steps of 5 towards zero.

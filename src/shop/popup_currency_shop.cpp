@@ -90,7 +90,7 @@ void PopupCurrencyShop::SetupShop(int shopType) {
 
   // While the rows are filled, the offer stands behind them, so that it doesn't shift their places.
   Object& offered = specialOffer->object();
-  offered.SetPlaceInParent(offered.parent()->children().size() - 1);
+  offered.SetIndexInParent(offered.parent()->children().size() - 1);
   rows.Show(shown, [&](ItemCurrency& row, const Row& one) {
     row.object().name = one.package->name;
     row.SetupButton(shopType_, one.position, one.item, one.package, 0, one.isBestValue);
@@ -98,9 +98,9 @@ void PopupCurrencyShop::SetupShop(int shopType) {
   offered.SetActive(hasOffer);
   if (hasOffer) {
     specialOffer->Init(offer, shopType);
-    if (nearest) offered.SetPlaceInParent(rows.Shown().at(*nearest)->object().PlaceInParent());
+    if (nearest) offered.SetIndexInParent(rows.Shown().at(*nearest)->object().IndexInParent());
   }
-  BonusCollectObject->SetPlaceInParent(offered.parent()->children().size() - 1);
+  BonusCollectObject->SetIndexInParent(offered.parent()->children().size() - 1);
   offered.parent()->Require<Table>().Layout();
 }
 

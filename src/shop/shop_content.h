@@ -16,7 +16,7 @@ using ShopContent = std::variant<Records<ItemData>, Records<CategoryData>, Recor
                                  Records<PromoMessageData>>;
 
 /// The shop's page of promotions, provided by the code that manages them (see core/brought.h).
-struct PromotionsPage : Brought<PromotionsPage> {
+struct PromotionsPage : Registered<PromotionsPage> {
   using List = Records<PromoMessageData>;
 
   PromotionsPage(List (*all)(), void (*show)(Object& page, const List& list))

@@ -47,7 +47,7 @@ PaidPackage PaidPackageOf(const PackageData& package, const std::string& receipt
 }
 
 /// Adds to a running total in the player's saved data, if the total exists there.
-void CountBought(const char* total, int64_t amount) {
+void AddToPurchaseTotal(const char* total, int64_t amount) {
   UserGameInfo& player = UserGameInfo::Instance();
   const std::string record = std::to_string(player.userId);
   Json data = player.getUserData(record);
@@ -81,7 +81,7 @@ void ShopController::OnPaymentEnded(std::string status, std::string packageId,
     bool isSale = false;
     // If the catalogue lacks the package, the player receives its contents at the next login.
     if (const Shared<PackageData> package = getPackageFromId(packageId))
-      Guarded(*this, "Credit", [&] { Credit(*package, receipt, isSale); });
+      CallGuarded(*this, "Credit", [&] { Credit(*package, receipt, isSale); });
     OnBuyRealCurrencyItemCompleteEvent(packageId, isSale);
   } else if (status == Payments::BOOKED_BEFORE) {
     OnBuyRealCurrencyItemBookedBefore(packageId);
@@ -99,7 +99,7 @@ void ShopController::Credit(const PackageData& package, const std::string& recei
                        const ItemData& item, int64_t amount) {
     to = Sum(to, amount);
     AnalyticsHandler::Instance().DeltaEconomyBalanceEvent(currencyType, "iap_purchase", amount);
-    CountBought(total, item.amount);
+    AddToPurchaseTotal(total, item.amount);
   };
   for (const Shared<ItemData>& item : GetItems(package.items)) {
     const Shared<DiscountData> sale = GetDiscountData(item->itemId);
@@ -163,8 +163,8 @@ void ShopController::OnFrame() {
   if (specialOfferData && specialOfferData->SecondsLeft() <= 0) RemoveSpecialOffer();
   Records<DiscountData> running = discounts_;
   std::erase_if(running, [](const Shared<DiscountData>& sale) { return !sale->IsActive(); });
-  if (running == running_) return;
-  running_ = running;
+  if (running == runningDiscounts_) return;
+  runningDiscounts_ = running;
   OnSalesChanged();
 }
 bool ShopController::HasPlayerSeenOffer(int64_t offerId) const {
@@ -177,8 +177,8 @@ void ShopController::SaveOfferSeen(int64_t offerId) {
 
 Records<PackageData> ShopController::GetRevengePopupPackages(
     int64_t maxBuyin, float comfortPriceValue, const std::string& comfortPrice) const {
-  constexpr int dearest = 2500, cheapShop = 999;  // cents
-  constexpr size_t offered = 3;
+  constexpr int maxPrice = 2500, maxCheapPrice = 999;  // cents
+  constexpr size_t maxPackages = 3;
   Records<PackageData> candidates = GetPackagesWithTag({ShopData::REVENGE_PACKAGES});
   const auto chipsPerCent = [](const Shared<PackageData>& package) {
     return package->GetChipsPerCentValue();
@@ -195,7 +195,7 @@ Records<PackageData> ShopController::GetRevengePopupPackages(
   const auto key = [&](const Shared<PackageData>& package) {
     return std::pair(package->GetDolarValueInCents(), chipsPerCent(package));
   };
-  const bool cheapFirst = comfortPriceValue >= 0 && comfortPriceValue < cheapShop;
+  const bool cheapFirst = comfortPriceValue >= 0 && comfortPriceValue < maxCheapPrice;
   if (cheapFirst) candidates = SortedBy(candidates, std::less(), key);
   else candidates = SortedBy(candidates, std::greater(), key);
   for (const Shared<PackageData>& package : candidates) {
@@ -203,8 +203,9 @@ Records<PackageData> ShopController::GetRevengePopupPackages(
     const bool isTaken = std::ranges::any_of(chosen, [&](const Shared<PackageData>& one) {
       return one->dollarPrice == package->dollarPrice;
     });
-    const bool isBelowComfort = comfortPriceValue <= cheapShop && float(cents) < comfortPriceValue;
-    if (cents <= dearest && !isTaken && chosen.size() < offered &&
+    const bool isBelowComfort =
+        comfortPriceValue <= maxCheapPrice && float(cents) < comfortPriceValue;
+    if (cents <= maxPrice && !isTaken && chosen.size() < maxPackages &&
         package->GetChipsValue() > maxBuyin && !isBelowComfort)
       chosen.push_back(package);
   }

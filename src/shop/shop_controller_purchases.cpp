@@ -17,13 +17,13 @@ class ChestRewardAnimation;
 
 namespace {
 /// Returns the kind of item that analytics record, such as "hat" or "chest".
-const std::string& KindOf(const ItemData& item) {
+const std::string& AnalyticsKindOf(const ItemData& item) {
   return item.type == "appearance" ? item.appearanceType : item.type;
 }
 /// Puts on a new hat, shirt or pin, as the backend has already done.
-void Wear(const ItemData& item) {
+void PutOn(const ItemData& item) {
   UserGameInfo& player = UserGameInfo::Instance();
-  const std::string& kind = KindOf(item);
+  const std::string& kind = AnalyticsKindOf(item);
   if (kind == "hat") player.SetHatId(item.itemId);
   if (kind == "shirt") player.SetShirtId(item.itemId);
   if (kind == "pin") player.SetButtonId(item.itemId);
@@ -33,19 +33,19 @@ void Wear(const ItemData& item) {
 // The screens.
 
 void ShopController::OpenShop(ShopContent content) {
-  arePagesOpen_ = true;
+  isShopScreenOpen_ = true;
   OnOpenShop(std::move(content));
 }
 void ShopController::OpenShopWithCatTag(int64_t tagId) {
-  arePagesOpen_ = true;
+  isShopScreenOpen_ = true;
   OnOpenShopWithCatTag(tagId);
 }
 void ShopController::CloseShop() {
   OnCloseShop();
-  arePagesOpen_ = false;
+  isShopScreenOpen_ = false;
 }
 void ShopController::OnShopClosed() {
-  arePagesOpen_ = false;
+  isShopScreenOpen_ = false;
   OnShopClosedEvent();
 }
 void ShopController::OnCurrencyShopClosed() {
@@ -61,13 +61,13 @@ void ShopController::OnItemBought(int callId, Json reply) {
   if (row.itemId != -1) AddItemToInventory(row);
   // The event at the end must come even if this answer is damaged, because others wait for it.
   if (const Shared<ItemData> item = GetItem(row.itemId))
-    Guarded(*this, "OnItemBought", [&] { TakeBought(*item); });
+    CallGuarded(*this, "OnItemBought", [&] { ApplyPurchase(*item); });
   else LogError("the item bought is none of the catalogue: " + reply.Print());
   OnBuyItemCompleteEvent(callId, row.itemId);
 }
-void ShopController::TakeBought(const ItemData& item) {
+void ShopController::ApplyPurchase(const ItemData& item) {
   PopupManager::Instance().TriggerAction(popupOf<ItemBoughtComponent>, item.type);
-  Wear(item);
+  PutOn(item);
   const Shared<DiscountData> sale = GetDiscountData(item.itemId);
   const int64_t price = sale ? sale->newPrice : item.shopPriceValue;
   const bool forGold = item.shopPriceType == PriceType::Gold;
@@ -78,16 +78,16 @@ void ShopController::TakeBought(const ItemData& item) {
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
   if (!currency.empty()) analytics.DeltaEconomyBalanceEvent(currencyType, "item_purchase", -price);
-  if (KindOf(item) == "hat")
+  if (AnalyticsKindOf(item) == "hat")
     SocialManager::Instance().UnlockAchievement(GamesAchievement::ItemBought);
-  analytics.DeltaItemBought(KindOf(item), item.name, Upper(player.gender), item.itemId, 1, price,
-                            currency, currencyType, bool(sale));
+  analytics.DeltaItemBought(AnalyticsKindOf(item), item.name, Upper(player.gender), item.itemId, 1,
+                            price, currency, currencyType, bool(sale));
   RegisterItemCollected("shop", item, bool(sale), price, currency, currencyType);
 
   if (forGold) player.SetGold(Difference(player.gold(), price));
   if (!forChips) return;
   player.SetChips(Difference(player.chips(), price));
-  player.OnChipsWorthTelling();
+  player.OnNotableChipsGain();
 }
 
 // The inventory.
@@ -114,8 +114,8 @@ void ShopController::RegisterItemCollected(const std::string& source, const Item
   DebugLogger::LogGameEvent("User gained item id " + std::to_string(item.itemId) + ":" + item.name +
                             " from:" + source);
   AnalyticsHandler::Instance().DeltaItemCollected(
-      source, KindOf(item), item.name, Upper(UserGameInfo::Instance().gender), item.itemId, 1,
-      price, currencyName, currencyType, isSale);
+      source, AnalyticsKindOf(item), item.name, Upper(UserGameInfo::Instance().gender), item.itemId,
+      1, price, currencyName, currencyType, isSale);
 }
 
 /// The chests open at once if the player is looking at the inventory and isn't in a game; otherwise
@@ -127,8 +127,8 @@ void ShopController::ConsumeChestsInInventory() {
   std::map<int64_t, int64_t> counted;
   for (const Shared<ItemData>& chest : GetInventoryItemsWithTag(GetTagIdFromName("chest"))) {
     const int64_t id = chest->itemId;
-    if (++counted[id] <= waitingChests_[id]) continue;
-    ++waitingChests_[id];
+    if (++counted[id] <= queuedChests_[id]) continue;
+    ++queuedChests_[id];
     const auto opening = MakeShared<ChestRewardAnimationData>();
     opening->itemId = id;
     opening->chestType = chest->animatedAssetIdentifier;
@@ -136,7 +136,7 @@ void ShopController::ConsumeChestsInInventory() {
     opening->dropChest = false;
     opening->chestScale = {130, 130, 130};
     opening->chestPos = {0, -45, 0};
-    opening->OnComplete = {this, [=, this] { --waitingChests_[id]; }};
+    opening->OnComplete = {this, [=, this] { --queuedChests_[id]; }};
     popups.AddToQueue(popupOf<ChestRewardAnimation>, opening, atOnce);
   }
 }

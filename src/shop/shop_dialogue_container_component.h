@@ -46,10 +46,10 @@ class ShopDialogueContainerComponent : public PopupBase {
 
  private:
   void OnCreate() override;
-  bool Begin();  // returns whether the shop was closed before
+  bool OpenIfClosed();  // returns whether the shop was closed before
   void ShowTabs();
-  void Choose(const Ref<ShopTab>& tab);
-  void ChooseBelow(const Ref<ShopTab>& tab);
+  void SelectTab(const Ref<ShopTab>& tab);
+  void SelectSubTab(const Ref<ShopTab>& tab);
   void ShowCategory(const CategoryData& category);  // its first sub-category, or its page
   void ShowPage(const CategoryData& category);
   void ShowSubTabs(const Records<CategoryData>& categories);

@@ -52,12 +52,12 @@ template class ClassTable<DebugOffers, Field<&DebugOffers::number>, Tap<&DebugOf
 // Confirming a purchase.
 
 void ConfirmationPopup::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
-  ShopController::Instance().OnInventoryTold.Add(this, &ConfirmationPopup::TellOfUnanswered);
+  loadingIndicator_ = object().Require<LoadingIndicator>();
+  ShopController::Instance().OnInventoryReceived.Add(this, &ConfirmationPopup::ReportLateBookings);
 }
 void ConfirmationPopup::CustomStart(const Value& item) {
-  waiting_->CancelLoading();
-  call_ = -1;
+  loadingIndicator_->CancelLoading();
+  purchaseCall_ = -1;
   item_ = *item.As<Shared<ItemToBuy>>();
   ContentLabel->SetText(LocalizationController::Text(
       "itembought_confirm_content", {"\n" + LocalizationController::Text(item_.nameKey)}));
@@ -70,22 +70,23 @@ void ConfirmationPopup::ButtonConfirmPressed() {
     ShowNotice(Translate("error_title"), Translate("itembought_saleover"), Translate("ok"));
     return Close();
   }
-  unanswered_.erase(item_.itemId);
+  unansweredPurchases_.erase(item_.itemId);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
-  call_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
-  waiting_->StartLoading(call_);
-  rest.WhenAnswered(call_, this, [this, call = call_, id = item_.itemId](const Outcome& answer) {
-    if (answer && call == call_ && object().Active()) Close();
-    if (answer || answer.error) return;
-    unanswered_[id] = ShopController::Instance().GetInventoryAmount(id);
-    ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"), Translate("ok"),
-               NoticePopup::NoticeType::WARNING);
-  });
+  purchaseCall_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
+  loadingIndicator_->StartLoading(purchaseCall_);
+  rest.WhenAnswered(purchaseCall_, this,
+                    [this, call = purchaseCall_, id = item_.itemId](const Outcome& answer) {
+                      if (answer && call == purchaseCall_ && object().Active()) Close();
+                      if (answer || answer.error) return;
+                      unansweredPurchases_[id] = ShopController::Instance().GetInventoryAmount(id);
+                      ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"),
+                                 Translate("ok"), NoticePopup::NoticeType::WARNING);
+                    });
 }
 /// Reports items that the player was told weren't paid for, although the backend had booked them.
-void ConfirmationPopup::TellOfUnanswered() {
+void ConfirmationPopup::ReportLateBookings() {
   const ShopController& shop = ShopController::Instance();
-  for (const auto& [itemId, owned] : std::exchange(unanswered_, {})) {
+  for (const auto& [itemId, owned] : std::exchange(unansweredPurchases_, {})) {
     const Shared<ItemData> item = shop.GetItem(itemId);
     if (!item || shop.GetInventoryAmount(itemId) <= owned) continue;
     PopupManager::Instance().Open(popupOf<ItemBoughtComponent>);
@@ -110,7 +111,7 @@ void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) 
   const auto texts = typeAndReason.As<std::vector<std::string>>();
   type_ = texts.at(0);
   reason_ = texts.at(1);
-  opensShop_ = false;
+  hasOpenedShop_ = false;
   title->SetKey("notenough_title" + type_);
   subtitle->SetKey(reason_);
   subsubtitle->SetKey("notenough_subcontent" + type_);
@@ -127,7 +128,7 @@ void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) 
 }
 void NotEnoughVirtualCurrencyComponent::GetCurrency() {
   const bool isGold = type_ == TYPE_GOLD;
-  opensShop_ = true;
+  hasOpenedShop_ = true;
   PopupManager::Instance().Open(popupOf<PopupCurrencyShop>,
                                 isGold ? ShopData::GOLD : ShopData::CHIPS);
   AnalyticsHandler::Instance().DeltaNotEnoughVCUIEvent(
@@ -142,7 +143,7 @@ void NotEnoughVirtualCurrencyComponent::OpenFreeChipsMenu() {
 /// Unless the player went to the currency shop, a poker table that waits for chips gives up now.
 /// Otherwise it continues when the shop closes.
 void NotEnoughVirtualCurrencyComponent::Closed() {
-  if (!opensShop_) ShopController::Instance().OnNotEnougeVirtualCurrencyDialogClosedEvent();
+  if (!hasOpenedShop_) ShopController::Instance().OnNotEnougeVirtualCurrencyDialogClosedEvent();
 }
 
 // The revenge offer.

@@ -28,16 +28,16 @@ class SpecialOfferItemDisplay : public Component {
 /// of its own.
 class SpecialOfferComponent : public Component {
  public:
-  static constexpr int inPopup = 3;  // the shopType of an offer in its own popup
+  static constexpr int popupShopType = 3;  // the shopType of an offer in its own popup
 
   void Init(const Shared<SpecialOfferData>& offer, int shopType);
 
  private:
   void OnCreate() override;
   void OnFrame() override;
-  void MoveColors();
-  void Bought();
-  void Tell(const char* action) const;
+  void AnimateBackground();
+  void CompletePurchase();
+  void ReportToAnalytics(const char* action) const;
 
   Ref<Label> txtTitle, txtSubtitle, txtTimer, txtValue;
   Ref<Gradient> background;

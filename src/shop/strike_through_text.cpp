@@ -16,10 +16,10 @@ void StrikeThroughText::OnCreate() {
   OnTextChanges();
 }
 void StrikeThroughText::OnTextChanges() {
-  constexpr float ends = 13;
+  constexpr float extraWidth = 13;
   const float room = object().size().x;
   const float text = label_->printedWidth();
-  const float width = (room > 0 ? std::min(room, text) : text) + ends;
+  const float width = (room > 0 ? std::min(room, text) : text) + extraWidth;
   Object& drawn = line->object();
   drawn.SetSize({width, drawn.size().y});
 }

@@ -20,8 +20,8 @@ class TopScreenNotification : public PopupBase {
 
  private:
   void MessageClicked();
-  Routine ComeAndGo();
-  void Put(float y);
+  Routine SlideInAndOut();
+  void SetShift(float y);
   Tween Slide(float from, float to);
 
   Ref<Label> topText, bottomText;

@@ -32,25 +32,25 @@ class FacebookPaymentProxy : public ApiProxy {
 
  private:
   using Prices = std::map<std::string, double>;  // by currency
-  void Keep(const std::string& product, const Prices& prices);
-  void TellReady();
+  void StorePrices(const std::string& product, const Prices& prices);
+  void ReportReady();
   void OnPaid(const std::string& product, const std::string& packageId,
               const FacebookResult& result);
 
   std::string currency_ = "USD";  // the player's currency
   std::map<std::string, Prices> products_;
-  std::set<std::string> awaited_;  // product pages still being downloaded
+  std::set<std::string> pendingPages_;  // product pages still being downloaded
 };
 
 /// Reads the prices by currency from a product's page, on which each amount is followed by its
 /// currencies.
-std::map<std::string, double> PricesIn(const std::string& page);
+std::map<std::string, double> ParsePrices(const std::string& page);
 
 /// A screen that tries Facebook's dialogue with test products: --show practice/PaymentTest.
 class FacebookIAPTestGUI : public Component {
  private:
-  void PurchaseCurrency() { Try(0); }
-  void PurchaseItem() { Try(1); }
-  void PurchaseNotAvailableItem() { Try(2); }
-  void Try(size_t which);
+  void PurchaseCurrency() { TestPayment(0); }
+  void PurchaseItem() { TestPayment(1); }
+  void PurchaseNotAvailableItem() { TestPayment(2); }
+  void TestPayment(size_t which);
 };

@@ -40,7 +40,7 @@ void BuddyController::CountGifts() const {
   int64_t& sent = UserGameInfo::Instance().TotalGiftsSent = 0;
   for (const Shared<UserData>& one : friends_) sent += one->freeGiftSent;
 }
-void BuddyController::TakeBackGift(UserData& buddy) {
+void BuddyController::UncountGift(UserData& buddy) {
   buddy.freeGiftSent = 0;
   CountGifts();
 }

@@ -13,17 +13,17 @@ class Sprite;
 struct ItemData;
 
 /// What a friend's row offers for playing together.
-enum class FriendTable { Nothing, Join, RequestInvitation, Call, AskToPlay };
+enum class TableOffer { Nothing, Join, RequestInvitation, Call, AskToPlay };
 
 /// The player's own situation, on which the offer depends.
-struct TableSituation {
+struct PlayerSituation {
   bool playing = false;      // at a table
   bool together = false;     // at a table with this friend
   bool isPrivate = false;    // at a private table
   bool isChallenge = false;  // in a challenge, to which nobody can be called
   bool facebookConnected = false;
 };
-FriendTable TableFor(const UserData& buddy, const TableSituation& now);
+TableOffer TableOfferFor(const UserData& buddy, const PlayerSituation& now);
 
 /// A row of the friends menu: a friend, with buttons for gifts, tables and removal.
 class BuddyInfoComponent : public Component {

@@ -70,7 +70,7 @@ void FriendsMenu::TabPressed(int tab) {
 }
 void FriendsMenu::ShowFriendCount() {
   const BuddyController& friends = BuddyController::Instance();
-  if (friends.isKnown()) TabFriends->SetCount(friends.held().size());
+  if (friends.isKnown()) TabFriends->SetCount(friends.currentFriends().size());
   TabFriends->SetNew(newFriends_);
 }
 void FriendsMenu::ShowReferralCount() {

@@ -63,7 +63,7 @@ void FriendsMenuContentFriends::Show() {
                           row.object().name = UITools::GetOrderId(place) + " - Friend";
                           row.UpdateInfo(buddy, isPrivateGame_);
                         });
-  NoFriends->SetActive(BuddyController::Instance().held().empty());
+  NoFriends->SetActive(BuddyController::Instance().currentFriends().empty());
   FriendListObjectEmpty->SetActive(
       !IsBuiltFor(Platform::Steam, Platform::Plinga) && !QConfig::Config().disableFacebookButtons &&
       ConnectProviderController::Instance().IsProviderProviderConnected("facebook"));

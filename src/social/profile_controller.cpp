@@ -57,6 +57,7 @@ bool ProfileController::CheckFriendToAdd(int64_t userId) const {
   return userId != UserGameInfo::Instance().userId && !addFriendList_.contains(userId);
 }
 void ProfileController::OnFriendsListUpdatedEvent() {
-  for (const auto& one : BuddyController::Instance().held()) addFriendList_.insert(one->userId);
+  for (const auto& one : BuddyController::Instance().currentFriends())
+    addFriendList_.insert(one->userId);
   OnFriendsListUpdated();
 }

@@ -60,7 +60,7 @@ class ReferralController : public Manager<ReferralController> {
   /// Claims the reward of the current level, which then flies from that point of the screen.
   /// Returns the call's id.
   int ClaimReward(const Shared<ReferralFriendData>& referral, glm::vec3 viewportPos);
-  int ClaimOf(const ReferralFriendData& referral) const;  // the pending call; -1: none
+  int PendingClaimOf(const ReferralFriendData& referral) const;  // the pending call; -1: none
 
   // Entering another player's code.
   bool IsReferAvailable() const;  // whether the player may still enter one
@@ -75,7 +75,7 @@ class ReferralController : public Manager<ReferralController> {
   void OnReferralDataRecieved(Json reply);
   void OnReferrerActivated(Json reply);
   void OnLevelChanged(int level);
-  void TakeNextLevel(Who who, const Json& next);
+  void SetNextLevel(Who who, const Json& next);
 
   Referrals referrals_;
   std::string code_ = "----";

@@ -56,19 +56,19 @@ void MarkFirstStart() {
 }  // namespace
 
 void GameRunner::OnCreate() {
-  TellBuild();
+  PublishBuildFacts();
   CrashReports::Instance().Start(QConfig::Config().crashReportKey, breadcrumbs, bundleVersion);
   if (!SelectProfile()) return Device::Instance().Quit();
-  TakeSteps(*this,
-            {{"application", [] { ApplicationManager::Instance().Init(); }},
-             {"log", [] { DebugLogger::LogGameEvent("------ GAME STARTUP ------"); }},
-             {"error dialogues", [] { ExceptionManager::Instance().Init(); }},
-             {"connection", [] { ConnectionManager::Instance().Init(); }},
-             {"badge", [] { NotificationsController::Instance().ClearNotificationBadge(); }}});
+  RunSteps(*this,
+           {{"application", [] { ApplicationManager::Instance().Init(); }},
+            {"log", [] { DebugLogger::LogGameEvent("------ GAME STARTUP ------"); }},
+            {"error dialogues", [] { ExceptionManager::Instance().Init(); }},
+            {"connection", [] { ConnectionManager::Instance().Init(); }},
+            {"badge", [] { NotificationsController::Instance().ClearNotificationBadge(); }}});
   CheckNetwork();
 }
 
-void GameRunner::TellBuild() const {
+void GameRunner::PublishBuildFacts() const {
   *thisBuild = {.version = bundleVersion,
                 .developerName = developerName,
                 .isAmazon = IsAmazon,
@@ -114,15 +114,15 @@ void GameRunner::ContinueStart() {
                             ", saved: " + player.deviceId.substr(0, 6));
 
   const BaseConfig& config = QConfig::Config();
-  TakeSteps(*this, {{"free currency", [] { FreeCurrencyController::Instance().InitSDK(); }},
-                    {"push messages",
-                     [&] {
-                       PushWooshHandler::Instance().Init(config.pwApplicationCode,
-                                                         config.googleProjectCode);
-                     }},
-                    {"game circle", [] {
-                       if (IsKindle()) AmazonGameCircle::Instance().Init();
-                     }}});
+  RunSteps(*this, {{"free currency", [] { FreeCurrencyController::Instance().InitSDK(); }},
+                   {"push messages",
+                    [&] {
+                      PushWooshHandler::Instance().Init(config.pwApplicationCode,
+                                                        config.googleProjectCode);
+                    }},
+                   {"game circle", [] {
+                      if (IsKindle()) AmazonGameCircle::Instance().Init();
+                    }}});
   ExternalCommunicator::Instance().SetApiUrl(config.apiUrl);
   ApiManager::Init(config.apiManagerProfile);
   StartRunStates();
@@ -157,7 +157,7 @@ void GameRunner::SetServerType(std::string type) {
   else if (type == "live") serverType = ServerType::LiveServerConfig;
   else LogError("SetServerType = No server type set that we know");
   Facebook::Instance().SetApplicationIndex(type == "live" ? 0 : 1);
-  TellBuild();  // the page may have set developerName
+  PublishBuildFacts();  // the page may have set developerName
   SelectProfile();
   ContinueStart();
 }

@@ -38,7 +38,7 @@ class GameRunner : public Manager<GameRunner> {
   void OnCreate() override;
   void OnStart() override;
 
-  void TellBuild() const;
+  void PublishBuildFacts() const;
   bool SelectProfile();
   Routine CheckNetwork();
   void ContinueStart();

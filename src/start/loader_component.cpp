@@ -12,7 +12,7 @@ template class ClassTable<LoaderComponent, Field<&LoaderComponent::mDefaultPopup
                           Field<&LoaderComponent::mPopupHolder>>;
 
 void LoaderComponent::OnStart() {
-  HostPopups(PopupsIn("notices"), *mPopupHolder);
+  CreatePopups(PopupsIn("notices"), *mPopupHolder);
 
   ExceptionManager::Instance().OnShowDialogue.Add(this, &LoaderComponent::OpenMessagePopup);
   TopBarController::Instance().OnOpenDefaultPopup.Add(this, &LoaderComponent::OpenMessagePopup);

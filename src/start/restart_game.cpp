@@ -14,7 +14,7 @@ constexpr int mostPasses = 10;          // then the game starts despite what is 
 
 /// Whether an object outlives the restart: the platform services stay connected, and a camera must
 /// show this scene.
-bool Stays(const Object& object) {
+bool OutlivesRestart(const Object& object) {
   return object.GetBelow<ApiManager>() || object.GetBelow<Camera>();
 }
 }  // namespace
@@ -30,7 +30,7 @@ void RestartGame::OnFrame() {
 bool RestartGame::Clean() {
   const Object* left = nullptr;
   for (const auto& topmost : World::Current().root().children()) {
-    if (topmost.get() == &object().Root() || Stays(*topmost)) continue;
+    if (topmost.get() == &object().Root() || OutlivesRestart(*topmost)) continue;
     topmost->Destroy();
     left = topmost.get();
   }

@@ -29,7 +29,8 @@
 template class ClassTable<RS_Load>;
 
 namespace {
-constexpr double bundlesKept = 604800;  // seconds; bundles that are unused for longer are deleted
+constexpr double bundleExpirySeconds =
+    604800;  // seconds; bundles that are unused for longer are deleted
 
 /// Signs in returning players without asking, if they agreed earlier or were never asked.
 void SignInToGamesServices() {
@@ -50,7 +51,7 @@ void AskForPushMessages() {
 
 void RegisterBundles() {
   const BaseConfig& config = QConfig::Config();
-  Downloads::SetExpiry(bundlesKept);
+  Downloads::SetExpiry(bundleExpirySeconds);
   if (config.cleanCache) Downloads::Clear();
   if (!config.dynamicAssets) return;
   for (const AssetToLoad& asset : UserGameInfo::Instance().assetList)
@@ -73,39 +74,38 @@ void TellOfRetention() {
 void RS_Load::OnStart() {
   using Navigation = PlayerNavigationController;
   Navigation::Instance().loadingAndLoginComponent->OnLoadingDone.Add(this, &RS_Load::OnLoaded);
-  TakeSteps(
-      *this,
-      {{"navigation", [] { Navigation::SetState(Navigation::STATE::LOAD_GAME); }},
-       {"games services", SignInToGamesServices},
-       {"sound events", SoundEngine::SendAnalyticsEvent},
-       {"music", [] { SoundEngine::PlayMusicFromResource("main_theme"); }},
-       {"push messages", AskForPushMessages},
-       {"bundle sources", RegisterBundles},
-       {"analytics", TellOfStart},
-       {"bundles", [] { AssetBundleController::PreloadAll(); }},
-       {"purchases", [] { PaymentVerificationManager::Instance().RestorePurchases(); }},
-       {"retention", TellOfRetention},
-       {"ads", [] { AdsController::Instance().InitSDK(); }},
-       {"big wins", [] { BigWinEventController::Instance().Init(); }},
-       {"promotions", [] { PromoMessageController::Instance().Init(); }},
-       {"unlocked features", [] { UnlockedFeatureController::Instance().Init(); }},
-       {"referrals", [] { ReferralController::Instance().Init(); }},
-       {"wheel", [] { SpinningWheelController::Instance().Init(); }},
-       {"social zone", [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }}});
+  RunSteps(*this, {{"navigation", [] { Navigation::SetState(Navigation::STATE::LOAD_GAME); }},
+                   {"games services", SignInToGamesServices},
+                   {"sound events", SoundEngine::SendAnalyticsEvent},
+                   {"music", [] { SoundEngine::PlayMusicFromResource("main_theme"); }},
+                   {"push messages", AskForPushMessages},
+                   {"bundle sources", RegisterBundles},
+                   {"analytics", TellOfStart},
+                   {"bundles", [] { AssetBundleController::PreloadAll(); }},
+                   {"purchases", [] { PaymentVerificationManager::Instance().RestorePurchases(); }},
+                   {"retention", TellOfRetention},
+                   {"ads", [] { AdsController::Instance().InitSDK(); }},
+                   {"big wins", [] { BigWinEventController::Instance().Init(); }},
+                   {"promotions", [] { PromoMessageController::Instance().Init(); }},
+                   {"unlocked features", [] { UnlockedFeatureController::Instance().Init(); }},
+                   {"referrals", [] { ReferralController::Instance().Init(); }},
+                   {"wheel", [] { SpinningWheelController::Instance().Init(); }},
+                   {"social zone",
+                    [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }}});
 }
 
 /// Called when the loading screen has finished. Bundles may still be loading in the background.
 void RS_Load::OnLoaded() {
   if (std::exchange(isLoaded_, true)) return;
-  TakeSteps(*this,
-            {{"analytics",
-              [] {
-                AnalyticsHandler::Instance().DeltaApplicationEvent("Start Loading Content Complete",
-                                                                   "startupFlow");
-              }},
-             {"facebook", [] { FacebookManager::Instance().CallFBInit(); }},
-             {"tutorial", [] { HintsController::Instance().StartTutorial(); }},
-             {"accounts", [] { ConnectProviderController::Instance().InitPrelaunchActions(); }}});
+  RunSteps(*this,
+           {{"analytics",
+             [] {
+               AnalyticsHandler::Instance().DeltaApplicationEvent("Start Loading Content Complete",
+                                                                  "startupFlow");
+             }},
+            {"facebook", [] { FacebookManager::Instance().CallFBInit(); }},
+            {"tutorial", [] { HintsController::Instance().StartTutorial(); }},
+            {"accounts", [] { ConnectProviderController::Instance().InitPrelaunchActions(); }}});
   nextState = &componentClass<RS_NavMap>;
   GoNext();
 }

@@ -30,11 +30,12 @@ template class ClassTable<RS_Login, Op<&RS_Login::SetProviderToken>, Op<&RS_Logi
 // Before the login: configuration and language.
 
 namespace {
-constexpr const char* leastVersion = "2.5.0";  // older clients aren't configured by the backend
-constexpr double languageSeconds = 10;         // time-out for loading the texts
+constexpr const char* minConfiguredVersion =
+    "2.5.0";                            // older clients aren't configured by the backend
+constexpr double languageSeconds = 10;  // time-out for loading the texts
 
-void TakePage(const Json& data, const std::string& key, std::string& page) {
-  const std::string address = ServerAddress(data.Get(key, ""));
+void UpdateAddress(const Json& data, const std::string& key, std::string& page) {
+  const std::string address = SanitizeUrl(data.Get(key, ""));
   if (!address.empty()) page = address;
 }
 /// Switches to a language if the texts exist in it.
@@ -44,7 +45,7 @@ void TakeLanguage(const std::string& code) {
 }
 /// Warns the player if the device's id can't be stored, for instance on a full disk: the next start
 /// would log in as another player.
-void WarnIfNothingIsKept() {
+void WarnIfIdNotStored() {
   if (Device::Instance().KeepId()) return;
   DialogueSettings settings;
   settings.titleText = Translate("not_kept_title");
@@ -61,11 +62,11 @@ void RS_Login::OnStart() {
   object().name = "LoginObject";  // the hosting page calls this object by its name
   ChooseLanguage();  // use the built-in texts first, because the server may be out of reach
   using Navigation = PlayerNavigationController;
-  TakeSteps(*this, {{"popups", [] { PopupManager::Instance().Init(); }},
-                    {"navigation", Navigation::Initialise},
-                    {"login screen", [] { Navigation::SetState(Navigation::STATE::LOGIN); }}});
+  RunSteps(*this, {{"popups", [] { PopupManager::Instance().Init(); }},
+                   {"navigation", Navigation::Initialise},
+                   {"login screen", [] { Navigation::SetState(Navigation::STATE::LOGIN); }}});
   DebugLogger::LogGameEvent("Get config");
-  if (!UserGameInfo::Instance().CheckMinimumVersion(leastVersion)) return OnGetConfig({});
+  if (!UserGameInfo::Instance().CheckMinimumVersion(minConfiguredVersion)) return OnGetConfig({});
   UserService& service = ExternalCommunicator::Instance().userService();
   service.OnGetConfig.Add(this, &RS_Login::OnGetConfig);
   service.GetConfig();
@@ -74,14 +75,14 @@ void RS_Login::OnStart() {
 void RS_Login::OnGetConfig(Json data) {
   ExternalCommunicator::Instance().userService().OnGetConfig.Remove(this, &RS_Login::OnGetConfig);
   locVersion_ = data["localization"].Get<int>("version");
-  locUrl_ = ServerAddress(data["localization"].Get("url", ""));
-  data.Take("facebookReward", UserGameInfo::Instance().faceBookBonusChips);
+  locUrl_ = SanitizeUrl(data["localization"].Get("url", ""));
+  data.TryGet("facebookReward", UserGameInfo::Instance().faceBookBonusChips);
   BaseConfig& config = QConfig::Config();
-  TakePage(data, "urlContact", config.urlContact);
-  TakePage(data, "urlLegal", config.urlLegal);
-  TakePage(data, "urlSupport", config.urlSupport);
+  UpdateAddress(data, "urlContact", config.urlContact);
+  UpdateAddress(data, "urlLegal", config.urlLegal);
+  UpdateAddress(data, "urlSupport", config.urlSupport);
   if (data.Has("referralReward"))
-    Guarded(*this, "OnGetConfig", [&] {
+    CallGuarded(*this, "OnGetConfig", [&] {
       ReferralController::Instance().SetReferralReward(data.Get<int>("referralReward"));
     });
   LoadLocalizationData();
@@ -136,7 +137,7 @@ void RS_Login::ChooseLanguage() {
 Routine RS_Login::ContinueAfterLocalization() {
   co_await Until([this] { return localizationDataLoaded_; });
   DebugLogger::LogGameEvent("continueAfterLocalization");
-  WarnIfNothingIsKept();
+  WarnIfIdNotStored();
   PlayerNavigationController::Instance().ShowAgeLock();
   co_await Until([] { return !PlayerNavigationController::Instance().IsAgelockActive(); });
   ChooseAccount();

@@ -106,8 +106,8 @@ void RS_Login::OnAccountChosen(std::string) {
 void RS_Login::StartLogin() {
   ExternalCommunicator::Instance().setMasterVariable("deviceId",
                                                      UserGameInfo::Instance().realDeviceId);
-  TakeSteps(*this, {{"top bar", [] { Instantiate("top_bar", World::Current().root()); }},
-                    {"hints", [] { HintsController::Instance().Init(); }}});
+  RunSteps(*this, {{"top bar", [] { Instantiate("top_bar", World::Current().root()); }},
+                   {"hints", [] { HintsController::Instance().Init(); }}});
   AddButtonHandlers();
 
   const std::string key = AutoLoginKey();
@@ -146,7 +146,7 @@ void RS_Login::PlayAsGuest() {
 
 void RS_Login::PlayAsRandomGuest() {
   LoginScreen().showLoadingGameWithChip();  // the game starts when the loading bar is full
-  const std::string id = NumberText(Random::Real(0, std::numeric_limits<float>::max()));
+  const std::string id = NumberText(Random::NextFloat(0, std::numeric_limits<float>::max()));
   Service().OnUserLoggedIn.Add(this, &RS_Login::OnGuestLoggedIn);
   Service().DoLogin(id, OwnProvider(), id, false, {}, "", "");
 }
@@ -155,7 +155,7 @@ void RS_Login::OnGuestLoggedIn(Json reply) {
   Service().OnUserLoggedIn.Remove(this, &RS_Login::OnGuestLoggedIn);
   SetLastLogin("guest");
   DebugLogger::LogGameEvent("User Logged in as guest");
-  TakeLogin(reply);
+  ApplyLogin(reply);
   Continue("playAsGuest");
 }
 
@@ -221,9 +221,9 @@ void RS_Login::OnEmailLoggedIn(Json reply) {
   ConnectAccountController& accounts = ConnectAccountController::Instance();
   Service().OnUserLoggedIn.Remove(this, &RS_Login::OnEmailLoggedIn);
   accounts.OnCorvaneLoginFailed.Remove(this, &RS_Login::OnEmailFailed);
-  Guarded(*this, "last login", [&] { accounts.SaveLastLogin(); });
+  CallGuarded(*this, "last login", [&] { accounts.SaveLastLogin(); });
   DebugLogger::LogGameEvent("User Logged in with email");
-  TakeLogin(reply);
+  ApplyLogin(reply);
   Continue("playWithEmail");
 }
 void RS_Login::OnEmailFailed() {
@@ -261,7 +261,7 @@ void RS_Login::StartLoginFromExternalJavascript(std::string) {
         {this, &RS_Login::OnFacebookFriends});
 
   Json friends = friendIds_.empty() ? Json() : Json::List();
-  for (const std::string& id : IdsIn(friendIds_)) friends.Append(FriendWith(id));
+  for (const std::string& id : SplitIds(friendIds_)) friends.Append(FriendWith(id));
   LogInFromPage(friends, extraData_);
 }
 void RS_Login::OnFacebookFriends(Json answer) {
@@ -276,7 +276,7 @@ void RS_Login::Continue(const std::string& playType) {
   if (!ConnectionManager::Instance().tokenIsSet) return;  // the login failed; a dialogue says so
   playTypeClicked_ = playType;
   // Wait for the analytics' answer only if they could be started.
-  const bool isAsked = Guarded(*this, "analytics", [this] {
+  const bool isAsked = CallGuarded(*this, "analytics", [this] {
     AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
   });
   if (!isAsked) LoadGameData(false);
@@ -284,8 +284,8 @@ void RS_Login::Continue(const std::string& playType) {
 void RS_Login::LoadGameData(bool) {
   if (std::exchange(loadsGameData_, true)) return;
   Json engagement = Json::Object();
-  Guarded(*this, "starter flow", [this] { TellOfLogin(); });
-  Guarded(*this, "analytics", [&] {
+  CallGuarded(*this, "starter flow", [this] { TellOfLogin(); });
+  CallGuarded(*this, "analytics", [&] {
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
     engagement = analytics.getEngagementData();
@@ -307,19 +307,19 @@ void RS_Login::TellOfLogin() {
 void RS_Login::OnGameDataLoaded() {
   UserInfoDataProccessor::Instance().OnGameDataLoadComplete.Remove(this,
                                                                    &RS_Login::OnGameDataLoaded);
-  Guarded(*this, "player status", [] {
+  CallGuarded(*this, "player status", [] {
     PlayerStatusController::Instance().InitCurrentStatus();
     PlayerStatusController::Instance().CheckPlayerStatusChanged();
   });
   DebugLogger::LogGameEvent("RS_Login InitPayments");
-  const bool isAsked = Guarded(*this, "payments", [this] {
+  const bool isAsked = CallGuarded(*this, "payments", [this] {
     PaymentVerificationManager::Instance().InitPayments(UserGameInfo::Instance().products,
                                                         {this, &RS_Login::OnPaymentsReady});
   });
   if (!isAsked) OnPaymentsReady(false);
 }
 void RS_Login::OnPaymentsReady(bool success) {
-  Guarded(*this, "analytics", [=] {
+  CallGuarded(*this, "analytics", [=] {
     if (success)
       AnalyticsHandler::Instance().DeltaApplicationEvent(
           "Payment Verification Manager Init Completed", "startupFlow");

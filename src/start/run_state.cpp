@@ -6,8 +6,8 @@
 
 template class ClassTable<RunState>;
 
-void TakeSteps(const Component& who, std::initializer_list<StartStep> steps) {
-  for (const auto& [name, step] : steps) Guarded(who, name, step);
+void RunSteps(const Component& who, std::initializer_list<StartStep> steps) {
+  for (const auto& [name, step] : steps) CallGuarded(who, name, step);
 }
 
 void RunState::OnStart() { object().name = type().name; }
@@ -17,7 +17,7 @@ void RunState::OnFrame() {
 }
 
 void RunState::GoNext() {
-  if (handedOver_) return;
+  if (hasSuccessor_) return;
   const ComponentClass* next = *nextState;
   Error = !next || !IsKindOf(*next, typeid(RunState));
   if (!next) return Log(LogLevel::Info, "ERROR! The next state has not been defined!");
@@ -28,7 +28,7 @@ void RunState::GoNext() {
   auto& state = static_cast<RunState&>(object().Add(*next));
   object().name = "Run State: " + std::string(next->name);
   previous = &type();
-  handedOver_ = true;
+  hasSuccessor_ = true;
   Destroy();
   (*RunStateChangeEvent)(state);
 }

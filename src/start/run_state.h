@@ -12,7 +12,7 @@
 using StartStep = std::pair<std::string_view, std::function<void()>>;
 /// Runs the steps in order. An exception ends only its own step, so that no room can stop the game
 /// from starting.
-void TakeSteps(const Component& who, std::initializer_list<StartStep> steps);
+void RunSteps(const Component& who, std::initializer_list<StartStep> steps);
 
 /// One state of the start-up, which leads to the world map. Each state creates the next one and
 /// destroys itself.
@@ -36,5 +36,5 @@ class RunState : public Manager<RunState> {
 
  private:
   bool isInstanceDone_ = false;
-  bool handedOver_ = false;
+  bool hasSuccessor_ = false;
 };

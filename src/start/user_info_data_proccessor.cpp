@@ -22,7 +22,7 @@ void TellStep(const std::string& step) {
   AnalyticsHandler::Instance().DeltaApplicationEvent(step, "startupFlow");
 }
 /// Moves the bar of the loading screen to a stage.
-void Begin(LoadingAndLoginComponent::Stage stage) {
+void ShowLoadingStage(LoadingAndLoginComponent::Stage stage) {
   if (const auto& screen = PlayerNavigationController::Instance().loadingAndLoginComponent)
     screen->stage = stage;
 }
@@ -30,7 +30,7 @@ void Begin(LoadingAndLoginComponent::Stage stage) {
 
 void UserInfoDataProccessor::InitiateDataLoading(const Json& engagementVariables,
                                                  const std::string& language) {
-  Begin(LoadingAndLoginComponent::Stage::GameData);
+  ShowLoadingStage(LoadingAndLoginComponent::Stage::GameData);
   UserService& service = ExternalCommunicator::Instance().userService();
   service.OnGetGameData.Add(this, &UserInfoDataProccessor::OnGeneralGameDataLoaded);
   service.GetGeneralGameData(engagementVariables, language);
@@ -39,7 +39,7 @@ void UserInfoDataProccessor::InitiateDataLoading(const Json& engagementVariables
 
 void UserInfoDataProccessor::LoadItems() {
   TellStep("Load Items");
-  Begin(LoadingAndLoginComponent::Stage::Items);
+  ShowLoadingStage(LoadingAndLoginComponent::Stage::Items);
   ShopController& shop = ShopController::Instance();
   shop.Init();
   shop.UpdateItemsAndDiscount();
@@ -49,7 +49,7 @@ void UserInfoDataProccessor::ItemDataLoaded() {
   DebugLogger::LogGameEvent("Item data loaded");
   TellStep("Load Items Completed");
   ShopController::Instance().OnItemsUpdated.Remove(this, &UserInfoDataProccessor::ItemDataLoaded);
-  Begin(LoadingAndLoginComponent::Stage::Teams);
+  ShowLoadingStage(LoadingAndLoginComponent::Stage::Teams);
   TeamController& teams = TeamController::Instance();
   teams.OnTeamGetConfig.Add(this, &UserInfoDataProccessor::OnTeamConfigLoaded);
   teams.Init();
@@ -62,7 +62,7 @@ void UserInfoDataProccessor::OnTeamConfigLoaded(int) {
 
 void UserInfoDataProccessor::LoadRegionMap() {
   TellStep("Load Region Data");
-  Begin(LoadingAndLoginComponent::Stage::World);
+  ShowLoadingStage(LoadingAndLoginComponent::Stage::World);
   AreaService& service = ExternalCommunicator::Instance().areaService();
   service.OnRegionInformationRecieved.Add(this, &UserInfoDataProccessor::OnRegionMapLoaded);
   service.GetRegionData(regions_.Version());
@@ -75,7 +75,7 @@ void UserInfoDataProccessor::OnRegionMapLoaded(Json data) {
 
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   if (data.Has("locationStates")) navigation.setPlayerStates(data["locationStates"]);
-  const Json world = regions_.Choose(data);
+  const Json world = regions_.StoreOrRecall(data);
   if (!world) {
     LogError("there is no region, neither in the reply nor kept");
     return ExternalCommunicator::Instance().AskForRestart("connection_issue", "loading_failed");

@@ -31,18 +31,18 @@ class Fields {
   template <class T>
   T Get(const char* member, T fallback) const {
     const Json value = source_[member];
-    return Fits<T>(value) ? value.As<T>() : fallback;
+    return HasType<T>(value) ? value.As<T>() : fallback;
   }
   /// Returns a required member. If it's missing, logs an error and returns the present value.
   template <class T>
-  T Need(const char* member, T present) const {
-    if (!Fits<T>(source_[member])) LogError("game data: there is no " + name_ + "." + member);
+  T GetRequired(const char* member, T present) const {
+    if (!HasType<T>(source_[member])) LogError("game data: there is no " + name_ + "." + member);
     return Get(member, std::move(present));
   }
 
  private:
   template <class T>
-  static bool Fits(const Json& value) {
+  static bool HasType(const Json& value) {
     if constexpr (std::is_same_v<T, std::string>) return value.IsText();
     else if constexpr (std::is_same_v<T, bool>) return value.kind() == Json::Kind::Bool;
     else return value.IsNumber();
@@ -71,12 +71,12 @@ void TakeSocialZone(const Json& data) {
 void TakeUser(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   const Fields user(data["user"], "user");
-  player.email = user.Need("email", player.email);
-  player.firstName = user.Need("firstName", player.firstName);
-  player.lastName = user.Need("lastName", player.lastName);
-  player.gender = user.Need("gender", player.gender);
-  player.nickname = ShownName(user.Need("nickname", player.nickname));
-  player.facebookId = user.Need("facebookId", player.facebookId);
+  player.email = user.GetRequired("email", player.email);
+  player.firstName = user.GetRequired("firstName", player.firstName);
+  player.lastName = user.GetRequired("lastName", player.lastName);
+  player.gender = user.GetRequired("gender", player.gender);
+  player.nickname = ShownName(user.GetRequired("nickname", player.nickname));
+  player.facebookId = user.GetRequired("facebookId", player.facebookId);
   player.steamId = user.Get("steamId", std::string());
   player.avatarUrl = user.Get("avatar", std::string());
   player.isElite = user.Get("isElite", 0.0) > 0;
@@ -89,21 +89,21 @@ void TakeUser(const Json& data) {
   CrashReports::Instance().SetMetadata("userData", "country", player.country);
 
   const Fields looks(data["user"]["looks"], "user.looks");
-  player.SetHatId(looks.Need("hatId", player.hatId()));
-  player.SetShirtId(looks.Need("shirtId", player.shirtId()));
-  player.SetButtonId(looks.Need("pinId", player.buttonId()));
+  player.SetHatId(looks.GetRequired("hatId", player.hatId()));
+  player.SetShirtId(looks.GetRequired("shirtId", player.shirtId()));
+  player.SetButtonId(looks.GetRequired("pinId", player.buttonId()));
 
   if (const Json levels = data["levelList"]; levels.IsList()) {  // SetXp() needs the levels
     player.loadLevelData(levels);
     LevelInfo::Instance().SetLevelList(levels);
   }
 
-  player.SetLevel(user.Need("level", player.level()));
-  player.SetGold(user.Need("gold", player.gold()));
-  player.SetChips(user.Need("chips", player.chips()));
-  player.SetXp(user.Need("xp", player.xp()));
+  player.SetLevel(user.GetRequired("level", player.level()));
+  player.SetGold(user.GetRequired("gold", player.gold()));
+  player.SetChips(user.GetRequired("chips", player.chips()));
+  player.SetXp(user.GetRequired("xp", player.xp()));
   player.chatBanned = user.Get("chatBanned", false);
-  player.userSegment = user.Need("userSegment", player.userSegment);
+  player.userSegment = user.GetRequired("userSegment", player.userSegment);
   player.referrerKey = user.Get("referrerKey", std::string());
   player.usedReferralCode = user.Get("usedReferralCode", false);
   player.AccountCreatedAt = user.Get("createdAt", 0);
@@ -113,13 +113,14 @@ void TakeStatistics(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   const Fields stats(data["gameStats"], "gameStats");
   player.totalPlayTime = stats.Get("totalPlayTime", 0);
-  player.achievementRewardGold = stats.Need("achievementRewardGold", player.achievementRewardGold);
-  player.achievementRewardXp = stats.Need("achievementRewardXp", player.achievementRewardXp);
+  player.achievementRewardGold =
+      stats.GetRequired("achievementRewardGold", player.achievementRewardGold);
+  player.achievementRewardXp = stats.GetRequired("achievementRewardXp", player.achievementRewardXp);
   player.achievementRewardChips =
-      stats.Need("achievementRewardChips", player.achievementRewardChips);
+      stats.GetRequired("achievementRewardChips", player.achievementRewardChips);
   player.badges = data["gameStats"]["badges"];
-  player.loginCount = stats.Need("loginCount", player.loginCount);
-  player.inAppPurchaseCount = stats.Need("inAppPurchaseCount", player.inAppPurchaseCount);
+  player.loginCount = stats.GetRequired("loginCount", player.loginCount);
+  player.inAppPurchaseCount = stats.GetRequired("inAppPurchaseCount", player.inAppPurchaseCount);
 
   const Fields all(data, "reply");
   player.pushFriendsEnabled = all.Get("pushFriendsEnabled", 0);
@@ -142,23 +143,23 @@ void TakeSettings(const Json& data) {
   BaseConfig& config = QConfig::Config();
   const SettingsTable settings(data["dataPairList"], "game data");
   GameSettings::TakeAll(settings);
-  settings.Take("max_daily_free_gifts", player.MaxDailyFreeGifts);
+  settings.TryGet("max_daily_free_gifts", player.MaxDailyFreeGifts);
   settings.TakeAddress("URL_LEGAL", config.urlLegal);
   settings.TakeAddress("URL_CONTACT", config.urlContact);
   settings.TakeAddress("URL_SUPPORT", config.urlSupport);
-  settings.Take("area0LockedLevel", player.Area0LockLevel);
+  settings.TryGet("area0LockedLevel", player.Area0LockLevel);
   settings.TakeSwitch("HELPSHIFT_TOGGLE", player.UseHelpshift);
   if (!player.scalableShopBannerSet)
     settings.TakeSwitch("scalableShopBanner", player.scalableShopBanner);
-  settings.Take("SHOP_PERCENT_FREE_LIMIT", ShopController::Instance().PercentFreeLimit);
-  settings.Take("MAX_TABLES_FOR_MULTITABLE", player.MaxTablesForMultitable);
+  settings.TryGet("SHOP_PERCENT_FREE_LIMIT", ShopController::Instance().PercentFreeLimit);
+  settings.TryGet("MAX_TABLES_FOR_MULTITABLE", player.MaxTablesForMultitable);
   player.dataPairData = settings.Texts();
 }
 
 void TakeOffers(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
-  data.Take("freeCurrencyList", player.freeCurrencyList);
-  data.Take("claimedFreeCurrency", player.claimedFreeCurrency);
+  data.TryGet("freeCurrencyList", player.freeCurrencyList);
+  data.TryGet("claimedFreeCurrency", player.claimedFreeCurrency);
 
   if (data["assetList"].IsList()) player.assetList.clear();
   for (const Json& entry : data["assetList"].items()) {
@@ -171,8 +172,8 @@ void TakeOffers(const Json& data) {
     ReadNumber("startTime", TextOf(bonus["startTime"]), player.bonusStartTime);
     ReadNumber("endTime", TextOf(bonus["endTime"]), player.bonusEndTime);
     const Fields reward(bonus["reward"], "bonusCollectList.reward");
-    player.bonusChips = reward.Need("chips", player.bonusChips);
-    player.bonusGold = reward.Need("gold", player.bonusGold);
+    player.bonusChips = reward.GetRequired("chips", player.bonusChips);
+    player.bonusGold = reward.GetRequired("gold", player.bonusGold);
   }
   PromoMessageController::Instance().SetData(data["promotionMessages"]);
 }
@@ -230,7 +231,7 @@ void UserInfoDataProccessor::OnGeneralGameDataLoaded(Json data) {
   // The order matters. A fault in one part doesn't keep the others from loading.
   for (const auto take : {TakeSocialZone, TakeUser, TakeStatistics, TakeShop, TakeSettings,
                           TakeOffers, TakeSaveRecord, TakeLists, TakeFriends, TakePackages})
-    Guarded(*this, "OnGeneralGameDataLoaded", [&] { take(data); });
+    CallGuarded(*this, "OnGeneralGameDataLoaded", [&] { take(data); });
   const UserGameInfo& player = UserGameInfo::Instance();
   CrashReports::Instance().SetUser(std::to_string(player.userId), player.nickname, player.email);
   LoadItems();

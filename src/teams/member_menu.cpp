@@ -42,7 +42,7 @@ std::string TextOfTable(const char* key, const Location& saloon) {
   return text;
 }
 /// Adds options to join the user at their tables, except for heads-up games.
-void AddTables(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
+void AddTableOptions(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
   for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
     const Ref<Location> location =
         PlayerNavigationController::Instance().GetLocationBySaloonId(room->saloonId);
@@ -59,10 +59,10 @@ void AddTables(std::vector<ContextMenuOption>& options, const SFSGameServerUser&
 std::vector<ContextMenuOption> PersonOptions(const SFSGameServerUser* presence) {
   std::vector<ContextMenuOption> options{
       {showProfile, "pokerteam_profile_contextmenu_showprofile"}};
-  if (presence) AddTables(options, *presence);
+  if (presence) AddTableOptions(options, *presence);
   return options;
 }
-std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now) {
+std::vector<ContextMenuOption> MemberOptions(const MemberMenuContext& now) {
   std::vector<ContextMenuOption> options{
       {showProfile, "pokerteam_profile_contextmenu_showprofile"}};
   if (now.isSelf) return options;
@@ -70,7 +70,7 @@ std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now) {
     if (isOffered) options.push_back({name, key});
   };
   offer(now.presence && now.isPlaying, invite, "pokerteam_profile_contextmenu_invite_poker");
-  if (now.presence) AddTables(options, *now.presence);
+  if (now.presence) AddTableOptions(options, *now.presence);
   offer(!now.presence, callOnline, "pokerteam_profile_contextmenu_request_to_play");
 
   if (now.ownRank > 1) return options;
@@ -114,7 +114,7 @@ void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOpt
   controller.Show(menu, ContextMenuScript::DEFAULT_BACKGROUND);
   if (menu == menuId) OnChosen(userId);
 }
-void MemberMenu::Check() {
+void MemberMenu::CloseIfMemberLeft() {
   const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
   if (openMenu_ == menuId && !(team && team->Member(userId_))) Close();
 }
@@ -127,11 +127,11 @@ void MemberMenu::Close() {
 /// The menu reports the chosen option first, and then "Close" when it closes.
 void MemberMenu::OnOption(int menu, ContextMenuOption option) {
   if (openMenu_ == 0 || menu != openMenu_) return;
-  if (option.optionName != "Close") return Do(option);
+  if (option.optionName != "Close") return ExecuteOption(option);
   openMenu_ = 0;
   OnChosen(0);
 }
-void MemberMenu::Do(const ContextMenuOption& option) {
+void MemberMenu::ExecuteOption(const ContextMenuOption& option) {
   const auto is = [&](const char* name) { return option.optionName == name; };
   if (is(showProfile)) return PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
   const auto room = is(join) || is(ask) ? option.data.As<Shared<SFSPlayerRoomData>>()

@@ -9,7 +9,7 @@ class TeamConfirm;
 struct SFSGameServerUser;
 
 /// The facts that decide what the menu of a team member offers.
-struct MemberSituation {
+struct MemberMenuContext {
   bool isSelf = false;
   bool isPlaying = false;  // the player sits at a poker table
   int ownRank = 0, rank = 0;
@@ -17,7 +17,7 @@ struct MemberSituation {
   const SFSGameServerUser* presence = nullptr;  // null: the member is offline
 };
 /// Returns the options for a member of the player's team, in the order of the menu.
-std::vector<ContextMenuOption> MemberOptions(const MemberSituation& now);
+std::vector<ContextMenuOption> MemberOptions(const MemberMenuContext& now);
 /// Returns the options for any other person: their profile, and joining them at their tables.
 std::vector<ContextMenuOption> PersonOptions(const SFSGameServerUser* presence);
 
@@ -29,7 +29,7 @@ class MemberMenu : public Component {
   Event<int64_t> OnChosen;  // the member whose menu is open; 0: none
 
   /// Called after a change of the team: closes the menu if its member has left.
-  void Check();
+  void CloseIfMemberLeft();
   void Close();
 
  private:
@@ -39,7 +39,7 @@ class MemberMenu : public Component {
   void OpenPersonMenu(int64_t userId);
   void Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options);
   void OnOption(int menu, ContextMenuOption option);
-  void Do(const ContextMenuOption& option);
+  void ExecuteOption(const ContextMenuOption& option);
 
   Ref<TeamConfirm> Confirm;
   int menuId = 0;  // the id of the menu for members

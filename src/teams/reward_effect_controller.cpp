@@ -38,7 +38,7 @@ void RewardEffectObject::Init() {
   const TeamController& teams = TeamController::Instance();
   if (!IconTexture || !teams.IsInTeam() || teams.MyAvatarImageUrl.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
-      ServerAddress(teams.MyAvatarImageUrl),
+      SanitizeUrl(teams.MyAvatarImageUrl),
       {this,
        [this](const Shared<Picture>& picture) {
          if (picture) IconTexture->picture = picture;
@@ -63,7 +63,7 @@ void RewardEffectManager::StartEffect(glm::vec3 from, glm::vec3 to, TYPE type, i
     icon.Init();
     const double begin = step * double(i);
     SoundEngine::PlayAudioFromResource("collect", 1, float(begin));
-    const glm::vec3 by(Random::Real(-0.4f, 0.4f), Random::Real(-0.4f, 0.4f), 0);
+    const glm::vec3 by(Random::NextFloat(-0.4f, 0.4f), Random::NextFloat(-0.4f, 0.4f), 0);
     TweenSequence()
         .Wait(begin)
         .Append(TweenWorldPosition(icon.object(), from + by, 0.15))

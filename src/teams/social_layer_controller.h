@@ -74,10 +74,10 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void OnCreate() override;
   void OnFrame() override;
 
-  void Reconnect();  // schedules the next attempt
-  void Lost();       // called when the link is lost for any reason
+  void Reconnect();         // schedules the next attempt
+  void OnConnectionLost();  // called when the link is lost for any reason
   void OnResponse(std::string name, Json payload);
-  void AskForAddress();
+  void RequestServerAddress();
 
   void ServerJoined(Json data);
   void InitTeamData(Json data);
@@ -97,24 +97,24 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void UpdateMemberData(bool updateName);
 
   std::string host_, serverStatus_;
-  double secondsToAsk_ = 0;  // until the address is requested; 0: no request is due
+  double secondsToAddressRequest_ = 0;  // until the address is requested; 0: no request is due
   Ref<SocialClientServerServiceComponent> client_;
   Status status_ = Status::NoConnection;
-  double triedSince_ = 0;   // start of the attempt, in seconds of TimeManager::Running()
-  double reconnectAt_ = 0;  // the next attempt, in seconds of TimeManager::Running(); 0: none
+  double connectingSince_ = 0;  // start of the attempt, in seconds of TimeManager::Running()
+  double reconnectAt_ = 0;      // the next attempt, in seconds of TimeManager::Running(); 0: none
   std::vector<SFSGameServerUser> online_;
 
-  bool isRoomAskedFor_ = false;  // the team's room was requested or entered
+  bool isRoomRequested_ = false;  // the team's room was requested or entered
   bool isInTeamRoom_ = false;
-  bool wasTeamOpen_ = false;  // the team's popup was open when the link was lost
-  bool opensTeam_ = false;    // open the team's popup when its data arrives
-  double reopenSeconds_ = 0;  // time left in which the team's popup may reopen by itself
+  bool wasTeamOpen_ = false;        // the team's popup was open when the link was lost
+  bool openTeamOnArrival_ = false;  // open the team's popup when its data arrives
+  double reopenSeconds_ = 0;        // time left in which the team's popup may reopen by itself
   bool notifyOnReconnect_ = false;
 };
 
 bool CloseTeamPopups();  // returns whether one was open
 /// Returns the text for a refusal; `word` is the backend's code for the reason.
-std::string BackendReason(const std::string& word);
+std::string RefusalText(const std::string& word);
 /// Shows a refusal. `what` is the beginning of the title's language key, such as
 /// "pokerteam_kick_failed".
 void ShowTeamRefusal(const std::string& what, const std::string& reason);

@@ -21,7 +21,7 @@ constexpr double secondsToRunOn = 0.3;
 constexpr int64_t stepsToLimit = 40;
 
 /// Returns a fortieth of the limit, after rounding the limit down to its first digit.
-int64_t StepTo(int64_t limit) {
+int64_t StepSizeFor(int64_t limit) {
   int64_t unit = 1;
   while (unit <= (limit - 1) / 10) unit *= 10;
   return std::max<int64_t>((limit - limit % unit) / stepsToLimit, 1);
@@ -29,7 +29,7 @@ int64_t StepTo(int64_t limit) {
 }  // namespace
 
 void Stepper::OnCreate() {
-  Input->OnChange.Add(this, &Stepper::Take);
+  Input->OnChange.Add(this, &Stepper::ReadInput);
   Show();
 }
 void Stepper::SetValue(int64_t value) {
@@ -39,7 +39,7 @@ void Stepper::SetValue(int64_t value) {
 void Stepper::SetLimits(int64_t low, int64_t high) {
   low_ = low;
   high_ = std::max(low, high);
-  step_ = money ? StepTo(high_) : 1;
+  step_ = money ? StepSizeFor(high_) : 1;
   overflow_ = high_ % step_;
   SetValue(value_);
 }
@@ -72,7 +72,7 @@ void Stepper::OnFrame() {
 }
 
 /// Takes over the typed value; text that isn't a number is ignored. The lower limit doesn't apply.
-void Stepper::Take() {
+void Stepper::ReadInput() {
   if (isShowing_) return;
   const std::string text = Input->value();
   int64_t typed = 0;

@@ -26,7 +26,7 @@ class Stepper : public Component {
   void Released() { Hold(0); }
   void Hold(int direction);
   void Step();
-  void Take();  // takes over the typed number
+  void ReadInput();  // takes over the typed number
   void Show();
 
   Ref<TextField> Input;

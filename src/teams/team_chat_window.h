@@ -25,7 +25,7 @@ class TeamChatWindow : public Component {
   void FillList();
   void ShowMessage(Shared<TeamChatMessageData> message);
   void RemoveMessage(std::string id);
-  void Changes();  // marks the list as changed, so that it is arranged once per frame
+  void MarkChanged();  // marks the list as changed, so that it is arranged once per frame
   void LoadMore();
   void EndLoading();
   void AddRow(const Shared<TeamChatMessageData>& message);
@@ -33,8 +33,8 @@ class TeamChatWindow : public Component {
   void HideRow(const std::string& id);
   void Arrange();
   void ArrangeChanged();  // arranges the list if it has changed
-  void PutAwayOld();
-  bool IsSeen(const TeamChatMessageData& message) const;
+  void HideOldRows();
+  bool IsVisibleToPlayer(const TeamChatMessageData& message) const;
 
   Pool<ChatObject> ChatObjectYou, ChatObjectOther;
   Pool<ApplicationObject> ChatObjectApplication;
@@ -53,5 +53,5 @@ class TeamChatWindow : public Component {
   double secondsToLoad_ = 0;  // until older messages are added; 0: not loading
   bool hasChanged_ = false;   // since the list was last arranged
   bool wasAtEnd_ = false;     // the newest message was in view before the change
-  bool goesToEnd_ = false;    // scroll to the newest message after the change
+  bool scrollToEnd_ = false;  // scroll to the newest message after the change
 };

@@ -7,7 +7,7 @@
 template class ClassTable<TeamConfirm, Field<&TeamConfirm::Question>,
                           Tap<&TeamConfirm::ConfirmPressed>, Tap<&TeamConfirm::Close>>;
 
-void TeamConfirm::Ask(const std::string& key, const std::string& name, Reply<> onYes) {
+void TeamConfirm::Ask(const std::string& key, const std::string& name, Callback<> onYes) {
   object().SetActive(true);
   Question->SetText(LocalizationController::Text(key, {name}));
   onYes_ = std::move(onYes);

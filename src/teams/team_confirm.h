@@ -11,7 +11,7 @@ class Label;
 class TeamConfirm : public Component {
  public:
   /// `key` is the question's language key; `name` is inserted into the text.
-  void Ask(const std::string& key, const std::string& name, Reply<> onYes);
+  void Ask(const std::string& key, const std::string& name, Callback<> onYes);
   void Close() { object().SetActive(false); }
 
  private:
@@ -19,5 +19,5 @@ class TeamConfirm : public Component {
   void ConfirmPressed();
 
   Ref<Label> Question;
-  Reply<> onYes_;
+  Callback<> onYes_;
 };

@@ -28,9 +28,9 @@ void TeamController::OnCreate() {
   SocialLayerController& social = SocialLayerController::Instance();
   social.OnServerConnectionEstablished.Add(this, &TeamController::EnterRoom);
   social.OnTeamResponse.Add(this, &TeamController::OnResponse);
-  AnalyticsHandler::Instance().OnTellTeam.Add(this, &TeamController::TellTeam);
+  AnalyticsHandler::Instance().OnAddTeamParameters.Add(this, &TeamController::AddTeamParameters);
 }
-void TeamController::TellTeam(Json parameters, bool isAboutIt) {
+void TeamController::AddTeamParameters(Json parameters, bool isAboutIt) {
   if (!isAboutIt) return parameters.Add("teamID", MyTeamId);
   if (MyTeamId == -1 || !myTeam_) return;
   parameters.Put("teamName", myTeam_->Name);
@@ -101,7 +101,7 @@ void TeamController::LeaveTeamRoom() {
 // The chat.
 
 /// Stores the time of the newest message. It belongs to this installation, not to the player.
-bool TeamController::NoteTime(int64_t timestamp) {
+bool TeamController::UpdateNewestMessageTime(int64_t timestamp) {
   const std::string kept = Store::GetText(newestMessageKey);
   int64_t newest = 0;
   std::from_chars(kept.data(), kept.data() + kept.size(), newest);
@@ -110,13 +110,13 @@ bool TeamController::NoteTime(int64_t timestamp) {
   return true;
 }
 /// Returns the server's id of the message. If there is none, creates one.
-std::string TeamController::KeyFor(const TeamChatMessageData& message) {
+std::string TeamController::MessageIdFor(const TeamChatMessageData& message) {
   if (!message.zMessageId.empty()) return message.zMessageId;
   return std::to_string(message.timestamp) + "-" + std::to_string(++lastKey_);
 }
 void TeamController::AddMessage(const Shared<TeamChatMessageData>& message) {
-  message->zMessageId = KeyFor(*message);
-  NoteTime(message->timestamp);
+  message->zMessageId = MessageIdFor(*message);
+  UpdateNewestMessageTime(message->timestamp);
   OnTeamUpdate(true);
   const auto known = std::ranges::find_if(
       messages_, [&](const auto& one) { return one->zMessageId == message->zMessageId; });
@@ -130,7 +130,7 @@ void TeamController::AddClientChatMessageNotification(TeamChatMessageData notice
 
 void TeamController::ShowChallengeStatsInChat() {
   TeamChatMessageData notice =
-      OwnNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
+      MakeLocalNotice("pokerteam_challenge_stats", "#5A70ABFF", "#fdf6d6", 35, Alignment::Left);
   const auto tinted = [](const char* color, const std::string& text) {
     return "[c][" + std::string(color) + "]" + StripMarks(text) + "[/c][-]";
   };
@@ -142,7 +142,8 @@ void TeamController::ShowChallengeStatsInChat() {
                      tinted("0000008F", one.NickName) + ")";
   }
   if (notice.more.empty())
-    return AddClientChatMessageNotification(OwnRefusal("pokerteam_challenge_stats_notavailable"));
+    return AddClientChatMessageNotification(
+        MakeLocalRefusal("pokerteam_challenge_stats_notavailable"));
   notice.more = ":\n" + notice.more;
   AddClientChatMessageNotification(std::move(notice));
 }
@@ -179,7 +180,7 @@ void TeamController::OnResponse(std::string name, Json payload) {
 
 /// Called after every login to the zone, including reconnections.
 void TeamController::EnterRoom() {
-  handled_.clear();
+  pendingReplies_.clear();
   if (IsInTeam()) SocialLayerController::Instance().JoinTeamRoom(MyTeamId);
 }
 void TeamController::RoomEntered(const Json& data) {
@@ -195,14 +196,14 @@ void TeamController::RoomEntered(const Json& data) {
   for (const Json& one : data["storedMessages"].items()) {
     if (!one.IsObject()) continue;
     const auto message = MakeShared<TeamChatMessageData>(ReadChatMessage(one));
-    message->zMessageId = KeyFor(*message);
-    if (NoteTime(message->timestamp)) ChatUpdateSinceLastLogin = true;
+    message->zMessageId = MessageIdFor(*message);
+    if (UpdateNewestMessageTime(message->timestamp)) ChatUpdateSinceLastLogin = true;
     messages_.push_back(message);
   }
   OnMyTeamData();
   OnChatMessageListLoaded();
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-  if (std::exchange(hasFounded_, false)) analytics.DeltaCreateTeam();
+  if (std::exchange(isFoundingUnreported_, false)) analytics.DeltaCreateTeam();
   if (const std::string how = std::exchange(joinedHow, ""); !how.empty())
     analytics.DeltaJoinTeam(how);
 }
@@ -216,7 +217,7 @@ void TeamController::Created(const Json& data) {
   if (teamId != MyTeamId) {
     UserGameInfo& player = UserGameInfo::Instance();
     player.SetGold(player.gold() - config_.CreatePriceValue);
-    hasFounded_ = true;
+    isFoundingUnreported_ = true;
   }
   MyTeamId = teamId;
   SocialLayerController::Instance().JoinTeamRoom(teamId);
@@ -318,19 +319,19 @@ void TeamController::TrophiesUpdated(const Json& data) {
 }
 
 bool TeamController::HandleApplication(const TeamChatMessageData& application, bool accept,
-                                       Reply<bool> onDone) {
+                                       Callback<bool> onDone) {
   if (!SocialLayerController::Instance().HandleApplication(application.zMessageId,
                                                            application.senderId, accept))
     return false;
-  handled_.push_back(std::move(onDone));
+  pendingReplies_.push_back(std::move(onDone));
   return true;
 }
 void TeamController::ApplicationHandled(const Json& data) {
   const bool success = data.Get<bool>("success");
   if (!success) ShowTeamRefusal("pokerteam_chat_handleapp_unsuccessful", data.Get("reason", ""));
-  if (handled_.empty()) return;
-  const Reply<bool> first = handled_.front();
-  handled_.pop_front();
+  if (pendingReplies_.empty()) return;
+  const Callback<bool> first = pendingReplies_.front();
+  pendingReplies_.pop_front();
   first(success);
 }
 

@@ -65,7 +65,8 @@ class TeamController : public Manager<TeamController> {
 
   /// Accepts or declines an application. Returns whether the request was sent; `onDone` receives
   /// whether it succeeded.
-  bool HandleApplication(const TeamChatMessageData& application, bool accept, Reply<bool> onDone);
+  bool HandleApplication(const TeamChatMessageData& application, bool accept,
+                         Callback<bool> onDone);
 
   TeamChallengesData challenges;  // as last received
 
@@ -74,7 +75,7 @@ class TeamController : public Manager<TeamController> {
   static const Response responses[];
 
   void OnCreate() override;
-  void TellTeam(Json parameters, bool isAboutIt);  // adds the team to an analytics event
+  void AddTeamParameters(Json parameters, bool isAboutIt);  // adds the team to an analytics event
   void OnConfig(int callId, const Json& config);
   void EnterRoom();
   void OnResponse(std::string name, Json payload);
@@ -96,13 +97,16 @@ class TeamController : public Manager<TeamController> {
 
   void RemoveMember(int64_t userId);
   void AddMessage(const Shared<TeamChatMessageData>& message);
-  bool NoteTime(int64_t timestamp);  // returns whether the message is newer than all before
-  std::string KeyFor(const TeamChatMessageData& message);
+  bool UpdateNewestMessageTime(
+      int64_t timestamp);  // returns whether the message is newer than all before
+  std::string MessageIdFor(const TeamChatMessageData& message);
 
   TeamConfig config_;
   Shared<TeamData> myTeam_;
   Messages messages_;
   int lastKey_ = 0;
-  std::deque<Reply<bool>> handled_;  // callbacks of pending requests; answers arrive in order
-  bool hasFounded_ = false;  // the player has founded the team; not yet reported to analytics
+  std::deque<Callback<bool>>
+      pendingReplies_;  // callbacks of pending requests; answers arrive in order
+  bool isFoundingUnreported_ =
+      false;  // the player has founded the team; not yet reported to analytics
 };

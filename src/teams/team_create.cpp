@@ -38,7 +38,7 @@ void TeamCreate::SetInfo() {
 
 void TeamCreate::CreatePressed() {
   if (Waiting->IsLoading()) return;
-  const auto lacks = [](const std::string& what, Reply<> then = {}) {
+  const auto lacks = [](const std::string& what, Callback<> then = {}) {
     ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
                Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR, then);
   };
@@ -48,7 +48,7 @@ void TeamCreate::CreatePressed() {
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
                                                                    "notenough_contentgolditem");
   }
-  const std::string name = TypedBy(*NameInput);
+  const std::string name = UnescapedInput(*NameInput);
   const TeamData form = Form->Read();
   if (name.empty()) return lacks("pokerteam_create_no_teamname");
   if (form.AvatarImageId == 0)

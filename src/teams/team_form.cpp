@@ -20,7 +20,7 @@ template class ClassTable<TeamForm, Field<&TeamForm::DescriptionInput>, Field<&T
                           Field<&TeamForm::BrowserAvatars>, Field<&TeamForm::BrowserLocations>,
                           Tap<&TeamForm::AvatarPressed>, Tap<&TeamForm::LocationPressed>>;
 
-std::string TypedBy(const TextField& field) {
+std::string UnescapedInput(const TextField& field) {
   const std::string text = field.value();
   return Unescaped(text).value_or(text);
 }
@@ -53,7 +53,7 @@ void TeamForm::UpdateLimits() {
 }
 TeamData TeamForm::Read() const {
   TeamData team;
-  team.Description = TypedBy(*DescriptionInput);
+  team.Description = UnescapedInput(*DescriptionInput);
   team.Type = typeSelection->type();
   team.RequiredChips = RequiredChipsSelection->value();
   team.RequiredLevel = int(RequiredLevelSelection->value());

@@ -40,6 +40,6 @@ class TeamForm : public Component {
 };
 
 /// Returns the typed text with its escape sequences resolved.
-std::string TypedBy(const TextField& field);
+std::string UnescapedInput(const TextField& field);
 /// Returns the address of an emblem; "" if it is unknown.
 std::string EmblemAddress(int64_t id);

@@ -51,7 +51,7 @@ void TeamMainPopup::TeamChanged() {
 /// Fills the page before it is shown. It is woken here, because pages that aren't needed stay
 /// asleep.
 void TeamMainPopup::PrepareCreate() {
-  Create->object().Wake();
+  Create->object().EnsureCreated();
   Create->SetInfo();
 }
 void TeamMainPopup::ShowPage(bool search) {

@@ -25,7 +25,7 @@ void TeamChoice::Mark(int64_t chosen, int64_t current) {
 }
 void TeamChoice::Pressed() { SendUp("Choose", id_); }
 
-void TeamPicker::Open(int64_t current, Reply<int64_t> onChosen) {
+void TeamPicker::Open(int64_t current, Callback<int64_t> onChosen) {
   chosen_ = current_ = current;
   onChosen_ = std::move(onChosen);
   object().SetActive(true);

@@ -30,7 +30,7 @@ class TeamPicker : public Component {
  public:
   /// `onChosen` is called when the player applies a choice. The picker opens even if its form is
   /// hidden.
-  void Open(int64_t current, Reply<int64_t> onChosen);
+  void Open(int64_t current, Callback<int64_t> onChosen);
   void ClosePressed();
 
  private:
@@ -44,5 +44,5 @@ class TeamPicker : public Component {
   Ref<Button> ApplyButton;  // enabled once something is chosen
   bool places = false;      // offers places instead of emblems
   int64_t chosen_ = 0, current_ = 0;
-  Reply<int64_t> onChosen_;
+  Callback<int64_t> onChosen_;
 };

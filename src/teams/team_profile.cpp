@@ -69,9 +69,9 @@ void ListObjectTeamMember::Show(const TeamData& team, const TeamMemberData& memb
   const char* medals[] = {"sun", "star", "copper"};
   const bool hasMedal = place < int(std::size(medals));
   BackgroundRankSprite->object().SetActive(hasMedal);
-  if (hasMedal) BackgroundRankSprite->color = Named(medals[place]);
+  if (hasMedal) BackgroundRankSprite->color = PaletteColor(medals[place]);
   PlaceLabel->SetText(std::to_string(place + 1));
-  PlaceLabel->color = Named(hasMedal ? "indigo" : "lilac");
+  PlaceLabel->color = PaletteColor(hasMedal ? "indigo" : "lilac");
   FitText(*NameLabel, member.Name, 240);
   MVPLabel->SetActive(isMvp);
   MemberRankLabel->SetText(TeamController::Instance().RankText(member.MemberRank));
@@ -134,16 +134,16 @@ void TeamProfileEdit::ConfirmPressed() {
 
 void TeamProfile::OnCreate() {
   TeamController& teams = TeamController::Instance();
-  teams.OnMyTeamData.Add(this, &TeamProfile::Follow);
-  teams.OnTeamChanged.Add(this, &TeamProfile::Follow);
-  teams.OnTeamApply.Add(this, [this](bool) { FillAgain(); });
-  teams.OnTeamRevokeApplication.Add(this, &TeamProfile::FillAgain);
-  SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamProfile::FillAgain);
-  UserGameInfo::Instance().OnLanguageChanged.Add(this, &TeamProfile::FillAgain);
+  teams.OnMyTeamData.Add(this, &TeamProfile::OnOwnTeamChanged);
+  teams.OnTeamChanged.Add(this, &TeamProfile::OnOwnTeamChanged);
+  teams.OnTeamApply.Add(this, [this](bool) { UpdateView(); });
+  teams.OnTeamRevokeApplication.Add(this, &TeamProfile::UpdateView);
+  SocialLayerController::Instance().OnPlayerStatusUpdateEvent.Add(this, &TeamProfile::UpdateView);
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &TeamProfile::UpdateView);
   Menu->OnChosen.Add(this, [this](int64_t userId) {
     for (const Ref<ListObjectTeamMember>& row : TeamMemberObject.Shown()) row->Mark(userId);
   });
-  object().Wake();
+  object().EnsureCreated();
 }
 
 /// Only the answer to the latest request counts. If it contains no team, the popup closes.
@@ -155,7 +155,7 @@ void TeamProfile::CustomStart(const Value& argument) {
   Menu->Close();
   call_ = -1;
   team_ = {};
-  isForeign_ = !teams.IsMyTeam(teamId);
+  wasForeignTeam_ = !teams.IsMyTeam(teamId);
   Content->SetActive(false);
   if (teams.IsMyTeam(teamId) && teams.GetMyTeam()) {
     Show(*teams.GetMyTeam());
@@ -192,19 +192,19 @@ void TeamProfile::Show(const TeamData& team) {
                           row.Show(team_, member, place, hasMvp && &member == &*best);
                         });
 }
-void TeamProfile::FillAgain() {
+void TeamProfile::UpdateView() {
   if (object().Active() && team_.TeamId > 0) Show(TeamData(team_));
 }
 /// If the player has just joined the team shown here, its chat opens instead of the profile.
-void TeamProfile::Follow() {
+void TeamProfile::OnOwnTeamChanged() {
   const TeamController& teams = TeamController::Instance();
   if (!object().Active() || !teams.IsMyTeam(team_.TeamId) || !teams.GetMyTeam()) return;
-  if (isForeign_) {
+  if (wasForeignTeam_) {
     Close(false);
     return PopupManager::Instance().Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
   }
   Show(*teams.GetMyTeam());
-  Menu->Check();
+  Menu->CloseIfMemberLeft();
 }
 
 void TeamProfile::SettingsPressed() { Settings->Open(team_); }

@@ -72,8 +72,8 @@ class TeamProfile : public PopupBase {
  private:
   void OnCreate() override;
   void Show(const TeamData& team);
-  void Follow();  // called when the player's own team has changed
-  void FillAgain();
+  void OnOwnTeamChanged();  // called when the player's own team has changed
+  void UpdateView();
 
   void SettingsPressed();
   void LeavePressed();
@@ -93,5 +93,5 @@ class TeamProfile : public PopupBase {
   Ref<LoadingIndicator> Waiting;
   int call_ = -1;
   TeamData team_;
-  bool isForeign_ = false;  // the team wasn't the player's when the popup opened
+  bool wasForeignTeam_ = false;  // the team wasn't the player's when the popup opened
 };

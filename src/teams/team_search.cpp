@@ -40,11 +40,11 @@ template class ClassTable<TeamSearch, Field<&TeamSearch::ListObjectResult>,
 namespace {
 constexpr double secondsBetweenSearches = 5;
 constexpr int64_t everywhere = 1;
-constexpr int mostMembersAtFirst = 20;  // until the backend's settings have arrived
+constexpr int defaultMaxMembers = 20;  // until the backend's settings have arrived
 
-int MostMembers() {
+int MaxMemberCountLimit() {
   const int told = TeamController::Instance().config().MaxMembers;
-  return told > 0 ? told : mostMembersAtFirst;
+  return told > 0 ? told : defaultMaxMembers;
 }
 }  // namespace
 
@@ -64,21 +64,21 @@ void ListObjectTeamResult::Pressed() {
 // The filter.
 
 void AdvancedSearch::OnCreate() {
-  MinMemberCount->SetLimits(1, mostMembersAtFirst);
-  MaxMemberCount->SetLimits(1, mostMembersAtFirst);
-  MaxMemberCount->SetValue(mostMembersAtFirst);
-  MinMemberCount->OnStep.Add(this, &AdvancedSearch::KeepInOrder);
-  MaxMemberCount->OnStep.Add(this, &AdvancedSearch::KeepInOrder);
+  MinMemberCount->SetLimits(1, defaultMaxMembers);
+  MaxMemberCount->SetLimits(1, defaultMaxMembers);
+  MaxMemberCount->SetValue(defaultMaxMembers);
+  MinMemberCount->OnStep.Add(this, &AdvancedSearch::UpdateMemberLimits);
+  MaxMemberCount->OnStep.Add(this, &AdvancedSearch::UpdateMemberLimits);
 }
 void AdvancedSearch::Reset() {
   TakeLocation(everywhere);
   Fold(true);
-  KeepInOrder();
-  MaxMemberCount->SetValue(MostMembers());
+  UpdateMemberLimits();
+  MaxMemberCount->SetValue(MaxMemberCountLimit());
 }
-void AdvancedSearch::KeepInOrder() {
-  MinMemberCount->SetLimits(1, MostMembers());
-  MaxMemberCount->SetLimits(MinMemberCount->value(), MostMembers());
+void AdvancedSearch::UpdateMemberLimits() {
+  MinMemberCount->SetLimits(1, MaxMemberCountLimit());
+  MaxMemberCount->SetLimits(MinMemberCount->value(), MaxMemberCountLimit());
 }
 void AdvancedSearch::Fold(bool folded) { HolderContent->SetActive(!folded); }
 int AdvancedSearch::Ask(const std::string& name) const {
@@ -107,10 +107,10 @@ void TeamSearch::OnCreate() {
 }
 void TeamSearch::ShowRevoke() {
   RevokeButton->SetActive(TeamController::Instance().AppliedTeamId > 0);
-  Lay();
+  UpdateLayout();
 }
 /// Gives the list the space that the filter and the button leave.
-void TeamSearch::Lay() {
+void TeamSearch::UpdateLayout() {
   Place place = scrollView->object().place();
   place.top = Filter->isFolded() ? 87.0f : 213.0f;
   place.bottom = RevokeButton->activeSelf() ? 102.0f : 0.0f;
@@ -129,7 +129,7 @@ void TeamSearch::Open() {
     SearchPressed();
   }
   if (!std::exchange(isOpen_, true)) Filter->Reset();
-  Lay();
+  UpdateLayout();
 }
 void TeamSearch::Close() {
   object().SetActive(false);
@@ -139,10 +139,10 @@ void TeamSearch::SearchPressed() {
   ListObjectResult.HideAll();
   NoResultsLabel->object().SetActive(false);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
-  const int call = call_ = Filter->Ask(TypedBy(*NameInput));
+  const int call = call_ = Filter->Ask(UnescapedInput(*NameInput));
   Waiting->StartLoading(call);
   Filter->Fold(true);
-  Lay();
+  UpdateLayout();
   rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     if (call == call_) ShowResults(answer);
   });
@@ -157,6 +157,6 @@ void TeamSearch::ShowResults(const Outcome& answer) {
 }
 void TeamSearch::FilterPressed() {
   Filter->Fold(!Filter->isFolded());
-  Lay();
+  UpdateLayout();
 }
 void TeamSearch::RevokePressed() { SocialLayerController::Instance().RevokeApplication(); }

@@ -39,7 +39,7 @@ class AdvancedSearch : public Component {
   void OnCreate() override;
   void LocationPressed();
   void TakeLocation(int64_t id);
-  void KeepInOrder();  // raises the maximum to the minimum if necessary
+  void UpdateMemberLimits();  // raises the maximum to the minimum if necessary
 
   Ref<Object> HolderContent;
   Ref<Label> LocationLabel;
@@ -62,7 +62,7 @@ class TeamSearch : public Component {
   void RevokePressed();
   void ShowRevoke();
   void ShowResults(const Outcome& answer);
-  void Lay();
+  void UpdateLayout();
 
   Rows<ListObjectTeamResult> ListObjectResult;
   Ref<ScrollView> scrollView;

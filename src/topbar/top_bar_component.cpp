@@ -65,7 +65,7 @@ void TopBarComponent::OnStart() {
   ShowMapButtons(false);
   ShowBackButton(false);
   ShowQuickNavButton(false, false, false, {});
-  HostPopups(PopupsIn("popups"), *object().Find("Popups"));
+  CreatePopups(PopupsIn("popups"), *object().Find("Popups"));
   ShowConnectionBar(false);
 }
 
@@ -87,7 +87,7 @@ void TopBarComponent::ShowPart(BarPart part, bool show) {
 }
 
 void TopBarComponent::ShowGeneralUIButtons(bool show) {
-  if (HintsController::Instance().LeadsPlayer()) return;
+  if (HintsController::Instance().IsGuidingPlayer()) return;
   ShowMapButtons(show);
   ShowBackButton(show);
   if (show) TryShowingRateGame();

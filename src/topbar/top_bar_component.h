@@ -60,7 +60,7 @@ class TopBarComponent : public Component {
   void HandLeaderboardPressed();
 
   // In top_bar_component_start.cpp: the player's values and events from other rooms.
-  void Listen();
+  void SubscribeToEvents();
   void SetTopBarValues();
   void InitShopMenu();
   void InitGoldChipXpEffect();

@@ -49,15 +49,16 @@ void AreaMapComponent::SetArea(Area& area) {
     if (!building || building->location()) continue;
     // Added before the building's own listener, so that the building already has its sign or plate
     // when it shows the change.
-    location->ObjectUpdated.Add(this, [this, building](auto&&...) { Furnish(*building); });
+    location->ObjectUpdated.Add(this,
+                                [this, building](auto&&...) { CreateSignOrPlate(*building); });
     building->SetLocation(*location);
     building->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
-    Furnish(*building);
+    CreateSignOrPlate(*building);
   }
 }
 /// Gives a building its sign or, if the saloon is locked, its plate. Both are created on first use
 /// because a large world has hundreds of saloons.
-void AreaMapComponent::Furnish(AreaMapLocationComponent& building) {
+void AreaMapComponent::CreateSignOrPlate(AreaMapLocationComponent& building) {
   AreaLocation& location = *building.location();
   const bool locked = !location.accessible() && !location.closedByServer();
   if (locked && !building.locationLockedComponent) {

@@ -27,7 +27,7 @@ class AreaMapComponent : public Component {
 
  private:
   void Init();
-  void Furnish(AreaMapLocationComponent& building);
+  void CreateSignOrPlate(AreaMapLocationComponent& building);
   void HandleLocationSelected(Ref<AreaLocation> location);
   void HandleClosePressed();
   void HandleShopPressed();

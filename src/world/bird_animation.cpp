@@ -23,7 +23,7 @@ void BirdAnimation::OnEnable() {
 
 Routine BirdAnimation::Fly() {
   onDelay_ = true;
-  co_await Seconds(Random::Whole(5, 7));
+  co_await Seconds(Random::NextInt(5, 7));
   onDelay_ = false;
   const DoubleInt path = Random::OneOf(paths);
   bird->pose.position = points.at(size_t(path.a))->pose.position;

@@ -23,13 +23,13 @@ void DragSnapScript::SetDragCollider(Object& target, float xSize, int counter) {
   area.centre = {float(counter - 1) * xSize / 2, 0};
 }
 
-float DragSnapScript::Dragged() const { return dragTarget_->pose.position.x - startPos_; }
+float DragSnapScript::DragDistance() const { return dragTarget_->pose.position.x - startPos_; }
 
 void DragSnapScript::OnCreate() {
   auto& area = object().Require<TouchArea>();
   area.OnPress.Add(this, &DragSnapScript::OnPress);
   area.OnDrag.Add(this, &DragSnapScript::OnDrag);
-  area.OnHover.Add(this, [this](bool) { Point(); });
+  area.OnHover.Add(this, [this](bool) { UpdateHighlight(); });
 }
 /// A press also ends when the strip is hidden meanwhile. Then it must neither snap nor tap a
 /// building.
@@ -47,13 +47,13 @@ void DragSnapScript::Press() {
   StopTween(*dragTarget_, "snap");
   dragging_ = true;
   startPos_ = dragTarget_->pose.position.x;
-  Point();
+  UpdateHighlight();
 }
 void DragSnapScript::Release() {
-  const Ref<AreaMapLocationComponent> tapped = Tapped();
+  const Ref<AreaMapLocationComponent> tapped = TapTarget();
   if (Snap) MoveTo(getPosNr());
   dragging_ = false;
-  Point();
+  UpdateHighlight();
   if (tapped) tapped->AreaPressed();
 }
 
@@ -64,17 +64,18 @@ Ref<AreaMapLocationComponent> DragSnapScript::BuildingBelow() const {
   if (!building) return {};
   return building->Get<AreaMapLocationComponent>();
 }
-Ref<AreaMapLocationComponent> DragSnapScript::Tapped() const {
-  const bool still = std::abs(Dragged()) < sensitivity;
+Ref<AreaMapLocationComponent> DragSnapScript::TapTarget() const {
+  const bool still = std::abs(DragDistance()) < sensitivity;
   return still && BuildingBelow() == pressed_ ? pressed_ : Ref<AreaMapLocationComponent>();
 }
-void DragSnapScript::Point() {
+void DragSnapScript::UpdateHighlight() {
   const bool over = object().Get<TouchArea>()->hovered();
   Ref<AreaMapLocationComponent> building;
-  if (dragging_) building = Tapped();
+  if (dragging_) building = TapTarget();
   else if (over) building = BuildingBelow();
-  if (pointedAt_ && pointedAt_ != building) pointedAt_->ShowPointer(false, false);
-  pointedAt_ = building;
+  if (highlightedBuilding_ && highlightedBuilding_ != building)
+    highlightedBuilding_->ShowPointer(false, false);
+  highlightedBuilding_ = building;
   if (building) building->ShowPointer(over, dragging_);
 }
 /// Looks for a building under the pointer only after the pointer or the strip has moved, because
@@ -82,7 +83,7 @@ void DragSnapScript::Point() {
 void DragSnapScript::OnFrame() {
   if (!dragTarget_) return;
   const glm::vec2 now = Input::Instance().position() - glm::vec2(dragTarget_->pose.position);
-  if (std::exchange(pointer_, now) != now) Point();
+  if (std::exchange(pointer_, now) != now) UpdateHighlight();
 }
 void DragSnapScript::OnLateFrame() {
   if (!dragTarget_) return;
@@ -94,8 +95,8 @@ void DragSnapScript::OnLateFrame() {
 int DragSnapScript::getPosNr() const {
   const float page = -dragTarget_->pose.position.x / xSize_;
   float next = std::nearbyint(page);
-  if (Dragged() <= -sensitivity) next = std::floor(page) + 1;
-  else if (Dragged() >= sensitivity) next = std::ceil(page) - 1;
+  if (DragDistance() <= -sensitivity) next = std::floor(page) + 1;
+  else if (DragDistance() >= sensitivity) next = std::ceil(page) - 1;
   return std::clamp(int(next), 0, std::max(areaCount_ - 1, 0));
 }
 void DragSnapScript::PlaceAt(int posNr) {

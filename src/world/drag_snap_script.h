@@ -27,10 +27,10 @@ class DragSnapScript : public Component {
   void OnDrag(glm::vec2 by);
   void Press();
   void Release();
-  float Dragged() const;                                // since the press; negative: to the left
+  float DragDistance() const;                           // since the press; negative: to the left
   Ref<AreaMapLocationComponent> BuildingBelow() const;  // under the pointer, or null
-  Ref<AreaMapLocationComponent> Tapped() const;         // what a release now would tap, or null
-  void Point();  // highlights the building that a press or a release would enter
+  Ref<AreaMapLocationComponent> TapTarget() const;      // what a release now would tap, or null
+  void UpdateHighlight();  // highlights the building that a press or a release would enter
 
   static constexpr float sensitivity = 100;  // the length from which a drag turns the page
   static constexpr float extraWidth = 200;   // how far the strip can be dragged beyond its ends
@@ -38,9 +38,9 @@ class DragSnapScript : public Component {
   Ref<Object> dragTarget_;  // null until SetDragCollider is called
   float xSize_ = 0;
   int areaCount_ = 0;
-  float startPos_ = 0;                       // the strip's x when the press began
-  Ref<AreaMapLocationComponent> pressed_;    // the building that the press began on
-  Ref<AreaMapLocationComponent> pointedAt_;  // the building that is highlighted now
-  glm::vec2 pointer_{0, 0};                  // relative to the strip, at the last check
+  float startPos_ = 0;                                 // the strip's x when the press began
+  Ref<AreaMapLocationComponent> pressed_;              // the building that the press began on
+  Ref<AreaMapLocationComponent> highlightedBuilding_;  // the building that is highlighted now
+  glm::vec2 pointer_{0, 0};                            // relative to the strip, at the last check
   bool dragging_ = false;
 };

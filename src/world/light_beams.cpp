@@ -18,9 +18,12 @@ void LightBeams::Play() {
   for (size_t i = 0; i < LightBeam.size() && i < std::size(swings); ++i) {
     Object& beam = *LightBeam[i];
     const float start = beam.pose.degrees, end = start + swings[i];
-    TweenRotation(beam, end, 4).Delay(Random::Real(0, 1)).Name("swing").OnEnd(this, [&beam, start] {
-      TweenRotation(beam, start, 4).Ease(Easing::InOutQuad).ThereAndBack().Endless("swing");
-    });
+    TweenRotation(beam, end, 4)
+        .Delay(Random::NextFloat(0, 1))
+        .Name("swing")
+        .OnEnd(this, [&beam, start] {
+          TweenRotation(beam, start, 4).Ease(Easing::InOutQuad).PingPong().Endless("swing");
+        });
   }
 }
 void LightBeams::Reset() {

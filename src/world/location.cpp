@@ -40,13 +40,13 @@ Location::Location(const Json& record) : data(record) {
 }
 
 bool Location::Parse(const Json& record) {
-  if (!record.Take("uid", uid_)) {
+  if (!record.TryGet("uid", uid_)) {
     Log(LogLevel::Warning, "No unique ID defined in area location data.");
     return false;
   }
-  record.Take("saloonId", saloonId_);
+  record.TryGet("saloonId", saloonId_);
   const auto read = [&](const char* key, auto& to, const std::string& missing) {
-    if (!record.Take(key, to)) Log(LogLevel::Warning, "No " + missing + " data.");
+    if (!record.TryGet(key, to)) Log(LogLevel::Warning, "No " + missing + " data.");
   };
   read("index", index_, "index defined in area location");
   read("name", name_, "name defined in area location");

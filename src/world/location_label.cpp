@@ -34,8 +34,8 @@ namespace {
 using Type = Location::LocationType;
 using Flag = Location::ACCESS_FLAG;
 
-constexpr Named quiet("lilac"), amount("sand"), prize("sun");
-constexpr Named now("turquoise");  // for running tournaments and the recommended saloon
+constexpr PaletteColor quiet("lilac"), amount("sand"), prize("sun");
+constexpr PaletteColor now("turquoise");  // for running tournaments and the recommended saloon
 
 /// Returns the icon for a type of saloon.
 std::string IconOf(Type type) {
@@ -159,8 +159,7 @@ void LocationLabel::ShowOutline(bool pulsing) {
   OutlineSprite->object().SetActive(true);
   OutlineSprite->color = now;
   LocTypeLabel->color = now;
-  if (pulsing)
-    TweenAlpha(*OutlineSprite, 0, 1).Ease(Easing::Linear).ThereAndBack().Endless("focus");
+  if (pulsing) TweenAlpha(*OutlineSprite, 0, 1).Ease(Easing::Linear).PingPong().Endless("focus");
 }
 
 /// Stacks the lines, each with its icon, and fits the sign around them.

@@ -36,7 +36,7 @@ void MiniCharacterComponent::Initialise(MiniCharacterModel newModel, MiniCharact
                                         bool prewarm) {
   model_ = std::move(newModel);
   characterManager_ = manager;
-  currentIndex_ = prewarm ? size_t(Random::Whole(0, int(model_.path.size()))) : 0;
+  currentIndex_ = prewarm ? size_t(Random::NextInt(0, int(model_.path.size()))) : 0;
   const Ref<Object>& start =
       prewarm && !model_.path.empty() ? model_.path[currentIndex_] : model_.start;
   object().SetWorldPosition(glm::vec3(glm::vec2(start->WorldPosition()), 0));

@@ -25,7 +25,7 @@ void MiniCharacterManager::LoadNodes() {
 /// Restarts the waiting pedestrians, because hiding the map has ended the routines that would have
 /// done it.
 void MiniCharacterManager::OnEnable() {
-  while (!characterHolder_.empty()) SpawnWaiting();
+  while (!characterHolder_.empty()) SpawnNextWaiting();
 }
 
 void MiniCharacterManager::SpawnCharacter(Object& character, bool prewarm) {
@@ -37,7 +37,7 @@ MiniCharacterModel MiniCharacterManager::CreateMiniCharacterModel() const {
   using Gender = AreaAnimationController::Gender;
   const auto& looks = AreaAnimationController::Instance();
   const Ref<WayPointLocation>& door = Random::OneOf(locations);
-  const Gender gender = Random::Real(0, 1) < 0.5f ? Gender::Male : Gender::Female;
+  const Gender gender = Random::NextFloat(0, 1) < 0.5f ? Gender::Male : Gender::Female;
   return {gender,
           3 * float(Random::OneOf(characterSpeed)),
           looks.GetRandomHatSprites(gender),
@@ -66,9 +66,9 @@ void MiniCharacterManager::RecycleCharacter(Object& character) {
 }
 Routine MiniCharacterManager::SpawnDelay() {
   co_await Seconds(2);
-  if (!characterHolder_.empty()) SpawnWaiting();
+  if (!characterHolder_.empty()) SpawnNextWaiting();
 }
-void MiniCharacterManager::SpawnWaiting() {
+void MiniCharacterManager::SpawnNextWaiting() {
   const Ref<Object> character = characterHolder_.front();
   characterHolder_.erase(characterHolder_.begin());
   SpawnCharacter(*character);

@@ -44,7 +44,7 @@ class MiniCharacterManager : public Component {
   void OnStart() override;
   void LoadNodes();
   void SpawnCharacter(Object& character, bool prewarm = false);
-  void SpawnWaiting();  // starts the one who has waited longest
+  void SpawnNextWaiting();  // starts the one who has waited longest
   MiniCharacterModel CreateMiniCharacterModel() const;
   std::vector<Ref<Object>> PathOf(const Route& route) const;
   Routine SpawnDelay();

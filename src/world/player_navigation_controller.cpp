@@ -128,17 +128,17 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case LOAD_POKER:
     case LOAD_BLACKJACK:
-      if (state_ != LOAD_POKER && state_ != LOAD_BLACKJACK) fromState_ = state_;
+      if (state_ != LOAD_POKER && state_ != LOAD_BLACKJACK) stateBeforeTables_ = state_;
       ChangeState(to == LOAD_POKER ? START_POKER : START_BLACKJACK);
       break;
     case START_POKER:
-      ShowTableLook();
+      SwitchToTableMode();
       if (std::exchange(preSelectGame_, false))
         StartPoker(preSelectedGameId_, preSelectedUid_, true);
       else StartPoker("", "", false);
       break;
     case START_BLACKJACK:
-      ShowTableLook();
+      SwitchToTableMode();
       StartBlackjack();
       break;
     default:
@@ -186,7 +186,7 @@ bool PlayerNavigationController::EnterWorldMap() {
     if (!selectedArea) TopBarController::Instance().Show(BarPart::BackButton, false);
   }
 
-  if ((state_ == LOAD_GAME || state_ == LOAD_GAME_COMPLETE) && RouteStart()) return false;
+  if ((state_ == LOAD_GAME || state_ == LOAD_GAME_COMPLETE) && OpenFirstScreen()) return false;
   ShopController::Instance().ConsumeChestsInInventory();
   PopupManager::Instance().CheckForPopup();
   if (state_ == LOAD_POKER || state_ == LOAD_BLACKJACK) SoundEngine::StopAllAmbient();
@@ -234,11 +234,11 @@ Routine PlayerNavigationController::DelayOpenNamePopup() {
 
 void PlayerNavigationController::ShowWorldMap(bool show, bool atOnce) {
   if (!worldMap) return;
-  if (show && !worldMap->visible()) worldMap->LookAt(PlaceOnWorldMap());
+  if (show && !worldMap->visible()) worldMap->LookAt(LastPlaceUid());
   if (atOnce) worldMap->SetInstantVisible(show);
   else worldMap->SetVisible(show);
 }
-std::string PlayerNavigationController::PlaceOnWorldMap() const {
+std::string PlayerNavigationController::LastPlaceUid() const {
   const bool wasAtTable = state_ == STATE::LOAD_POKER || state_ == STATE::LOAD_BLACKJACK;
   if (wasAtTable && selectedLocation && !data_->GetAreaByLocationuUid(selectedLocation->uid()))
     return selectedLocation->uid();
@@ -250,7 +250,7 @@ void PlayerNavigationController::ListenToLevels(bool listen) {
   if (listen) event.Add(this, &PlayerNavigationController::UpdateArea);
 }
 
-void PlayerNavigationController::ShowTableLook() {
+void PlayerNavigationController::SwitchToTableMode() {
   ShowMapButtons(false);
   SoundEngine::StopAudio("main_theme");
   SoundEngine::StopAllAmbient();

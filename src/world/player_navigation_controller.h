@@ -131,9 +131,9 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool EnterWorldMap();
   bool CanEnterAreaMap() const;
   void EnterAreaMap();
-  void ShowTableLook();
+  void SwitchToTableMode();
   void ShowWorldMap(bool show, bool atOnce = false);  // slides the map, or moves it at once
-  std::string PlaceOnWorldMap() const;                // uid of the place the player comes from
+  std::string LastPlaceUid() const;                   // uid of the place the player comes from
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
   void ListenToLogin(bool listen);
@@ -145,7 +145,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void OnSaloonMaintenance(Json reply);
 
   // player_navigation_controller_start.cpp: the first screen, and the player's tags for campaigns.
-  bool RouteStart();
+  bool OpenFirstScreen();
   bool FollowPushAction();
   void SelectLastArea();
   std::string GetHighestAreaToShowOnLoad() const;
@@ -157,7 +157,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
   void StartPokerNow(Json gameData);
   void OnPokerGameReceived(Json gameData);
-  void KeepNextGame(const std::string& gameId, const std::string& uid, int64_t buyIn);
+  void SetNextGameToJoin(const std::string& gameId, const std::string& uid, int64_t buyIn);
   void StartPoker(std::string gameId, std::string uid, bool isPlayNow);
   void StartBlackjack();
   Routine DestroyGamesAndContinue();
@@ -182,10 +182,10 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void RemoveLoader();
   Routine FinishStart(Tween map, Tween loader);
   void LoadingTweenComplete();
-  void ShowWhatWaited();  // raises OnLoadingScreenGone and opens waiting popups
+  void FinishLoadingScreen();  // raises OnLoadingScreenGone and opens waiting popups
 
   STATE state_ = STATE::NONE;
-  STATE fromState_ = STATE::WORLD_MAP;  // the state that follows the tables
+  STATE stateBeforeTables_ = STATE::WORLD_MAP;  // the state that follows the tables
   bool inited_ = false;
   bool topbarInited_ = false;
 
@@ -196,9 +196,9 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool preSelectGame_ = false;
   std::string preSelectedGameId_;
   std::string preSelectedUid_;
-  int64_t preSelectBuyIn_ = 0;  // only for Spin&Play
-  int64_t nextBuyIn_ = 0;       // the buy-in for nextRoomToJoin, only for Spin&Play
-  bool returning_ = false;      // a return from the tables waits for the end of the frame
+  int64_t preSelectBuyIn_ = 0;    // only for Spin&Play
+  int64_t nextBuyIn_ = 0;         // the buy-in for nextRoomToJoin, only for Spin&Play
+  bool isReturnPending_ = false;  // a return from the tables waits for the end of the frame
 
   // The maps' scenes.
   Ref<Camera> uiCamera_;

@@ -19,7 +19,7 @@ namespace {
 constexpr float areaWidth = 1920;
 
 /// Returns the screen's size in the unit of the maps, which is three UI pixels.
-glm::vec2 MeasuredScreen() {
+glm::vec2 ScreenSizeInMapUnits() {
   if (thisBuild->isWindowResizable) return {640, 360};  // the aspect ratio is fixed
   const Screen& screen = Screen::Current();
   const float scale = UIRoot::activeHeight / float(screen.height());
@@ -41,7 +41,7 @@ void PlayerNavigationController::CreatePanel() {
   uiCamera_ = parts.camera;
   uiCamera_->object().name = "NavigationCamera";
   uiCamera_->object().GetOrAdd<CameraAspectRatio>();
-  screenSize_ = MeasuredScreen();
+  screenSize_ = ScreenSizeInMapUnits();
 }
 void PlayerNavigationController::StartLoginAndLoadingState() {
   loadingAndLoginComponent =
@@ -59,7 +59,7 @@ Ref<WorldMapComponent> PlayerNavigationController::AddWorldMap() {
   map.OnAreaSelected.Add(this, &PlayerNavigationController::HandleRegionAreaSelected);
   map.OnRegionLocationSelected.Add(this, &PlayerNavigationController::HandleRegionLocationSelected);
   map.OnShown.Add(this, [this] { ShowAreaMaps(false); });
-  screenSize_ = MeasuredScreen();
+  screenSize_ = ScreenSizeInMapUnits();
   map.maxRight = screenSize_.x * -1.5f;
   map.Init();
   return map;
@@ -179,7 +179,7 @@ void PlayerNavigationController::HideLoaderAndShowMap(float tweenDuration) {
 /// Slides the map and the loading screen upwards, which uncovers the area maps.
 void PlayerNavigationController::HideLoaderAndShowArea() {
   Object& map = worldMap->object();
-  worldMap->NoteHidden();
+  worldMap->MarkHidden();
   ScreenOf(*loadingAndLoginComponent).SetParent(&map);
   const Tween moving = MoveAway(map, {map.pose.position.x, screenSize_.y * 3}, 1.5);
   FinishStart(moving, moving);
@@ -194,7 +194,7 @@ void PlayerNavigationController::HideLoaderAndShow(STATE table) {
   RemoveLoader();
   state_ = STATE::WORLD_MAP;
   ChangeState(table);
-  ShowWhatWaited();
+  FinishLoadingScreen();
 }
 void PlayerNavigationController::RemoveLoader() {
   Object& screen = ScreenOf(*loadingAndLoginComponent);
@@ -213,9 +213,9 @@ void PlayerNavigationController::LoadingTweenComplete() {
   RemoveLoader();
   SoundEngine::SetVolume("main_theme", 0.35f, true);
   worldMap->EnableScroll();
-  ShowWhatWaited();
+  FinishLoadingScreen();
 }
-void PlayerNavigationController::ShowWhatWaited() {
+void PlayerNavigationController::FinishLoadingScreen() {
   OnLoadingScreenGone();
   PopupManager::Instance().CheckForPopup();
 }

@@ -47,7 +47,7 @@ void TagPlayer() {
 }  // namespace
 
 /// Opens the first screen: a table, an area or the world map. Returns false for the world map.
-bool PlayerNavigationController::RouteStart() {
+bool PlayerNavigationController::OpenFirstScreen() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.userRoomInfoBlackjack) {
     HideLoaderAndShowBlackjack();

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 
 PokerTemplate::PokerTemplate(const Json& record) {
-  const auto read = [&](const char* key, auto& to) { record.Take(key, to); };
+  const auto read = [&](const char* key, auto& to) { record.TryGet(key, to); };
   read("worldTemplateId", worldTemplateId);
   read("description", description);
   read("saloonType", saloonType);

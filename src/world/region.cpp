@@ -15,9 +15,9 @@ bool Region::Parse(const Json& record) {
     Log(LogLevel::Warning, "No " + what + " defined in region data.");
     return complete = false;
   };
-  if (has("index", "index")) record.Take("index", index_);
-  if (has("uid", "unique ID")) record.Take("uid", uid_);
-  if (has("name", "name")) record.Take("name", name_);
+  if (has("index", "index")) record.TryGet("index", index_);
+  if (has("uid", "unique ID")) record.TryGet("uid", uid_);
+  if (has("name", "name")) record.TryGet("name", name_);
   if (has("areas", "areas"))
     for (const Json& entry : record["areas"].items())
       if (entry.Get("uid", "") != "r0a0")  // only used by older clients

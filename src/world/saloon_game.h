@@ -23,7 +23,7 @@ struct OpenTable {
 /// Without a registered game, blackjack saloons don't exist and poker saloons can't be entered. The
 /// game must call PlayerNavigationController::ReturnFromTables() when its last table has closed,
 /// and when no table could be opened.
-struct SaloonGame : Brought<SaloonGame> {
+struct SaloonGame : Registered<SaloonGame> {
   using Type = Location::LocationType;
   using RulesReader = Shared<SaloonRules> (*)(const Json& record);  // a saloon's "template"
 

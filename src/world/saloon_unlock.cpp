@@ -14,7 +14,8 @@ template class ClassTable<SaloonUnlock>;
 
 int SaloonUnlock::Buy(Ref<Location> saloon) {
   const int64_t saloonId = saloon->saloonId();
-  if (const auto asked = asked_.find(saloonId); asked != asked_.end()) return asked->second;
+  if (const auto asked = pendingCalls_.find(saloonId); asked != pendingCalls_.end())
+    return asked->second;
   const UserGameInfo& player = UserGameInfo::Instance();
   const int price = saloon->unlockPrice();
   if (player.gold() < price) {
@@ -23,9 +24,9 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
   }
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().BuyUnlock(player.userId, saloonId, price);
-  asked_[saloonId] = call;
+  pendingCalls_[saloonId] = call;
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
-    asked_.erase(saloonId);
+    pendingCalls_.erase(saloonId);
     ShowIfUnanswered(answer);
     if (answer) {
       SoundEngine::PlayAudioFromResource("level_up");

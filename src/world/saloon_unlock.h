@@ -18,5 +18,5 @@ class SaloonUnlock : public Manager<SaloonUnlock> {
   Event<int, Ref<Location>, bool> OnEnded;  // the call's id, and whether the saloon is open now
 
  private:
-  std::map<int64_t, int> asked_;  // ids of the running calls, by saloon
+  std::map<int64_t, int> pendingCalls_;  // ids of the running calls, by saloon
 };

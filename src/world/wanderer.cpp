@@ -10,7 +10,7 @@
 template class ClassTable<Wanderer, Field<&Wanderer::way>, Field<&Wanderer::speed>>;
 
 void Wanderer::OnStart() {
-  next_ = size_t(Random::Whole(0, int(way.size())));
+  next_ = size_t(Random::NextInt(0, int(way.size())));
   place_ = way.at(next_);
 }
 void Wanderer::OnFrame() {

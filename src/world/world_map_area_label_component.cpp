@@ -16,7 +16,7 @@ template class ClassTable<
 
 namespace {
 constexpr glm::vec2 scaleDown{0.8f, 0.8f};
-constexpr Named quietColor("lilac");  // for areas that aren't open yet
+constexpr PaletteColor quietColor("lilac");  // for areas that aren't open yet
 const char* const punchName = "worldMapPunch";
 }  // namespace
 

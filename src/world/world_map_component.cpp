@@ -177,9 +177,9 @@ void WorldMapComponent::SetDraggable(bool draggable) {
 void WorldMapComponent::OnLateFrame() {
   if (!inited_ || !scrollEnabled()) return;
   float& x = object().pose.position.x;
-  x = WithinEnds(x);
+  x = ClampToEnds(x);
 }
-float WorldMapComponent::WithinEnds(float x) const {
+float WorldMapComponent::ClampToEnds(float x) const {
   return std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
 }
 void WorldMapComponent::LookAt(const std::string& uid) {
@@ -189,7 +189,7 @@ void WorldMapComponent::LookAt(const std::string& uid) {
     const float away =
         (place->object().WorldPosition().x - object().WorldPosition().x) * pixelsPerUnit;
     float& x = object().pose.position.x;
-    if (std::abs(x + away) > inSight) x = WithinEnds(-away);
+    if (std::abs(x + away) > inSight) x = ClampToEnds(-away);
     return;
   }
 }

@@ -28,7 +28,7 @@ class WorldMapComponent : public Component {
   bool visible() const { return worldMapVisible_; }
   void SetVisible(bool visible);                   // slides the map, if its visibility changes
   void SetInstantVisible(bool visible);            // without an animation, even if nothing changes
-  void NoteHidden() { worldMapVisible_ = false; }  // for callers that move the map away themselves
+  void MarkHidden() { worldMapVisible_ = false; }  // for callers that move the map away themselves
   void DoShow();
   void DoHide();
   /// Scrolls to an area or a saloon unless it is already in sight.
@@ -55,7 +55,7 @@ class WorldMapComponent : public Component {
   Tween Slide(float y, double seconds);
   void OnDoShowFinished();
   void SetDraggable(bool draggable);
-  float WithinEnds(float x) const;
+  float ClampToEnds(float x) const;
 
   int pixelWidth_ = 0;
   bool inited_ = false;

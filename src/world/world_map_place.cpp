@@ -22,8 +22,7 @@ void WorldMapPlace::Light(bool open) {
   Glow->SetActive(open);
   auto& light = Glow->Require<Sprite>();
   light.SetAlpha(1);
-  if (open)
-    TweenAlpha(light, 0.7f, 2.5).Ease(Easing::InOutSine).ThereAndBack().Endless("lamplight");
+  if (open) TweenAlpha(light, 0.7f, 2.5).Ease(Easing::InOutSine).PingPong().Endless("lamplight");
   else StopTween(*Glow, "lamplight");
 }
 

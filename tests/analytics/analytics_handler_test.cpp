@@ -39,7 +39,7 @@ class Analytics : public testing::Test {
   Rig rig;
   AnalyticsHandler& handler = AnalyticsHandler::Instance();
   UserGameInfo& player = UserGameInfo::Instance();
-  LocalEventAnalytics& service = OfWorld<LocalEventAnalytics>();
+  LocalEventAnalytics& service = WorldSingleton<LocalEventAnalytics>();
   const SaloonFacts saloon{
       .type = "SIT_N_GO_TOURNAMENT_SALOON", .name = "name", .uid = "uid", .badge = "SPUR"};
 };
@@ -56,10 +56,10 @@ TEST_F(Analytics, StartsEveryServiceAndKeepsTelling) {
 updateEvent{"userCountry":"UNKNOWN","appVersion":"2.5","gameLanguage":"EN","sessionCount":0,"isElite":0,"buildPlatform":"android"}
 )");
   EXPECT_EQ(service.calls.back(), R"(Engage startGame {"appVersion":"2.5"})");
-  const auto& web = OfWorld<LocalWebAnalytics>().calls;
+  const auto& web = WorldSingleton<LocalWebAnalytics>().calls;
   EXPECT_EQ(web.front(), "Start 2.5 5000000000");
-  EXPECT_EQ(OfWorld<LocalAppAnalytics>().calls.front(), "SetUser 5000000000");
-  EXPECT_EQ(OfWorld<LocalAttribution>().calls.front(),
+  EXPECT_EQ(WorldSingleton<LocalAppAnalytics>().calls.front(), "SetUser 5000000000");
+  EXPECT_EQ(WorldSingleton<LocalAttribution>().calls.front(),
             "Start com.quillfengames.dsv3multiplayer USD 5000000000 519283740651");
 
   TimeManager::Instance().SetServerTime(1'800'000'000'000);
@@ -203,9 +203,9 @@ TEST_F(Analytics, TellsOfPurchases) {
                        event.Get("transactionServer", ""));
   };
   EXPECT_EQ(buy("4.99"), "true 499 GOOGLE");
-  EXPECT_EQ(OfWorld<LocalWebAnalytics>().calls.back(),
+  EXPECT_EQ(WorldSingleton<LocalWebAnalytics>().calls.back(),
             "LogTransaction sku1 In-Game Store 4.99 0 0");
-  EXPECT_EQ(OfWorld<LocalAttribution>().calls.back(),
+  EXPECT_EQ(WorldSingleton<LocalAttribution>().calls.back(),
             "Track af_purchase af_revenue=4.99 af_content_type=chips_1 af_content_id=sku1 "
             "af_currency=USD");
   QConfig::Config().deviceProvider = "amazon_kindle";
@@ -214,7 +214,7 @@ TEST_F(Analytics, TellsOfPurchases) {
 
 TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
   player.SetIsNew(true);
-  OfWorld<LocalAttribution>().conversion =
+  WorldSingleton<LocalAttribution>().conversion =
       R"({"media_source":"page","campaign":"may","af_status":"Non-organic","af_sub5":"friend","ad_id":12,"is_fb":true,"click_time":""})";
   Init();
   const Json event = service.events.back().parameters;
@@ -225,7 +225,7 @@ TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
   EXPECT_FALSE(event.Has("afAttrClickTime"));
 
   const double now = TimeManager::Instance().getUnixTimeSeconds();
-  const auto& calls = OfWorld<LocalAttribution>().calls;
+  const auto& calls = WorldSingleton<LocalAttribution>().calls;
   const size_t before = calls.size();
   handler.AppsflyerCheck3DRetention(int64_t(now) - 259'000);
   handler.AppsflyerCheckFirstDayRetention3thLogin(int64_t(now) - 86'400, 3);
@@ -238,7 +238,7 @@ TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
 
 TEST(PushRegistration, KeepsTheNewestPayloadAndMayBeRefused) {
   Rig rig;
-  auto& push = OfWorld<LocalPush>();
+  auto& push = WorldSingleton<LocalPush>();
   push.failure = "no network";
   PushWooshHandler& handler = PushWooshHandler::Instance();
   handler.Init("code", "number");

@@ -48,7 +48,7 @@ struct BlackjackRig : testing::Test, BlackjackServer, Rig {
     LoadWorld();
 
     Object& holder = World::Current().root().AddObject("Popups");
-    HostPopups({"popups/BlackjackInfoPopup"}, holder);
+    CreatePopups({"popups/BlackjackInfoPopup"}, holder);
     PopupManager::Instance().Init();
     games.OnAllGameSessionsEnded.Add(this, [this] { ++ended; });
   }

@@ -41,7 +41,7 @@ struct Unasked {
 class Player : public Tracked {
  public:
   explicit Player(bool learns) {
-    DeviceClock::SetByHand(1'700'000'000);
+    DeviceClock::SetManually(1'700'000'000);
     Random::Seed(1);
     std::filesystem::remove_all(folder);
     Files::SetFolder(folder);
@@ -91,7 +91,7 @@ class Player : public Tracked {
     for (double left = seconds; left > 0; left -= awake + asleep) {
       Run(awake);
       client_->world.Pause(true);
-      DeviceClock::SetByHand(DeviceClock::Seconds() + asleep);
+      DeviceClock::SetManually(DeviceClock::Seconds() + asleep);
       for (int i = 0; i < int(asleep); ++i) server.Step(1);
       client_->world.Pause(false);
       CloseWhatCame();
@@ -177,7 +177,7 @@ class Player : public Tracked {
     server.Step(frameSeconds);
     client_->Frame(frameSeconds, false);
     constexpr std::string_view shown = "Show popup - ";
-    auto& trail = OfWorld<LocalCrashReports>().breadcrumbs;
+    auto& trail = WorldSingleton<LocalCrashReports>().breadcrumbs;
     for (const std::string& one : std::exchange(trail, {}))
       if (one.starts_with(shown)) Note(one.substr(shown.size()));
   }
@@ -220,7 +220,7 @@ TEST(Evenings, AreNotDisturbed) {
     }
     const double rest = day - player.Seconds();
     player.End();
-    DeviceClock::SetByHand(DeviceClock::Seconds() + rest);
+    DeviceClock::SetManually(DeviceClock::Seconds() + rest);
     player.server.Step(rest);
   }
 
@@ -252,7 +252,7 @@ TEST(Evenings, LeakNothing) {
   player.Tap("PayButton");
   player.Run(3);
   std::string receipt;
-  for (const auto& event : OfWorld<LocalEventAnalytics>().events)
+  for (const auto& event : WorldSingleton<LocalEventAnalytics>().events)
     if (event.name == "transaction") receipt = event.parameters.Get("transactionReceipt", "");
   player.GoBack();
   player.SitDown();
@@ -276,5 +276,6 @@ TEST(Evenings, LeakNothing) {
     for (const char* told : {"chipsBalance", "updateEvent", "uiInteraction"})
       EXPECT_EQ(text.find(told), std::string::npos) << entry.path() << " keeps events";
   }
-  EXPECT_EQ(player.server.elsewhere, std::vector<std::string>{}) << "somebody else was asked";
+  EXPECT_EQ(player.server.foreignAddresses, std::vector<std::string>{})
+      << "somebody else was asked";
 }

@@ -41,7 +41,7 @@ TEST(Assets, AreFoundByNamesThatStayInTheirFolder) {
 
 TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
   Rig rig;
-  DeviceClock::SetByHand(1'700'000'000);
+  DeviceClock::SetManually(1'700'000'000);
   const auto load = [&](int version) {
     const auto download = Downloads::Load(url, version);
     EXPECT_FALSE(download->isOver);
@@ -60,7 +60,7 @@ TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
   EXPECT_FALSE(Downloads::Has(url, 3));
   Downloads::SetExpiry(100);
   EXPECT_FALSE(load(4));
-  DeviceClock::SetByHand(1'700'000'101);
+  DeviceClock::SetManually(1'700'000'101);
   Downloads::SetExpiry(100);
   EXPECT_TRUE(load(4));
   Downloads::Clear();

@@ -98,7 +98,7 @@ TEST(Http, EndsEveryBadAnswerWithItsState) {
     const HttpCall call = Fetch(rig, {.url = "http://127.0.0.1:" + std::to_string(server.port()),
                                       .seconds = state == std::string("TimedOut") ? 0.2 : 20,
                                       .compressed = true,
-                                      .mostBytes = 10'000});
+                                      .maxBytes = 10'000});
     EXPECT_EQ(EnumName(call.state), state) << answer.substr(0, 80);
     EXPECT_EQ(call.body, body);
     EXPECT_NE(Lower(call.message).find(message), std::string::npos) << call.message;

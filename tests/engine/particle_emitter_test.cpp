@@ -61,14 +61,14 @@ TEST_F(EmitterTest, StopsSoftlyAndClearsAtOnce) {
 
 TEST_F(EmitterTest, FliesAsItWasToldAndChangesNoOtherChance) {
   Random::Seed(7);
-  const int next = Random::Whole(0, 1'000'000);
+  const int next = Random::NextInt(0, 1'000'000);
   Random::Seed(7);
   ParticleEmitter& emitter =
       Make("burst='200' life='2' speed='100' degrees='90' spread='0' gravity='50' sizes='1; 0'");
   emitter.object().SetSize({0, 0});
   emitter.Play();
   rig.Seconds(1);
-  EXPECT_EQ(Random::Whole(0, 1'000'000), next);
+  EXPECT_EQ(Random::NextInt(0, 1'000'000), next);
   screen.Draw();
   // After one second they have risen by 100 and fallen by 25, and have half their size.
   const SDL_Surface& pixels = screen.pixels();

@@ -26,15 +26,15 @@ TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
   Rig rig;
   std::string said;
   auto link = RealtimeLink::Make();
-  HandLink& server = *rig.links.at(0);
+  FakeLink& server = *rig.links.at(0);
   link->Request("lost", {});
   link->Disconnect();
   link->Connect("127.0.0.1");
   EXPECT_TRUE(link->IsConnecting());
-  server.Opened();
+  server.ReportConnected();
   Follow(rig, *link, said);
-  server.Received({.kind = Kind::LoggedIn});
-  server.Received({.kind = Kind::RoomJoined, .room = "r1"});
+  server.ReportMessage({.kind = Kind::LoggedIn});
+  server.ReportMessage({.kind = Kind::RoomJoined, .room = "r1"});
   EXPECT_EQ(said, "");
   link->Deliver();
   EXPECT_EQ(said, "connected login in r1 ");
@@ -52,8 +52,8 @@ TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
   // No more events are raised after a handler has destroyed the link.
   link->Connect("127.0.0.1");
   link->OnConnection.ReplaceAll(&rig, [&](bool, const std::string&) { link = {}; });
-  server.Opened();
-  server.Received({.kind = Kind::LoggedIn});
+  server.ReportConnected();
+  server.ReportMessage({.kind = Kind::LoggedIn});
   said = "";
   link->Deliver();
   EXPECT_EQ(said, "");
@@ -62,11 +62,12 @@ TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
 
 TEST(RealtimeLink, ClosesOnEveryMalformedFrameAndSaysWhy) {
   const std::string start =
-      Frame({.kind = Kind::LoggedIn}) +
-      Frame({.kind = Kind::Response,
-             .name = "ping",
-             .parameters = Json::Object(
-                 {{"id", int64_t(9007199254740993)}, {"time", 0.5}, {"ok", true}, {"text", "é"}})});
+      EncodeFrame({.kind = Kind::LoggedIn}) +
+      EncodeFrame(
+          {.kind = Kind::Response,
+           .name = "ping",
+           .parameters = Json::Object(
+               {{"id", int64_t(9007199254740993)}, {"time", 0.5}, {"ok", true}, {"text", "é"}})});
   const std::string heard =
       "connected login ping{\"id\":9007199254740993,\"time\":0.5,"
       "\"ok\":true,\"text\":\"é\"} lost: ";
@@ -77,7 +78,7 @@ TEST(RealtimeLink, ClosesOnEveryMalformedFrameAndSaysWhy) {
       {"\xFF\xFF\xFF\xFF more", "a frame is too long"},
       {std::string("\0\0\0\0", 4), "a frame holds no message"},
       {std::string("\0\0\0\2{}", 6), "a frame holds no message"},
-      {Frame({.kind = Kind::Closing, .text = "idle"}), "idle"},
+      {EncodeFrame({.kind = Kind::Closing, .text = "idle"}), "idle"},
   };
   Rig rig;
   for (const auto& [end, reason] : cases) {

@@ -69,14 +69,14 @@ TEST(Screens, ThePictureKeepsItsShapeInEveryWindow) {
       return event;
     };
     const SDL_Event corner = moveTo(left + pictureWidth / 20, top + pictureHeight / 20);
-    EXPECT_FALSE(window.IsBeside(corner));
-    Input::Instance().Take(corner);
+    EXPECT_FALSE(window.IsOutsidePicture(corner));
+    Input::Instance().HandleEvent(corner);
     rig.Frames(1);
     const glm::vec2 point = Input::Instance().position();
     EXPECT_NEAR(point.x, pictureWidth / 20.0, 1);
     EXPECT_NEAR(point.y, pictureHeight * 0.95, 2);
     EXPECT_TRUE(root.FindNearest("Corner")->Get<TouchArea>()->hovered());
-    EXPECT_EQ(window.IsBeside(moveTo(left / 2, top / 2)), left + top > 0);
+    EXPECT_EQ(window.IsOutsidePicture(moveTo(left / 2, top / 2)), left + top > 0);
   }
   window.SetResolution(1920, 1080, true);
   EXPECT_TRUE(window.fullScreen());

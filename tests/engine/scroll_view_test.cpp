@@ -32,7 +32,7 @@ struct Scrolls : testing::Test {
   }
   Object& AddRow(const std::string& name, bool above = false) {
     Object& row = content->AddObject(name);
-    if (above) row.SetPlaceInParent(0);
+    if (above) row.SetIndexInParent(0);
     row.SetSize({200, 100});
     row.Add<Fill>();
     row.Add<TouchArea>().OnClick.Add(&rig, [this, name] { told += "tap:" + name + " "; });

@@ -51,7 +51,7 @@ TEST_F(SkeletonTest, PassesOnWhatItsBonesDo) {
     const Pose hand = skeleton.BonePose("hand");
     EXPECT_NEAR(hand.degrees, degrees, 0.1) << until;
     EXPECT_NEAR(hand.scale.x, scale, 0.01) << until;
-    const glm::vec2 place = glm::vec2(10, 0) + Pose::Turned({20 * scale, 0}, degrees);
+    const glm::vec2 place = glm::vec2(10, 0) + Pose::Rotated({20 * scale, 0}, degrees);
     EXPECT_NEAR(hand.position.x, place.x, 0.1) << until;
     EXPECT_NEAR(hand.position.y, place.y, 0.1) << until;
   }

@@ -17,7 +17,7 @@ struct TextFields : testing::Test {
 
   TextFields() {
     SetTextMeasurer(
-        {[](const std::string& line, const Font&) { return 10 * float(Letters(line).size()); },
+        {[](const std::string& line, const Font&) { return 10 * float(ToUtf32(line).size()); },
          [](const Font&) { return 20.0f; }});
   }
   ~TextFields() { SetTextMeasurer({}); }

@@ -20,9 +20,9 @@ TEST(Text, ChangesCaseInEveryAlphabetAndSurvivesBrokenLetters) {
   for (const char* broken : {"a\xC3", "a\xC0\xAF", "a\xED\xA0\x80", "a\xF4\x90\x80\x80"}) {
     EXPECT_FALSE(IsUtf8(broken));
     EXPECT_TRUE(IsUtf8(Lower(broken)));
-    EXPECT_EQ(Letters(broken).substr(0, 2), U"a\uFFFD");
+    EXPECT_EQ(ToUtf32(broken).substr(0, 2), U"a\uFFFD");
   }
-  EXPECT_EQ(FromLetters(Letters("é€😀")), "é€😀");
+  EXPECT_EQ(ToUtf8(ToUtf32("é€😀")), "é€😀");
 }
 
 TEST(Text, MakesDigestsAndIds) {
@@ -51,8 +51,8 @@ TEST(Text, TakesAPlainFileNameFromAnyAddress) {
     EXPECT_EQ(PlainFileName(found), found);
   }
   EXPECT_EQ(PlainFileName(std::string(5000, 'a')).size(), 32u);
-  EXPECT_EQ(ServerAddress(R"(http:\/\/127.0.0.1:8080\/hats)"), "http://127.0.0.1:8080/hats");
+  EXPECT_EQ(SanitizeUrl(R"(http:\/\/127.0.0.1:8080\/hats)"), "http://127.0.0.1:8080/hats");
   for (const char* other : {"file:///etc/passwd", "javascript:alert(1)", "hats", ""})
-    EXPECT_EQ(ServerAddress(other), "");
+    EXPECT_EQ(SanitizeUrl(other), "");
   EXPECT_EQ(UrlEncoded("{\"a\": \"é+&\"}"), "%7B%22a%22%3A%20%22%C3%A9%2B%26%22%7D");
 }

@@ -108,7 +108,7 @@ TEST_F(TweenTest, LoopsRepeatTheDelayAndGoThereAndBack) {
   int ended = 0;
   TweenPosition(object, {8, 0}, 1)
       .Ease(Easing::Linear)
-      .ThereAndBack()
+      .PingPong()
       .Delay(1)
       .Loops(2)
       .OnEnd(&rig, [&] { ++ended; });

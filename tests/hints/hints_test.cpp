@@ -186,7 +186,7 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
 TEST_F(Hints, NeverLieOverAnythingElse) {
   for (const char* name : {"HintFriends", "HintShop", "HintLeaderboard"})
     Hint(name).CustomCheckList.clear();
-  HostPopups({"notices/BadUserNamePopup", "notices/QuitGamePopup"}, rig.world.root());
+  CreatePopups({"notices/BadUserNamePopup", "notices/QuitGamePopup"}, rig.world.root());
   PopupManager& popups = PopupManager::Instance();
   const auto close = [&](const std::string& popup) {
     popups.ClosePopup(popup);
@@ -266,7 +266,7 @@ TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
 TEST_F(Hints, ARefusedNicknameIsReplacedWithTheNextChoice) {
   QConfig::Config().buildPlatform = Platform::Steam;
   player.nickname = "Dusty";
-  HostPopups({"notices/BadUserNamePopup"}, rig.world.root());
+  CreatePopups({"notices/BadUserNamePopup"}, rig.world.root());
   hints.ShowHint("SelectGender", true, true);
   const auto choose = [&] {
     rig.Tap("Cowgirl");

@@ -168,7 +168,7 @@ TEST_F(BackendTest, LetsKnownPlayersIntoRooms) {
     backend.Receive(1, message);
     std::string all;
     for (const auto& sent : backend.TakeSent())
-      all += sent.message ? Frame(*sent.message).substr(4) : "cut";
+      all += sent.message ? EncodeFrame(*sent.message).substr(4) : "cut";
     return all;
   };
   const Json player = LogIn("ann");

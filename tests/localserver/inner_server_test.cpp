@@ -9,7 +9,7 @@ class Asking : public testing::Test, public Rig {
     server.backend.Change(
         Json::Parse(R"({"answers": {"v1.0/a/b.json": {"cmd": "B", "chips": 5}}})"));
   }
-  Shared<HttpCall> Ask(InnerServer::Mishap mishap = {}) {
+  Shared<HttpCall> Ask(InnerServer::AnswerFault mishap = {}) {
     server.next = mishap;
     return Http::Send({.url = server.backend.address + "/api/v1.0/a/b.json",
                        .fields = {{"data", R"({"cmdId": 1})"}},

@@ -8,14 +8,14 @@
 #include "localserver/world.h"
 #include "rig/rig.h"
 
-TEST(ValleyPeople, AreManyAndAllDifferent) {
+TEST(CreateBots, AreManyAndAllDifferent) {
   Rig rig;
   const Backend backend;
   std::set<std::string> names;
   std::set<int64_t> hats, shirts, pins;
   int portraits = 0, elite = 0, tiers[5] = {};
   for (int64_t id = 900001; id <= 900200; ++id) {
-    const Json person = PersonOf(backend, id), user = person["user"], looks = user["looks"];
+    const Json person = FindUser(backend, id), user = person["user"], looks = user["looks"];
     const std::string name = user.Get("nickname", "");
     EXPECT_TRUE(names.insert(Lower(name)).second) << name;
     EXPECT_TRUE(!name.empty() && name.size() <= 15) << name;
@@ -32,24 +32,24 @@ TEST(ValleyPeople, AreManyAndAllDifferent) {
     EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
     EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
   }
-  EXPECT_FALSE(PersonOf(backend, 900201));
+  EXPECT_FALSE(FindUser(backend, 900201));
   EXPECT_THAT(hats, testing::AllOf(testing::SizeIs(26), testing::Not(testing::Contains(124))));
   EXPECT_THAT(shirts, testing::SizeIs(8));
   EXPECT_THAT(pins, testing::SizeIs(13)) << "and none";
   EXPECT_EQ(portraits, 67);
   EXPECT_EQ(elite, 1);
   EXPECT_THAT(tiers, testing::Each(testing::Gt(5)));
-  EXPECT_EQ(PersonOf(backend, 900003)["user"].Get("nickname", ""), "Juniper");
-  EXPECT_EQ(AvatarOf(backend, PersonOf(backend, 900003)), backend.address + "/portrait-3.png");
+  EXPECT_EQ(FindUser(backend, 900003)["user"].Get("nickname", ""), "Juniper");
+  EXPECT_EQ(AvatarOf(backend, FindUser(backend, 900003)), backend.address + "/portrait-3.png");
 }
 
-TEST(ValleyPeople, FillTheTablesOfEverySaloon) {
+TEST(CreateBots, FillTheTablesOfEverySaloon) {
   Rig rig;
   Backend backend;
   for (const Json& saloon : Saloons()) {
     const auto id = saloon.Get<int64_t>("saloonId");
     for (int seat = 0; seat < 12; ++seat) {
-      const Json person = Newcomer(backend, id);
+      const Json person = FindFreeBot(backend, id);
       ASSERT_TRUE(person) << saloon.Get("name", "");
       EXPECT_GE(person["user"].Get<int>("level"), saloon["template"].Get<int>("level"));
       ASSERT_FALSE(SitsIn(backend, person.Get<int64_t>("userId"), "table"));
@@ -59,13 +59,13 @@ TEST(ValleyPeople, FillTheTablesOfEverySaloon) {
   }
 }
 
-TEST(ValleyPeople, AreSomewhereElseEveryFiveMinutes) {
+TEST(CreateBots, AreSomewhereElseEveryFiveMinutes) {
   Rig rig;
   Backend backend, other;
   const auto all = [](Backend& one) {
     std::string places;
     for (int64_t id = 900001; id <= 900200; ++id) {
-      const Whereabouts where = WhereIs(one, id);
+      const UserLocation where = WhereIs(one, id);
       places += where.status;
       for (const TableSeat& place : where.seats) {
         places += std::to_string(place.saloonId);
@@ -81,7 +81,7 @@ TEST(ValleyPeople, AreSomewhereElseEveryFiveMinutes) {
   EXPECT_NE(all(backend), all(other));
 
   backend.Change(Json::Parse(R"({"presence":{"900003":"online_private_poker"}})"));
-  const Whereabouts juniper = WhereIs(backend, 900003);
+  const UserLocation juniper = WhereIs(backend, 900003);
   EXPECT_EQ(juniper.status, "online_private_poker");
   EXPECT_TRUE(SaloonOf(juniper.seats.at(0).saloonId));
   SitDown(backend, 900003, {"4711", 12});

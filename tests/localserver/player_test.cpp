@@ -11,7 +11,7 @@
 
 namespace {
 std::string happened;
-const ServerTable<LaterEntry> laters{
+const ServerTable<ScheduledActionHandler> laters{
     {"call", [](Backend&, Json, const Json& details) { happened += details.Get("name", ""); }},
     {"break", [](Backend&, Json, const Json&) { throw std::runtime_error("broken"); }},
 };
@@ -34,10 +34,10 @@ struct ServerPlayer : BackendTest {
 
 TEST_F(ServerPlayer, FindsLaterWhatWasDueWhileTheServerWasOff) {
   happened = "";
-  Later(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
-  Later(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
-  Later(backend, Player(), 15, "break");
-  Later(backend, Player(), 4000, "call", Json::Object({{"name", "last "}}));
+  ScheduleAction(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
+  ScheduleAction(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
+  ScheduleAction(backend, Player(), 15, "break");
+  ScheduleAction(backend, Player(), 4000, "call", Json::Object({{"name", "last "}}));
   backend.Step(9);
   EXPECT_EQ(happened, "");
   Backend next(Json::Parse(backend.Kept().Print()));
@@ -111,11 +111,11 @@ TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
   after({{5, 0}, {5, 0}}, told);
 
   after({{0, 0}}, silent);
-  LetDiffer(backend, Player(), DifferUntil::Equal);
+  TolerateDifference(backend, Player(), ToleranceEnd::Equal);
   after({{5, 0}, {5, 0}, {0, 0}}, silent);
   after({{5, 0}, {5, 0}}, told);
 
-  LetDiffer(backend, Player(), DifferUntil::Login);
+  TolerateDifference(backend, Player(), ToleranceEnd::Login);
   after({{5, 0}, {5, 0}, {0, 0}, {5, 0}, {5, 0}}, silent);
   Begin();
   after({{5, 0}, {5, 0}}, told);
@@ -124,7 +124,7 @@ TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
 TEST_F(ServerPlayer, IsLeftInPeace) {
   const auto comes = [&](double minutes) {
     backend.Step(minutes * 60);
-    return MayCome(backend, Player());
+    return MayInterrupt(backend, Player());
   };
   EXPECT_FALSE(comes(60)) << "journeys ask for it";
   backend.Change(Json::Parse(R"({"unasked":true})"));

@@ -6,7 +6,7 @@ namespace {
 struct Saloon {
   const char* what;
   int64_t id, buyIn;
-  bool paysStack = true;  // players who leave get their stack back
+  bool returnsStack = true;  // players who leave get their stack back
 };
 constexpr Saloon saloons[] = {{"cash game", 12, 2000},      {"heads-up", 21, 2000},
                               {"royal", 24, 8000},          {"push or fold", 25, 3000},
@@ -29,32 +29,32 @@ struct Evening : PokerTest {
   int hands = 0;
   double lastHand = 0;
   int64_t onTable = 0;  // all stacks at the beginning of the hand, as the first client knows them
-  bool isWatching = false, isOpen = false;
-  double lastLine = 0;    // when an opponent last said something
-  double shownUntil = 0;  // when a client has finished showing the last message
+  bool isWatching = false, areCardsRevealed = false;
+  double lastChatTime = 0;  // when an opponent last said something
+  double busyUntil = 0;     // when a client has finished showing the last message
   int inTurn = -1;
 
-  bool Happens(int percent) { return chance.Below(100) < percent; }
+  bool RollPercent(int percent) { return chance.Below(100) < percent; }
 
   void Open(const Saloon& chosen) {
     saloon = chosen;
-    for (auto& [name, guest] : guests) Cut(guest);
+    for (auto& [name, guest] : guests) CloseLink(guest);
     for (size_t i = 0; i < 2; ++i) {
       clients[i] = {.guest = &Player(fmt::format("{} {}", i == 0 ? "Ann" : "Bob", saloon.id))};
       clients[i].chips = Chips(*clients[i].guest);
     }
-    onTold = [this](Guest& guest, const Told& told) {
-      Hear(clients[&guest == clients[1].guest], told);
+    onMessage = [this](Guest& guest, const RoomMessage& told) {
+      HandleMessage(clients[&guest == clients[1].guest], told);
     };
     lastHand = backend.Now();
   }
 
-  void Hear(Client& client, const Told& told) {
+  void HandleMessage(Client& client, const RoomMessage& told) {
     const auto& [command, payload] = told;
     Guest& guest = *client.guest;
     const auto number = [&](const char* name) { return payload.Get<int64_t>(name, -1); };
     if (command == "onRoomJoined") {
-      if (&client == clients) isWatching = isOpen = false;
+      if (&client == clients) isWatching = areCardsRevealed = false;
     } else if (command == "initRoom") {
       client.seat = int(number("seatIndex"));
     } else if (command == "UserJoined" && number("user_id") == IdOf(guest)) {
@@ -74,11 +74,11 @@ struct Evening : PokerTest {
       client.chips -=
           number("buyin") + SaloonOf(saloon.id)["template"].Get<int64_t>("feeCostValue");
     } else if (command == "onRebuyStatus") {
-      if (Happens(70)) Request(guest, "doRebuy", {{"buyin", saloon.buyIn}});
+      if (RollPercent(70)) Request(guest, "doRebuy", {{"buyin", saloon.buyIn}});
     } else if (command == "playerIsAway" && number("seatIndex") == client.seat) {
-      if (Happens(80)) Request(guest, "imBack");
+      if (RollPercent(80)) Request(guest, "imBack");
     } else if (command == "showorhidecards") {
-      if (Happens(50)) Request(guest, "requestShowOrHide", {{"show", Happens(50)}});
+      if (RollPercent(50)) Request(guest, "requestShowOrHide", {{"show", RollPercent(50)}});
     } else if (command == "TurnStart" && number("index") == client.seat) {
       Answer(client, payload);
     }
@@ -87,13 +87,13 @@ struct Evening : PokerTest {
 
   void Answer(Client& client, const Json& turn) {
     Guest& guest = *client.guest;
-    if (Happens(2)) return Leave(client);
-    if (Happens(2)) {
+    if (RollPercent(2)) return Leave(client);
+    if (RollPercent(2)) {
       client.returns = backend.Now() + chance.Below(300);
-      client.stack = saloon.paysStack ? turn.Get<int64_t>("chipAmount") : 0;
-      return Cut(guest);
+      client.stack = saloon.returnsStack ? turn.Get<int64_t>("chipAmount") : 0;
+      return CloseLink(guest);
     }
-    if (Happens(4)) return;  // misses the turn
+    if (RollPercent(4)) return;  // misses the turn
     const int codes[] = {3, 3, 3, 3, 4, 4, 5, 5, 0, 12, -7, 99};
     const int64_t most = turn.Get<int64_t>("chipAmount");
     Request(guest, "requestMove",
@@ -102,7 +102,7 @@ struct Evening : PokerTest {
   void Leave(Client& client) { Request(*client.guest, "requestLeaveCurrentGame"); }
 
   /// Checks that a hand's chips add up, and that no cards are revealed while anybody can still bet.
-  void Check(const Told& told) {
+  void Check(const RoomMessage& told) {
     CheckPace(told);
     const auto& [command, payload] = told;
     const auto sum = [](const Json& list, const char* name) {
@@ -116,18 +116,18 @@ struct Evening : PokerTest {
       lastHand = backend.Now();
       onTable = sum(payload["playerChips"], nullptr);
       isWatching = true;
-      isOpen = false;
+      areCardsRevealed = false;
     } else if (command == "UserJoined") {
       onTable += payload.Get<int64_t>("chips");
     } else if (command == "UserLeft") {
-      if (!saloon.paysStack) isWatching = false;
+      if (!saloon.returnsStack) isWatching = false;
       onTable -= payload.Get<int64_t>("chipsLeft");
     } else if (command == "rebuy_activated") {
       onTable += payload.Get<int64_t>("buyin");
     } else if (command == "player_cards_revealed") {
-      isOpen = true;
+      areCardsRevealed = true;
     } else if (command == "TurnStart") {
-      EXPECT_FALSE(isOpen) << "a hand lies open, and somebody can still bet";
+      EXPECT_FALSE(areCardsRevealed) << "a hand lies open, and somebody can still bet";
     } else if (command == "deal_cards") {
       EXPECT_EQ(payload["cards"].size(), payload.Get<int>("playerindex") < 0 ? 0u : 2u);
     } else if (command == "devide_win" && isWatching) {
@@ -136,14 +136,14 @@ struct Evening : PokerTest {
     }
   }
 
-  void CheckPace(const Told& told) {
+  void CheckPace(const RoomMessage& told) {
     const auto& [command, payload] = told;
-    if (command == "onRoomJoined") shownUntil = lastLine = 0;
+    if (command == "onRoomJoined") busyUntil = lastChatTime = 0;
     if (command == "onEmotionSend" && payload.Get<int64_t>("userId") > 900'000)
-      EXPECT_GE(backend.Now() - std::exchange(lastLine, backend.Now()), 19.9) << "they chatter";
+      EXPECT_GE(backend.Now() - std::exchange(lastChatTime, backend.Now()), 19.9) << "they chatter";
     for (const char* important :
          {"newHandStarted", "TurnStart", "player_cards_revealed", "devide_win"})
-      if (command == important) EXPECT_GE(backend.Now() + 0.001, shownUntil) << command;
+      if (command == important) EXPECT_GE(backend.Now() + 0.001, busyUntil) << command;
     double seconds = 0;
     if (command == "TurnStart") inTurn = payload.Get<int>("index");
     else if (command == "deal_cards") seconds = 0.07 * double(payload["deal_sequence"].size());
@@ -153,10 +153,10 @@ struct Evening : PokerTest {
     else if (command == "Move" && payload.Get<int>("index") == std::exchange(inTurn, -1) &&
              payload.Get<int>("type") > 2)
       seconds = 0.75;
-    if (seconds > 0) shownUntil = backend.Now() + seconds;
+    if (seconds > 0) busyUntil = backend.Now() + seconds;
   }
 
-  void Live(Client& client) {
+  void Act(Client& client) {
     Guest& guest = *client.guest;
     if (guest.link == 0 && client.isSeated && backend.Now() >= client.returns) {
       if (Return(guest)) return;
@@ -164,15 +164,15 @@ struct Evening : PokerTest {
       EXPECT_GE(Chips(guest), client.chips + client.stack) << saloon.what;
       client.chips = Chips(guest);
     }
-    if (guest.link != 0 && !client.isSeated && Happens(10)) Cut(guest);
+    if (guest.link != 0 && !client.isSeated && RollPercent(10)) CloseLink(guest);
     if (guest.link == 0 && !client.isSeated) {
       EXPECT_EQ(client.chips, Chips(guest)) << saloon.what << " after " << hands << " hands";
       client.chips = Chips(guest);
       if (!Enter(guest, saloon.id, saloon.buyIn)) backend.Step(100);
     }
-    if (Happens(1))
+    if (RollPercent(1))
       Request(guest, "requestMove", {{"action", 4}, {"value", 1'000'000}});  // out of turn
-    if (Happens(1))
+    if (RollPercent(1))
       Request(guest, "sendEmotion", {{"chatId", "howdy"}, {"chatType", "SHORT_TEXT"}});
   }
 };
@@ -185,7 +185,7 @@ TEST_F(Evening, LosesNoChip) {
   for (const Saloon& one : saloons) {
     Open(one);
     for (hands = 0; hands < most;) {
-      for (Client& client : clients) Live(client);
+      for (Client& client : clients) Act(client);
       Deliver();
       Seconds(0.5, 0.5);
       if (HasFailure()) return;

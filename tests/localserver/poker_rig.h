@@ -14,7 +14,7 @@
 
 /// Simulates the clients of players at poker tables.
 struct PokerTest : BackendTest {
-  struct Told {
+  struct RoomMessage {
     std::string command;
     Json payload;
   };
@@ -23,7 +23,7 @@ struct PokerTest : BackendTest {
     int link = 0;
     std::string room;
     int seat = -1;
-    std::vector<Told> told;  // messages received since the list was last cleared
+    std::vector<RoomMessage> told;  // messages received since the list was last cleared
   };
   std::map<std::string, Guest> guests;
   int links = 0;
@@ -51,16 +51,16 @@ struct PokerTest : BackendTest {
   }
   /// Asks for a seat in the saloon and enters its room. Returns false if there is no seat.
   bool Enter(Guest& guest, int64_t saloonId, int64_t buyIn, int privacy = 0) {
-    return Go(guest, Call(guest, "poker/play-game.json",
-                          {{"locationId", saloonId},
-                           {"buyin", buyIn},
-                           {"privacyLevel", privacy},
-                           {"ignoreGame", ""}}));
+    return JoinRoom(guest, Call(guest, "poker/play-game.json",
+                                {{"locationId", saloonId},
+                                 {"buyin", buyIn},
+                                 {"privacyLevel", privacy},
+                                 {"ignoreGame", ""}}));
   }
   bool Return(Guest& guest) {
-    return Go(guest, Call(guest, "poker/play-game.json", {{"id", guest.room}, {"buyin", 1}}));
+    return JoinRoom(guest, Call(guest, "poker/play-game.json", {{"id", guest.room}, {"buyin", 1}}));
   }
-  bool Go(Guest& guest, const Json& answer) {
+  bool JoinRoom(Guest& guest, const Json& answer) {
     if (answer.Get("cmd", "") != "PlayPokerGame") return false;
     guest.room = std::to_string(answer.Get<int64_t>("id"));
     guest.link = ++links;
@@ -79,7 +79,7 @@ struct PokerTest : BackendTest {
     for (const auto& [name, sign] : signs.members()) parameters.Add(name, sign);
     backend.Receive(guest.link, {.name = command, .room = guest.room, .parameters = parameters});
   }
-  void Cut(Guest& guest) { backend.Closed(std::exchange(guest.link, 0)); }
+  void CloseLink(Guest& guest) { backend.Closed(std::exchange(guest.link, 0)); }
   /// Kills the server, and restarts it after so many seconds with what it has saved.
   void KillServer(double seconds) {
     Backend next(Json::Parse(backend.Kept().Print()));
@@ -109,12 +109,12 @@ struct PokerTest : BackendTest {
             Request(guest, "requestSeat", {{"seatIndex", 0}});
           }
           if (message->name.ends_with("_results")) done.insert(&guest);
-          if (onTold) onTold(guest, guest.told.back());
+          if (onMessage) onMessage(guest, guest.told.back());
         }
       }
       for (Guest* guest : done) {
         Request(*guest, "requestLeaveCurrentGame");
-        Cut(*guest);
+        CloseLink(*guest);
       }
     }
   }
@@ -130,12 +130,12 @@ struct PokerTest : BackendTest {
     guest.told.clear();
     for (; seconds > 0; seconds -= 0.1) {
       Seconds(0.1);
-      for (const Told& one : guest.told)
+      for (const RoomMessage& one : guest.told)
         if (one.command == command) return one.payload;
     }
     return {};
   }
 
   bool topsOff = false;
-  std::function<void(Guest& guest, const Told& told)> onTold;
+  std::function<void(Guest& guest, const RoomMessage& told)> onMessage;
 };

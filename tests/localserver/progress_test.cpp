@@ -27,7 +27,7 @@ TEST_F(ProgressTest, PaysAnAchievementOnceAndOnlyWhenItIsReached) {
     return Try("achievement/claim-achievement.json", {{"achievementId", 3}});
   };
   EXPECT_EQ(claim(), "Error");
-  Did(backend, Player(), "hands_won", 700, 12);
+  RecordAction(backend, Player(), "hands_won", 700, 12);
   EXPECT_EQ(claim(), "ClaimAchievement");
   EXPECT_EQ(claim(), "Error") << "the next level needs ten";
   EXPECT_EQ(Balance(), "20500 10");
@@ -72,8 +72,9 @@ TEST_F(ProgressTest, TakesATokenThenGoldForANameAndNothingTwice) {
 
 TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
   backend.Step(0.1);
-  Did(backend, Player(), "hands_won", 9'000'000, 12);
-  Did(backend, Player(), "hands_won", 1, 20);  // the last place in another area, without a trophy
+  RecordAction(backend, Player(), "hands_won", 9'000'000, 12);
+  RecordAction(backend, Player(), "hands_won", 1,
+               20);  // the last place in another area, without a trophy
   const Json boards = Ask("leaderboard/get-leaderboards.json").at(0)["leaderBoard"];
   const Json first = boards.at(1)["gameTypes"].at(0)["players"].at(0);
   EXPECT_EQ(first["userId"].Print(), master["userId"].Print());
@@ -89,7 +90,7 @@ TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
 
 TEST_F(ProgressTest, EndsTheWeekOfTheChallenges) {
   backend.Step(0.1);
-  Did(backend, Player(), "challenge_points", 100'000);
+  RecordAction(backend, Player(), "challenge_points", 100'000);
   backend.Step(7 * 24 * 60 * 60);
   EXPECT_EQ(Player()["trophies"].Print(), R"({"DIAMOND":1})");
   EXPECT_EQ(Player()["inbox"].at(0)["params"].Get("game_type_language_key", ""), "board_challenge");

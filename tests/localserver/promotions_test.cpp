@@ -87,7 +87,7 @@ TEST_F(ServerPromotions, LetNothingElseComeUntilTheyWereSeen) {
   Ask("config/get-game-data.json");  // the first promotion starts half an hour later
   const auto comes = [&](double minutes) {
     backend.SetNow(backend.Now() + minutes * 60);
-    return MayCome(backend, Player());
+    return MayInterrupt(backend, Player());
   };
   const auto id = master["userId"].As<int64_t>();
   EXPECT_TRUE(comes(14));

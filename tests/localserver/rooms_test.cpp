@@ -116,7 +116,7 @@ struct ServerRooms : testing::Test {
     backend.Receive(link, {.name = command, .room = room, .parameters = parameters});
   }
   /// Returns the messages sent since the last call, each with its link: "1:card {...} ".
-  std::string Told() {
+  std::string TakeMessages() {
     std::string all;
     for (const auto& [link, message] : backend.TakeSent()) {
       if (!message) all += fmt::format("{}:cut ", link);
@@ -135,27 +135,27 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   LogIn(2, 8);
   Join(1);
   Join(2);
-  EXPECT_EQ(Told(), "1: 2: 1:draw 1:onRoomJoined {} 2:draw 2:onRoomJoined {} ");
+  EXPECT_EQ(TakeMessages(), "1: 2: 1:draw 1:onRoomJoined {} 2:draw 2:onRoomJoined {} ");
   Ask(1, "requestSeat");
-  EXPECT_EQ(Told(), R"(1:UserJoined {"name":"Ann"} 2:UserJoined {"name":"Ann"} )");
+  EXPECT_EQ(TakeMessages(), R"(1:UserJoined {"name":"Ann"} 2:UserJoined {"name":"Ann"} )");
   EXPECT_TRUE(Seat(backend, tableName, 900003));
   EXPECT_FALSE(Seat(backend, tableName, 900003)) << "she sits already";
   EXPECT_FALSE(Seat(backend, tableName, 900004)) << "it is full";
   EXPECT_EQ(WhereIs(backend, 900003).seats.at(0).room, tableName);
-  Told();
+  TakeMessages();
   Ask(2, "requestSeat");
-  EXPECT_EQ(Told(),
+  EXPECT_EQ(TakeMessages(),
             "2:Error " + ErrorElement({"error_no_seat", "close_game", "joinGame"}).Print() + " ");
 
   backend.Change(Json::Parse(R"({"nextCards":"AH 2S"})"));
   const long before = backend.changes();
   Ask(1, "draw");
   EXPECT_GT(backend.changes(), before) << "what a message changes is saved";
-  EXPECT_EQ(Told(), R"(1:card {"suit":2,"value":12} )") << "nobody else sees it";
+  EXPECT_EQ(TakeMessages(), R"(1:card {"suit":2,"value":12} )") << "nobody else sees it";
   backend.Step(0.5);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   backend.Step(0.5);
-  EXPECT_EQ(Told(), R"(1:win {"userId":7,"pot":20} 2:win {"userId":7,"pot":20} )");
+  EXPECT_EQ(TakeMessages(), R"(1:win {"userId":7,"pot":20} 2:win {"userId":7,"pot":20} )");
   EXPECT_EQ(backend.PlayerOf(7)["user"].Get<int>("chips"), 110);
 
   Backend other;  // each backend has its own tables
@@ -168,27 +168,27 @@ TEST_F(ServerRooms, LoseAPlayerWithHisLastLink) {
   LogIn(3, 7);  // returns before the server notices that link 1 is dead
   for (const int link : {1, 2, 3}) Join(link);
   Ask(1, "requestSeat");
-  Told();
+  TakeMessages();
   backend.Closed(1);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   EXPECT_EQ(PlayersIn(backend, tableName), (std::vector<int64_t>{8, 7}));
-  CutOff(backend, tableName, 7, "idle");
-  EXPECT_EQ(Told(), "3:idle 3:cut ");
+  Disconnect(backend, tableName, 7, "idle");
+  EXPECT_EQ(TakeMessages(), "3:idle 3:cut ");
   backend.Closed(3);
-  EXPECT_EQ(Told(), "2:UserLeft {} ");
+  EXPECT_EQ(TakeMessages(), "2:UserLeft {} ");
   EXPECT_FALSE(SitsIn(backend, 7, tableName));
 }
 
 TEST_F(ServerRooms, HearOnlyWhoIsInside) {
   LogIn(1, 7);
   LogIn(2, 8, "SocialLayerZone");
-  Told();
+  TakeMessages();
   for (const char* room : {"closed", "SocialLayerZone", "Blackjackzone"}) Join(1, room);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   Ask(1, "draw");
   rig.ExpectErrors({"draw from outside"});
   Join(1);
-  Told();
+  TakeMessages();
   Ask(1, "sing");
   Ask(2, "draw", "");
   backend.Receive(1, {.name = "draw",
@@ -197,14 +197,14 @@ TEST_F(ServerRooms, HearOnlyWhoIsInside) {
   Ask(1, "break");
   rig.ExpectErrors(
       {"unknown request sing", "unknown request draw", "draw with another", "break: broken"});
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   Ask(1, "draw");
-  EXPECT_EQ(Told(), "1:Error " + ErrorElement({"error_chips"}).Print() + " ");
+  EXPECT_EQ(TakeMessages(), "1:Error " + ErrorElement({"error_chips"}).Print() + " ");
 
   Enter(backend, "SocialLayerZone", 8, "7");
   Send(backend, "7", "hello");
   Send(backend, "SocialLayerZone", "news");
   TakeOut(backend, "7", 8);
   Send(backend, "7", "hello");
-  EXPECT_EQ(Told(), "2:7 2:hello {} 2:news {} 2:7 ");
+  EXPECT_EQ(TakeMessages(), "2:7 2:hello {} 2:news {} 2:7 ");
 }

@@ -98,7 +98,7 @@ TEST(ServerShop, HasItsDealsAnewEachEvening) {
 TEST(ServerShop, SellsOnlyWhatTheRulesAllow) {
   const struct {
     int64_t item, amount, price;
-    const char *laid, *left;
+    const char *stateChange, *left;
   } cases[] = {
       {101, 1, 1200, "{}", "18800 10"},
       {103, 1, 2000, "{}", "18400 10"},  // on sale
@@ -115,12 +115,12 @@ TEST(ServerShop, SellsOnlyWhatTheRulesAllow) {
   };
   for (const auto& one : cases) {
     Customer ann;
-    ann.backend.Change(Json::Parse(one.laid));
+    ann.backend.Change(Json::Parse(one.stateChange));
     const std::string before = ann.Player().Print();
     const Json answer = ann.Ask(
         "item/buy-item.json", {{"itemId", one.item}, {"amount", one.amount}, {"price", one.price}});
     const Json user = ann.Player()["user"];
-    EXPECT_EQ(answer.Get("cmd", "") == "BuyItem", one.left[0] != 0) << one.item << one.laid;
+    EXPECT_EQ(answer.Get("cmd", "") == "BuyItem", one.left[0] != 0) << one.item << one.stateChange;
     if (one.left[0]) EXPECT_EQ(user["chips"].Print() + " " + user["gold"].Print(), one.left);
     else EXPECT_EQ(ann.Player().Print(), before);
   }

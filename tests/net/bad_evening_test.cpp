@@ -40,7 +40,7 @@ class BadEvening : public RestRig {
     spinner_ = Make<LoadingIndicator>("test");
     spinner_->OnLoadingTimedOut.Add(this, [this] { HearOfFailure(); });
     server_.Change(Json::Object({{"gold", 1'000'000}}));
-    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) { TakeLogin(reply); });
+    rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) { ApplyLogin(reply); });
     rest.userService().DoLogin("ann", "guest", "d", false, {}, "", "");
     Run(2);
     EndStartUp();
@@ -80,13 +80,13 @@ class BadEvening : public RestRig {
     std::string answer{};
   };
 
-  static bool Chance(int percent) { return Random::Whole(0, 100) < percent; }
+  static bool Chance(int percent) { return Random::NextInt(0, 100) < percent; }
 
   void Run(double seconds) {
     for (const double end = world.time() + seconds; world.time() < end;) {
       if (isBad_) {
         if (Chance(2)) isThere_ = !isThere_ || Chance(50);
-        if (!spinner_->IsLoading() && Chance(6)) Buy(Random::Whole(0, 3));
+        if (!spinner_->IsLoading() && Chance(6)) Buy(Random::NextInt(0, 3));
         if (Chance(4)) AskForSomethingElse();
       }
       ConnectionManager::Instance().ResetTokenExpiringTime();  // other tests let the token expire

@@ -31,7 +31,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   Listener heard;
   UserService& user = rest.userService();
   user.OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
-    TakeLogin(reply);
+    ApplyLogin(reply);
     EndStartUp();
   });
   int heartbeats = 0;
@@ -64,7 +64,7 @@ TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
   UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
   Listener heard;
   rest.userService().OnUserLoggedIn.Add(&heard, [&](const Json& reply) {
-    TakeLogin(reply);
+    ApplyLogin(reply);
     loader.InitiateDataLoading(Json::Object(), "EN");
   });
   int complete = 0;

@@ -14,8 +14,9 @@ constexpr const char* getProfile = "v1.0/user/get-profile.json";  // isn't retri
 
 int Call(RestRig& rig, const char* path) {
   const bool isRetried = path == getItems;
-  return rig.rest.CallApi(path, Json::Object(),
-                          isRetried ? CallRules{.retries = 2, .begins = "GetItems"} : CallRules());
+  return rig.rest.CallApi(
+      path, Json::Object(),
+      isRetried ? CallRules{.retries = 2, .startUpReply = "GetItems"} : CallRules());
 }
 
 /// A client after its start-up that records how its calls end.

@@ -78,7 +78,7 @@ class RestRig : public Rig {
   }
   /// Counts the breadcrumbs that contain a text.
   long Breadcrumbs(std::string_view text) {
-    const auto& all = OfWorld<LocalCrashReports>().breadcrumbs;
+    const auto& all = WorldSingleton<LocalCrashReports>().breadcrumbs;
     return std::count_if(all.begin(), all.end(),
                          [=](const std::string& one) { return one.find(text) != one.npos; });
   }

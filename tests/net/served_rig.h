@@ -14,7 +14,7 @@ class ServedRig : public RestRig {
  public:
   explicit ServedRig(Backend& newServer) : server(newServer) {
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      TakeLogin(reply);
+      ApplyLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     });
     rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");
@@ -34,7 +34,7 @@ class ServedRig : public RestRig {
         const std::string path = request.url.substr(std::string("http://127.0.0.1").size());
         const Backend::Reply reply =
             server.Answer(path, request.fields.empty() ? "" : request.fields[0].second);
-        if (loses > 0 && loses--) backend.End(0, HttpState::Error);
+        if (answersToLose > 0 && answersToLose--) backend.End(0, HttpState::Error);
         else backend.End(0, HttpState::Finished, reply.status, reply.body);
       }
       world.Frame(seconds);
@@ -43,6 +43,6 @@ class ServedRig : public RestRig {
 
   Backend& server;
   UserGameInfo& player = UserGameInfo::Instance();
-  int loses = 0;  // number of answers that will get lost
-  int delay = 0;  // frames until an answer comes
+  int answersToLose = 0;  // number of answers that will get lost
+  int delay = 0;          // frames until an answer comes
 };

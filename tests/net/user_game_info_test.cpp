@@ -76,12 +76,12 @@ TEST_F(Player, CompletesEveryLevelThatTheExperienceCovers) {
 }
 
 TEST_F(Player, TellsTheAnalyticsOfALevel) {
-  DeviceClock::SetByHand(1700000000, 3600);
+  DeviceClock::SetManually(1700000000, 3600);
   player.connectProvider = "guest";
   player.loginCount = 4;
   player.SetLevel(3);
   AnalyticsHandler::Instance().Init({});
-  auto& told = OfWorld<LocalEventAnalytics>().events;
+  auto& told = WorldSingleton<LocalEventAnalytics>().events;
   told.clear();
   player.SetXp(100);
   ASSERT_EQ(told.size(), 3u);

@@ -40,7 +40,7 @@ class Lobby : public TableRig {
 };
 }  // namespace
 
-TEST_F(Lobby, ProposesTheBuyInThatHeChoseLastAsFarAsHeCanPayIt) {
+TEST_F(Lobby, ProposesTheLastAffordableBuyIn) {
   auto& dialogue = Make<SelectBuyinDialogComponent>("parts/select_buyin");
   const struct {
     int64_t least, most, kept, chips, fee;
@@ -77,7 +77,7 @@ TEST_F(Lobby, ProposesTheBuyInThatHeChoseLastAsFarAsHeCanPayIt) {
   }
 }
 
-TEST_F(Lobby, KeepsTheTopOffOfWhoLooksAtATableWithoutIt) {
+TEST_F(Lobby, KeepsTheTopOffSettingAtTablesWithoutTopOff) {
   auto& dialogue = Make<SelectBuyinDialogComponent>("parts/select_buyin");
   BuyInOffer offer;
   offer.minimum = 100;
@@ -141,7 +141,7 @@ TEST_F(Lobby, SellsASaloonOnceOrNotAtAll) {
   EXPECT_THAT(ends, ElementsAre(false, true));
 }
 
-TEST_F(Lobby, MarksTheSpinAndPlayOfLastTimeOrTheDearestThatLeavesHimChips) {
+TEST_F(Lobby, SelectsTheLastSpinAndPlayBuyInOrTheHighestAffordable) {
   auto& dialogue = Make<SpinAndPlayPopupComponent>("parts/spin_and_play");
   const std::string all = R"({"buyin":100,"maxPrize":1},{"buyin":200,"maxPrize":1},)"
                           R"({"buyin":1000,"maxPrize":1},{"buyin":5000,"maxPrize":1})";

@@ -20,17 +20,17 @@ class PokerRoomLink : public testing::Test, public RestRig {
           heard.emplace_back(command.name);
           last = payload;
         });
-    Link().Opened();
-    Link().Received({.kind = Message::Kind::LoggedIn});
+    Link().ReportConnected();
+    Link().ReportMessage({.kind = Message::Kind::LoggedIn});
     Frames(2);
-    Link().Received({.kind = Message::Kind::RoomJoined, .room = "4711"});
+    Link().ReportMessage({.kind = Message::Kind::RoomJoined, .room = "4711"});
     Frames(2);
     Link().sent.clear();
   }
-  HandLink& Link() { return *links.back(); }
+  FakeLink& Link() { return *links.back(); }
   void Say(const std::string& command, const std::string& payload = "{}",
            const std::string& room = "4711") {
-    Link().Received(
+    Link().ReportMessage(
         {.kind = Message::Kind::Response,
          .name = command,
          .parameters = Json::Object(
@@ -62,7 +62,7 @@ TEST_F(PokerRoomLink, WhatIsNotForItOrDamagedIsDropped) {
   Say("Move", "{}", "4712");
   Say("move");
   Say("pingPongResponds");
-  Link().Received({.kind = Message::Kind::Response, .name = "Move"});
+  Link().ReportMessage({.kind = Message::Kind::Response, .name = "Move"});
   Frames(2);
   ExpectErrors({});
   for (const char* payload : {"", "{\"index\":", "[1]", "null"}) Say("Move", payload);
@@ -86,7 +86,7 @@ TEST_F(PokerRoomLink, SetsTheClockOnceItsListenersAreReady) {
 
   client->joinRoom();
   const double asked = DeviceClock::Seconds();
-  client->OnRoomJoined.Add(this, [=](const Json&) { DeviceClock::SetByHand(asked + 0.2); });
+  client->OnRoomJoined.Add(this, [=](const Json&) { DeviceClock::SetManually(asked + 0.2); });
   Say("onRoomJoined");
   EXPECT_NEAR(clock.sfServerTime(), 800, 40);
 }
@@ -130,7 +130,7 @@ TEST_F(PokerRoomLink, EndsWithAPause) {
 TEST_F(PokerRoomLink, IsNotRestartedForWhoWasIdle) {
   int restarts = 0;
   client->OnRestartGame.Add(this, [&] { ++restarts; });
-  Link().Lost("idle");  // while a ping is unanswered
+  Link().ReportDisconnected("idle");  // while a ping is unanswered
   Seconds(10);
   ExpectErrors({"User was idle to long, disconnected"});
   EXPECT_THAT(states, ElementsAre(State::ONLINE));

@@ -22,7 +22,7 @@ class TableEvening : public testing::Test, public RestRig {
     server.backend.Change(Json::Parse(
         R"({"needsTutorial":false,"items":{"102":1},"user":{"level":100,"chips":900000,"looks":{"hatId":102}}})"));
     rest.userService().OnUserLoggedIn.Add(this, [this](const Json& reply) {
-      TakeLogin(reply);
+      ApplyLogin(reply);
       EndStartUp();
     });
     rest.userService().DoLogin("0f3a5c7e9b1d2f4a6c8e0b2d4f6a8c0e", "guest", "d", false, {}, "", "");

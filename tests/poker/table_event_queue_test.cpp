@@ -135,7 +135,7 @@ TEST_F(TableEvents, HurryWhileAnImportantOneWaitsBehindAnother) {
   EXPECT_EQ(speed(), 3) << "until one is left";
   table.Finish();
   EXPECT_EQ(speed(), 1);
-  const auto& events = OfWorld<LocalEventAnalytics>().events;
+  const auto& events = WorldSingleton<LocalEventAnalytics>().events;
   EXPECT_EQ(std::ranges::count_if(events,
                                   [](const auto& event) {
                                     return event.parameters.Print().find("speedUp") !=

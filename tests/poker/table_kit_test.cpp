@@ -232,7 +232,7 @@ TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {
   EXPECT_TRUE(box(3)->Find("TimeBar")->activeSelf());
 }
 
-TEST_F(TableKit, WhoLeavesFreesHisSeatAtOnceAndHisFigureLater) {
+TEST_F(TableKit, LeavingFreesTheSeatAtOnceAndTheCharacterLater) {
   auto& figures = Part<CharactersManager>("pokerroom/managers/Manager - Characters");
   figures.InitCharacters();
   const size_t made = figures.object().children().size();

@@ -42,7 +42,7 @@ TEST_F(Tables, ThatCannotBeOpenedLeadBackToTheMaps) {
   EXPECT_EQ(allEnded, 1);
   EXPECT_FALSE(games.playingPoker);
 
-  HostPopups({"notices/NoticePopup"}, world.root());
+  CreatePopups({"notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
   const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid("s1");
   for (const int seats : {0, 9}) {

@@ -42,7 +42,7 @@ TEST_F(Ways, ComesBackFromATableToWhereItWasLeft) {
   EXPECT_FALSE(Sounds("crowd"));
 }
 
-TEST_F(Ways, ShowsHimOnTheWorldMapWhereHeComesFrom) {
+TEST_F(Ways, ShowsTheAreaThatThePlayerComesFrom) {
   Start();
   const auto isSeen = [&](const std::string& uid) {
     for (const auto& place : navigation.worldMap->object().GetAllBelow<WorldMapPlace>())
@@ -197,7 +197,7 @@ TEST_F(Ways, SaysWhyAFriendsTableHasToWait) {
 }
 
 TEST_F(Ways, AnnouncesASaloonThatANewLevelOpensAndLeadsThere) {
-  HostPopups({"popups/UnlockedFeaturePopup"}, rig.world.root());
+  CreatePopups({"popups/UnlockedFeaturePopup"}, rig.world.root());
   UnlockedFeatureController::Instance().Init();
   Start();
   rig.Seconds(4);

@@ -24,7 +24,7 @@ TEST(GamesRoles, ReachTheServiceOfTheDevice) {
   QConfig::Config().deviceProvider = "android";
   SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
   AchievementsController::Instance().IncrementGPEvent(GamesEvent::WinChips, 5'000'000'000);
-  const auto& heard = OfWorld<LocalGamesServices>().calls;
+  const auto& heard = WorldSingleton<LocalGamesServices>().calls;
   ASSERT_EQ(heard.size(), 2u);
   EXPECT_EQ(heard[0], "UnlockAchievement dustvale.rebuy");
   EXPECT_EQ(heard[1], "IncrementEvent dustvale.win_chips 2147483647");
@@ -33,7 +33,7 @@ TEST(GamesRoles, ReachTheServiceOfTheDevice) {
 TEST(GamesRoles, ReachKindlesServiceInPercent) {
   Rig rig;
   QConfig::Config().deviceProvider = "amazon_kindle";
-  LocalKindleGames& service = OfWorld<LocalKindleGames>();
+  LocalKindleGames& service = WorldSingleton<LocalKindleGames>();
   const auto win = [&] {
     SocialManager::Instance().IncrementAchievement(GamesAchievement::HandsWon20, 7);
     AchievementsController::Instance().IncrementGPEvent(GamesEvent::WinChips, 5);
@@ -52,5 +52,5 @@ TEST(GamesRoles, ReachKindlesServiceInPercent) {
   EXPECT_TRUE(AmazonGameCircle::Instance().IsReady());
   win();
   EXPECT_EQ(service.calls.back(), "SetProgress dustvale.hands_won_20 20");
-  EXPECT_TRUE(OfWorld<LocalGamesServices>().calls.empty());
+  EXPECT_TRUE(WorldSingleton<LocalGamesServices>().calls.empty());
 }

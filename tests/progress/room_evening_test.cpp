@@ -18,9 +18,9 @@
 #include "world/region.h"
 
 namespace {
-class RoomEvening : public testing::Test {
+class RandomPlayTest : public testing::Test {
  protected:
-  RoomEvening() {
+  RandomPlayTest() {
     server.Change(Json::Parse(
         R"({"needsTutorial":false,"user":{"level":60,"gold":300},"items":{"101":1,"102":1,"103":1,"502":1,"61":1}})"));
     Start();
@@ -36,7 +36,7 @@ class RoomEvening : public testing::Test {
   }
   Json Player() { return server.PlayerOf(client->player.userId); }
 
-  void Act(RandomSource& chance) {
+  void DoRandomAction(RandomSource& chance) {
     constexpr const char* deeds[] = {"hands_played",    "hands_won",    "hands_won_allin",
                                      "hands_won_flush", "sitngo_place", "blackjack_won",
                                      "bigwin_entered"};
@@ -45,7 +45,7 @@ class RoomEvening : public testing::Test {
     switch (chance.Below(6)) {
       case 0:
         for (int i = 1 + chance.Below(12); i > 0; --i)
-          Did(server, Player(), deeds[chance.Below(int(std::size(deeds)))], 1, 12);
+          RecordAction(server, Player(), deeds[chance.Below(int(std::size(deeds)))], 1, 12);
         // Any answer reports the progress.
         client->rest.Get<LeaderboardService>().GetLeaderboardData();
         return;
@@ -62,7 +62,7 @@ class RoomEvening : public testing::Test {
       case 3:
         return Dress(chance);
       case 4:
-        return GoToDoor(chance);
+        return VisitChallenge(chance);
       default:
         Start();
     }
@@ -75,7 +75,7 @@ class RoomEvening : public testing::Test {
     client->Press("ButtonApply");
   }
   /// Adds a game to the challenge, then buys a challenge or opens a chest.
-  void GoToDoor(RandomSource& chance) {
+  void VisitChallenge(RandomSource& chance) {
     CountChallengeGame(server, Player(), chance.Below(3) > 0);
     const auto gauntlet = PlayerNavigationController::Instance().GetLocationBySaloonId(60);
     ChallengeController::Instance().OpenChallengeSelect(gauntlet);
@@ -88,9 +88,9 @@ class RoomEvening : public testing::Test {
         return button->Require<Button>().OnClick();
   }
   /// Waits for all answers, opens a chest to its end and closes all popups.
-  void Settle() {
+  void FinishAndCloseAll() {
     client->Run(client->delay + 10);
-    client->loses = client->delay = 0;
+    client->answersToLose = client->delay = 0;
     const glm::vec2 middle(float(Screen::Current().width()) / 2,
                            float(Screen::Current().height()) / 2);
     for (int i = 0; i < 40 && client->holder.FindNearest("ChestAnimationReward")->Active(); ++i) {
@@ -103,7 +103,7 @@ class RoomEvening : public testing::Test {
     client->Run(20, 1.0 / 20);
   }
 
-  std::string Here() {
+  std::string ClientState() {
     const UserGameInfo& player = client->player;
     std::string text = fmt::format("{} {} {} {} {} {} {} {}", player.chips(), player.gold(),
                                    player.xp(), player.nickname, player.gender, player.hatId(),
@@ -117,7 +117,7 @@ class RoomEvening : public testing::Test {
     for (const auto& [id, achievement] : all) text += achievement;
     return text;
   }
-  std::string There() {
+  std::string ServerState() {
     const Json own = Player(), user = own["user"], looks = user["looks"];
     std::string text = fmt::format(
         "{} {} {} {} {} {} {} {}", user.Get<int64_t>("chips"), user.Get<int64_t>("gold"),
@@ -143,17 +143,17 @@ class RoomEvening : public testing::Test {
 }  // namespace
 
 // ROOM_STEPS sets the number of steps and with it the random sequence.
-TEST_F(RoomEvening, BothSidesHoldTheSameAfterWhateverThePlayerDoes) {
+TEST_F(RandomPlayTest, BothSidesHoldTheSameAfterWhateverThePlayerDoes) {
   const char* set = std::getenv("ROOM_STEPS");
   const int steps = set ? std::atoi(set) : 60;
   RandomSource chance{uint64_t(steps)};
   for (int step = 0; step < steps; ++step) {
     const bool isLost = chance.Below(8) == 0;
-    client->loses = isLost ? 1 : 0;
+    client->answersToLose = isLost ? 1 : 0;
     client->delay = chance.Below(5) == 0 ? chance.Below(40) : 0;
-    Act(chance);
-    Settle();
+    DoRandomAction(chance);
+    FinishAndCloseAll();
     if (isLost) Start();  // the client learns what the lost call has done only at the next login
-    ASSERT_EQ(Here(), There()) << step;
+    ASSERT_EQ(ClientState(), ServerState()) << step;
   }
 }

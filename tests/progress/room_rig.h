@@ -12,7 +12,7 @@ class RoomRig final : public ServedRig {
  public:
   explicit RoomRig(Backend& newServer, const std::vector<std::string>& popups)
       : ServedRig(newServer), holder(world.root().AddObject("Popups")) {
-    HostPopups(popups, holder);
+    CreatePopups(popups, holder);
     PopupManager::Instance().Init();
   }
 

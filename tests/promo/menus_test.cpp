@@ -34,7 +34,7 @@ TEST(Menus, LeaveNothingBehindWhenTheyAreOpenedAgain) {
 TEST(Menus, LeadToTheGamesServicesWhereThereAreSome) {
   for (const bool isThere : {false, true}) {
     RestRig rig;
-    auto& services = OfWorld<LocalGamesServices>();
+    auto& services = WorldSingleton<LocalGamesServices>();
     if (isThere) services.failure = "";
     AchievementsController::Instance().missionsToDo = 3;
     Object& root = CreateRoot(Layer::TopBar).root.object();

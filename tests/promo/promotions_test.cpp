@@ -218,7 +218,7 @@ TEST_F(Promotions, LeadWhereTheirActionSays) {
     EXPECT_EQ(std::exchange(Destination::reached, ""), reached) << action;
     PopupManager::Instance().CloseAllPopups();
   }
-  EXPECT_EQ(Device::Instance().calls.back(), "OpenAddress http://127.0.0.1/help.html");
+  EXPECT_EQ(Device::Instance().calls.back(), "OpenExternalUrl http://127.0.0.1/help.html");
   rig.ExpectErrors({"there is no saloon"});  // because there is no map
 }
 

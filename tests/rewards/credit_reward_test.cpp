@@ -17,7 +17,7 @@ TEST(CreditReward, PaysOutAndTellsOfIt) {
       R"({"itemList":[{"itemId":101,"type":"appearance","appearanceType":"hat","name":"rancher"},
                       {"itemId":251,"currencyType":"chips","amount":250}]})"));
   AnalyticsHandler::Instance().Init({});
-  auto& events = OfWorld<LocalEventAnalytics>().events;
+  auto& events = WorldSingleton<LocalEventAnalytics>().events;
   events.clear();
   std::vector<int64_t> flying;
   UserGameInfo& player = UserGameInfo::Instance();

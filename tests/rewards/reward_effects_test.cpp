@@ -153,7 +153,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
   } cases[] = {{2, true, 0, false},  {3, false, 0, false}, {3, true, 0, true},
                {3, true, 30, false}, {3, true, 31, true},  {3, true, 61, false}};
   ads.InitSDK();
-  HostPopups({"popups/RemoveAdsPopup"}, rig.world.root());
+  CreatePopups({"popups/RemoveAdsPopup"}, rig.world.root());
   PopupManager::Instance().Init();
   for (const auto& one : cases) {
     player.userSegment = one.segment;
@@ -169,7 +169,7 @@ TEST(RewardedFilms, AreFetchedAnewAfterAFailure) {
   ads.InitSDK();
   std::string watched;
   ads.OnIncentivizedResultComplete.Add(&rig, [&](const std::string& tag) { watched += tag; });
-  auto& films = OfWorld<LocalVideoAds>();
+  auto& films = WorldSingleton<LocalVideoAds>();
   films.failure = "no network";
   ads.ShowIncentivizedVideoAd("VIDEOCHIPS_REWARD");
   rig.Seconds(1);

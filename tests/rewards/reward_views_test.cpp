@@ -16,7 +16,7 @@ class FreeCurrencyDialogComponent;
 
 TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
   RestRig rig;
-  HostPopups({"popups/ChestAnimationReward"}, rig.world.root());
+  CreatePopups({"popups/ChestAnimationReward"}, rig.world.root());
   PopupManager::Instance().Init();
   const struct {
     const char* type;
@@ -49,7 +49,7 @@ TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
 
 TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   RestRig rig;
-  HostPopups({"popups/ChestAnimationReward"}, rig.world.root());
+  CreatePopups({"popups/ChestAnimationReward"}, rig.world.root());
   PopupManager::Instance().Init();
   ShopController& shop = ShopController::Instance();
   shop.Init();
@@ -117,12 +117,12 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
   };
   for (const auto& one : cases) {
     RestRig rig;
-    OfWorld<LocalFacebook>().failure = one.hasFacebook ? "" : "not here";
+    WorldSingleton<LocalFacebook>().failure = one.hasFacebook ? "" : "not here";
     if (one.isConnected)
       ConnectProviderController::Instance().InitConnectProviders(
           Json::Parse(R"([{"providerName":"facebook"}])"));
     UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
-    HostPopups({"popups/FreeCurrencyMenu"}, rig.world.root());
+    CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
     PopupManager::Instance().Init();
     PopupManager::Instance().AddToQueue(popupOf<FreeCurrencyDialogComponent>, {}, true);
     rig.Frames(2);

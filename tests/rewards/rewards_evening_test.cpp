@@ -26,9 +26,9 @@ class RewardsClient final : public ServedRig {
   explicit RewardsClient(Backend& on) : ServedRig(on) {
     holder = CreateRoot(Layer::TopBar).panel.object();
     holder->SetSize({1920, 1080});
-    HostPopups({"popups/SpinningWheel", "popups/SpinningBonus", "popups/BuySpinPopup",
-                "popups/ChestAnimationReward"},
-               *holder);
+    CreatePopups({"popups/SpinningWheel", "popups/SpinningBonus", "popups/BuySpinPopup",
+                  "popups/ChestAnimationReward"},
+                 *holder);
     PopupManager::Instance().Init();
     wheel.Init();
     wheel.LoadDirectPurchaseConfig();
@@ -164,10 +164,10 @@ TEST_F(RewardsEvening, TheReelRestsOnWhatIsBooked) {
 TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
   RandomSource chance(11);
   for (int round = 0; round < rounds; ++round) {
-    client->loses = chance.Below(3) == 0 ? 1 + chance.Below(2) : 0;
+    client->answersToLose = chance.Below(3) == 0 ? 1 + chance.Below(2) : 0;
     client->delay = chance.Below(4) == 0 ? chance.Below(40) : 0;
     const bool isServerKilled = chance.Below(8) == 0, isClientKilled = chance.Below(8) == 0;
-    const bool isLost = client->loses > 0 || isServerKilled;
+    const bool isLost = client->answersToLose > 0 || isServerKilled;
     const int action = chance.Below(5);
     if (action == 0) client->SpinForFree();
     else if (action == 1) client->SpinWithToken();
@@ -183,7 +183,7 @@ TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
     if (!isClientKilled) {
       if (chance.Below(2)) PopupManager::Instance().CloseLatestPopup();
       client->TapToTheEnd();
-      client->loses = client->delay = 0;
+      client->answersToLose = client->delay = 0;
       PopupManager::Instance().CloseAllPopups();
       client->Run(20 * 20, 1.0 / 20);
       ASSERT_LE(client->player.chips(), client->Booked()) << round;

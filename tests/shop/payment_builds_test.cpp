@@ -27,24 +27,25 @@ constexpr const char* productPage =
 
 /// A client of one kind of build. The test prepares the answers of the store and the backend;
 /// `told` lists the calls that the backend receives, and how the purchase ends.
-struct Build : RestRig {
-  Build(Platform platform, const char* provider, const char* profile)
+struct PaymentClient : RestRig {
+  PaymentClient(Platform platform, const char* provider, const char* profile)
       : product(platform == Platform::Facebook ? page : "chips_1") {
     LogIn();
     EndStartUp();
     QConfig::Config().buildPlatform = platform;
     QConfig::Config().deviceProvider = provider;
     ApiManager::Init(profile);
-    OfWorld<LocalSteam>().id = 76;
+    WorldSingleton<LocalSteam>().id = 76;
     payments.PurchaseComplete.Add(
         &listener, [this](const std::string& status, const std::string& id, const std::string&) {
-          Note(status + " " + id);
+          AddEvent(status + " " + id);
         });
-    payments.PurchaseCancelled.Add(&listener, [this](const std::string&) { Note("cancelled"); });
+    payments.PurchaseCancelled.Add(&listener,
+                                   [this](const std::string&) { AddEvent("cancelled"); });
     payments.InitPayments({product}, {this, [this](bool ready) { isReady = ready; }});
     Answer(4);
   }
-  void Note(const std::string& what) { told += (told.empty() ? "" : ", ") + what; }
+  void AddEvent(const std::string& what) { told += (told.empty() ? "" : ", ") + what; }
 
   void Answer(int frames) {
     for (int frame = 0; frame < frames; ++frame) {
@@ -65,7 +66,7 @@ struct Build : RestRig {
           for (const char* field : {"package_id", "type", "service_purchase_token",
                                     "external_user_id", "steamId", "orderId"})
             if (const std::string text = sent.Get(field, ""); !text.empty()) call += " " + text;
-          Note(call);
+          AddEvent(call);
           if (!answers.empty()) {
             Json reply = Json::Parse(answers.front());
             reply.Add("cmdId", sent["cmdId"]);
@@ -97,7 +98,7 @@ struct Build : RestRig {
   bool isReady = false;
 };
 
-void Sells(bool success) {
+void ReportPayment(bool success) {
   Purchases::Instance().OnBuyCompleted(success, {.orderId = "o1",
                                                  .packageName = "",
                                                  .receipt = "r1",
@@ -110,12 +111,12 @@ void Sells(bool success) {
 }  // namespace
 
 TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
-  const auto sold = [] { Sells(true); };
-  const auto refused = [] { Sells(false); };
+  const auto sold = [] { ReportPayment(true); };
+  const auto refused = [] { ReportPayment(false); };
   const auto closed = [] { Purchases::Instance().OnTransactionCancelled("closed"); };
   const auto pays = [](const char* answer) {
     return [=] {
-      auto& facebook = OfWorld<LocalFacebook>();
+      auto& facebook = WorldSingleton<LocalFacebook>();
       facebook.answers["Pay"] = answer;
     };
   };
@@ -187,7 +188,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
       {Platform::Steam, "steam", "dsvmp_steam", {fault}, {}, "init-steam-payment 11 76, cancelled"},
   };
   for (const auto& one : cases) {
-    Build build(one.platform, one.provider, one.profile);
+    PaymentClient build(one.platform, one.provider, one.profile);
     EXPECT_TRUE(build.isReady && build.payments.storeLoaded) << one.profile;
     EXPECT_EQ(build.Buy(one.answers, one.store), one.told) << one.profile;
   }
@@ -210,10 +211,10 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
       {"nobody", {}, "cancelled"},
   };
   for (const auto& one : results) {
-    Build build(Platform::Facebook, "web", "dsvmp_fbcanvas");
+    PaymentClient build(Platform::Facebook, "web", "dsvmp_fbcanvas");
     EXPECT_TRUE(build.isReady);
-    EXPECT_EQ(ApiManager::PurchaseAPI().GetLocalizedPrice(Build::page), "0.99 USD");
-    auto& facebook = OfWorld<LocalFacebook>();
+    EXPECT_EQ(ApiManager::PurchaseAPI().GetLocalizedPrice(PaymentClient::page), "0.99 USD");
+    auto& facebook = WorldSingleton<LocalFacebook>();
     facebook.agrees = true;
     facebook.Init({}, {});
     if (one.result != std::string("nobody")) facebook.LogInToRead({}, {});
@@ -225,7 +226,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
 }
 
 TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
-  Build build(Platform::Standalone, "web", "dsvmp_standalone");
+  PaymentClient build(Platform::Standalone, "web", "dsvmp_standalone");
   build.answers.assign(30, nobodyPaid);
   build.payments.StartPollingForPaymentComplete();
   build.Answer(60 * 200);
@@ -233,12 +234,13 @@ TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
 }
 
 TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
-  Build build(Platform::AmazonKindle, "amazon_kindle", "dsvmp_amazon");
+  PaymentClient build(Platform::AmazonKindle, "amazon_kindle", "dsvmp_amazon");
   const auto kept = [] { return UserGameInfo::Instance().GetConsumablePurchaseData().size(); };
-  EXPECT_EQ(build.Buy({fault}, [] { Sells(true); }), "verify 11 amazon_kindle r1 u1, cancelled");
+  EXPECT_EQ(build.Buy({fault}, [] { ReportPayment(true); }),
+            "verify 11 amazon_kindle r1 u1, cancelled");
   EXPECT_EQ(kept(), 1u);
   build.answers = {fault};
-  Sells(true);  // the store reports the purchase again after each start
+  ReportPayment(true);  // the store reports the purchase again after each start
   build.Answer(10);
   EXPECT_EQ(kept(), 1u) << "a second copy would outlive the confirmation";
   build.answers = {verified};
@@ -251,10 +253,11 @@ TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
 }
 
 TEST(PaymentBuilds, APriceThatIsAskedEarlyHoldsUpNobody) {
-  Build build(Platform::Facebook, "web", "dsvmp_fbcanvas");
+  PaymentClient build(Platform::Facebook, "web", "dsvmp_fbcanvas");
   int ready = 0;
-  build.payments.InitPayments({"http://127.0.0.1/a", "http:\\/\\/127.0.0.1\\/a", Build::page},
-                              {&build, [&](bool) { ++ready; }});
+  build.payments.InitPayments(
+      {"http://127.0.0.1/a", "http:\\/\\/127.0.0.1\\/a", PaymentClient::page},
+      {&build, [&](bool) { ++ready; }});
   EXPECT_EQ(ApiManager::PurchaseAPI().GetLocalizedPrice("http://127.0.0.1/b"), "- USD");
   EXPECT_EQ(ApiManager::PurchaseAPI().GetLocalizedPrice("http://127.0.0.1/c"), "- USD");
   ASSERT_EQ(build.backend.open.size(), 2u);

@@ -283,7 +283,7 @@ TEST(Bonus, GoesInStepsOfFiveTowardsZero) {
 }
 
 TEST(WebPayments, ReadThePricesOfAPage) {
-  const auto prices = PricesIn(
+  const auto prices = ParsePrices(
       "<title>x</title>\n<meta property=\"product:price:amount\" content=\"4.99\"/>\n"
       "<meta property=\"product:price:currency\" content=\"USD\"/>\n"
       "<meta property=\"product:price:currency\" content=\"EUR\"/>\n\"");

@@ -29,7 +29,7 @@ class SocialRig : public RestRig {
                                  [=](const std::string& call) { return call.starts_with(what); });
   }
 
-  LocalFacebook& facebook = OfWorld<LocalFacebook>();
+  LocalFacebook& facebook = WorldSingleton<LocalFacebook>();
   UserGameInfo& player = UserGameInfo::Instance();
 };
 }  // namespace
@@ -98,7 +98,7 @@ TEST(Invitations, GoOutInBatchesUntilOneIsNotSent) {
     rig.Frames(10);
     EXPECT_EQ(rig.Asked("RequestApp"), requests);
     EXPECT_EQ(rig.Asked("RequestApp Dustvale 3! Hello"), 1);
-    EXPECT_EQ(int(IdsIn(SocialManager::Instance().GetUsersInvited(86400)).size()), invited);
+    EXPECT_EQ(int(SplitIds(SocialManager::Instance().GetUsersInvited(86400)).size()), invited);
   }
 }
 
@@ -134,7 +134,7 @@ TEST(FacebookFriends, AnErrorIsNotKeptAsTheList) {
 
 TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
   SocialRig rig;
-  HostPopups({"popups/ShareImagePopup", "notices/NoticePopup"}, rig.world.root());
+  CreatePopups({"popups/ShareImagePopup", "notices/NoticePopup"}, rig.world.root());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
   rig.facebook.Init({}, {});

@@ -90,11 +90,11 @@ TEST_F(FriendsTest, AreGoneForGoodThoughAnOlderListStillNamesThem) {
 }
 
 TEST(FriendTables, GoWithWhereBothSit) {
-  using enum FriendTable;
+  using enum TableOffer;
   const struct {
     const char* status;
-    TableSituation now;
-    FriendTable offered;
+    PlayerSituation now;
+    TableOffer offered;
   } cases[] = {
       {"online_public_poker", {.playing = true, .together = true}, Nothing},
       {"online_private_poker", {.playing = true}, RequestInvitation},
@@ -112,7 +112,7 @@ TEST(FriendTables, GoWithWhereBothSit) {
   };
   for (const auto& one : cases) {
     const UserData buddy(Json::Object({{"onlineStatus", one.status}, {"friendRelation", "fb"}}));
-    EXPECT_EQ(TableFor(buddy, one.now), one.offered) << &one - cases;
+    EXPECT_EQ(TableOfferFor(buddy, one.now), one.offered) << &one - cases;
   }
 }
 
@@ -236,7 +236,7 @@ TEST_F(FriendsTest, AddingOneBeginsWithoutTheWarningOfLastTime) {
 }
 
 TEST_F(FriendsTest, WhoWasNotReachedCanBeAskedAgain) {
-  HostPopups({"notices/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
+  CreatePopups({"notices/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
   PopupManager::Instance().Init();
   ProfileController& profiles = ProfileController::Instance();
   for (const bool isReached : {false, true}) {
@@ -255,8 +255,8 @@ TEST_F(FriendsTest, WhoWasNotReachedCanBeAskedAgain) {
 }
 
 TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
-  HostPopups({"popups/ReportPlayer", "popups/RequestTablePopup", "notices/NoticePopup"},
-             CreateRoot(Layer::TopBar).root.object());
+  CreatePopups({"popups/ReportPlayer", "popups/RequestTablePopup", "notices/NoticePopup"},
+               CreateRoot(Layer::TopBar).root.object());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
   const auto sentBy = [&](const char* popup, const Value& argument, const char* button) {

@@ -77,7 +77,7 @@ TEST_F(ReferralsTest, PayOneClaimOnceAndOnlyItsOwnLevel) {
 }
 
 TEST_F(ReferralsTest, AClaimWhoseAnswerGotLostPaysItsOwnLevelLater) {
-  HostPopups({"notices/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
+  CreatePopups({"notices/NoticePopup"}, CreateRoot(Layer::TopBar).root.object());
   PopupManager::Instance().Init();
   referrals.Init();
   rig.Frames(2);

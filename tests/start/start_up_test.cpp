@@ -60,11 +60,11 @@ TEST(StartUp, AWebPageChoosesTheServerBeforeAnythingElse) {
     <scene><object name="Entry"><GameRunner bundleVersion="2.7.1" IsWebPlayer="yes"/></object></scene>)");
   rig.Start("WebScene");
   rig.Frames(2);
-  EXPECT_EQ(OfWorld<LocalWebPage>().calls.back(), "requestWebPlatform ");
+  EXPECT_EQ(WorldSingleton<LocalWebPage>().calls.back(), "requestWebPlatform ");
   EXPECT_TRUE(GameRunner::SESSION_ID->empty());
-  CallFromOutside("GameRunner", "SetSessionID", "s1");
-  CallFromOutside("GameRunner", "SetWebPlatform", "");
-  CallFromOutside("GameRunner", "SetServerType", "accept");
+  HandleExternalCall("GameRunner", "SetSessionID", "s1");
+  HandleExternalCall("GameRunner", "SetWebPlatform", "");
+  HandleExternalCall("GameRunner", "SetServerType", "accept");
   rig.ExpectErrors({"No platform set"});
   EXPECT_EQ(QConfig::Config().name, "AndroidAcceptServer");
   EXPECT_EQ(ExternalCommunicator::Instance().apiUrl(), QConfig::Config().apiUrl);
@@ -142,7 +142,7 @@ TEST(StartUp, TheLoginScreenLeadsToHelpAndOn) {
   rig.Tap("SupportButton");
   ApplicationManager::Instance().OpenCustomerService();
   ApplicationManager::Instance().OpenLegal();
-  const std::string opened = "OpenAddress " + launch.server;
+  const std::string opened = "OpenExternalUrl " + launch.server;
   const auto& calls = Device::Instance().calls;
   ASSERT_EQ(calls.size(), 3u);
   for (const std::string& call : calls) {

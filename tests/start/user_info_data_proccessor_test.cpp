@@ -47,7 +47,8 @@ TEST_F(Loading, GoesFromTheLoginToTheWorldStepByStep) {
   PlayerNavigationController::Instance().loadingAndLoginComponent = screen;
   int complete = 0;
   loader.OnGameDataLoadComplete.Add(&rig, [&] { ++complete; });
-  TakeLogin(Json::Parse(R"({"token":"t1","userId":16777217,"needsTutorial":true,"country":null})"));
+  ApplyLogin(
+      Json::Parse(R"({"token":"t1","userId":16777217,"needsTutorial":true,"country":null})"));
   EXPECT_TRUE(ConnectionManager::Instance().tokenIsSet);
   EXPECT_TRUE(player.needsTutorial);
 
@@ -140,7 +141,7 @@ TEST_F(Loading, TakesTheSettingsThatAreWellFormed) {
 TEST_F(Loading, RefusesALoginWithoutTokenOrUser) {
   for (const std::string reply : {R"({"userId":5})", R"({"token":"t"})",
                                   R"({"token":"t","userId":"5"})", R"({"token":"","userId":5})"})
-    TakeLogin(Json::Parse(reply));
+    ApplyLogin(Json::Parse(reply));
   rig.ExpectErrors(std::vector<std::string>(4, "the login reply has no token or no user"));
   EXPECT_EQ(player.userId, -1);
   EXPECT_EQ(player.token, "");
@@ -170,7 +171,8 @@ TEST(KeptReply, UsesTheCopyAsLongAsItsVersionCounts) {
     if (!one.copy.empty()) Store::SetText("regionList", one.copy);
     KeptReply regions("regionList");
     EXPECT_EQ(regions.Version(), one.asks) << one.copy;
-    EXPECT_EQ(regions.Choose(Json::Parse("{" + one.reply + "}"))["regionList"].Print(), one.list);
+    EXPECT_EQ(regions.StoreOrRecall(Json::Parse("{" + one.reply + "}"))["regionList"].Print(),
+              one.list);
     EXPECT_EQ(Store::GetText("regionListVersionHash"), one.storedVersion) << one.reply;
   }
 }

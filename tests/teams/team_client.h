@@ -27,12 +27,12 @@ class TeamClient final : public Rig {
     Reachability::Instance().SetAddress(address + "/check.txt");
     Reachability::Instance().VerifyNow();
     popups_ = world.root().AddObject("Popups");
-    HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup", "notices/NoticePopup",
-                "popups/ChestAnimationReward"},
-               *popups_);
+    CreatePopups({"popups/TeamMainPopup", "popups/TeamProfilePopup", "notices/NoticePopup",
+                  "popups/ChestAnimationReward"},
+                 *popups_);
     PopupManager::Instance().Init();
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) {
-      TakeLogin(reply);
+      ApplyLogin(reply);
       UserInfoDataProccessor::Instance().InitiateDataLoading(Json::Object(), "EN");
     });
     rest.userService().DoLogin(device, "guest", "d", false, {}, "", "");

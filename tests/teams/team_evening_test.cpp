@@ -119,7 +119,7 @@ TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
       {"hand",
        [&] {
          const Json player = server.backend.PlayerOf(Id());
-         for (int i = 0; i < 5; ++i) Did(server.backend, player, "hands_won", 1);
+         for (int i = 0; i < 5; ++i) RecordAction(server.backend, player, "hands_won", 1);
          client->social.UpdateChallengeContribution();
        }},
       {"night", [&] { server.backend.SetNow(server.backend.Now() + 3 * 3600); }},

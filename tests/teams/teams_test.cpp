@@ -31,8 +31,8 @@ class Teams : public testing::Test {
   Teams() {
     rig.EndStartUp();
     rig.LogIn();
-    HostPopups(PopupsIn("notices"), rig.world.root());
-    HostPopups({"popups/TeamMainPopup", "popups/TeamProfilePopup"}, rig.world.root());
+    CreatePopups(PopupsIn("notices"), rig.world.root());
+    CreatePopups({"popups/TeamMainPopup", "popups/TeamProfilePopup"}, rig.world.root());
     PopupManager::Instance().Init();
     UserGameInfo::Instance().userId = 7;
     UserGameInfo::Instance().SetGold(100);
@@ -42,21 +42,21 @@ class Teams : public testing::Test {
     Connect();
   }
   void Connect() {
-    Link().Opened();
-    Link().Received({.kind = Message::Kind::LoggedIn});
+    Link().ReportConnected();
+    Link().ReportMessage({.kind = Message::Kind::LoggedIn});
     Hear("onServerJoined", R"({"userUpdateList":[]})");
   }
-  HandLink& Link() { return *rig.links.back(); }
+  FakeLink& Link() { return *rig.links.back(); }
   void Hear(const char* name, const std::string& payload) {
-    Link().Received({.kind = Message::Kind::Response,
-                     .name = name,
-                     .parameters = Json::Object({{"jsonformat", payload}})});
+    Link().ReportMessage({.kind = Message::Kind::Response,
+                          .name = name,
+                          .parameters = Json::Object({{"jsonformat", payload}})});
     rig.Frames(2);
   }
   void Enter(int id) {
     teams.MyTeamId = id;
     social.JoinTeamRoom(id);
-    Link().Received({.kind = Message::Kind::RoomJoined, .room = std::to_string(id)});
+    Link().ReportMessage({.kind = Message::Kind::RoomJoined, .room = std::to_string(id)});
     Hear("initTeamData", fmt::format(R"({{"teamData":{{"teamId":{},"name":"Owls","members":[
            {{"userId":7,"memberRank":0}},{{"userId":8,"memberRank":2,"nickname":"Bob"}},
            {{"userId":8,"memberRank":3}}]}},"storedMessages":[],"userUpdateList":[]}})",
@@ -101,7 +101,7 @@ TEST_F(Teams, HearOfNewChipsWhoeverPaysThem) {
 TEST_F(Teams, ComeBackSevenSecondsAfterALoss) {
   Enter(21);
   EXPECT_EQ(teams.GetMyTeam()->TeamMembers.size(), 2u) << "nobody is in it twice";
-  Link().Lost("gone");
+  Link().ReportDisconnected("gone");
   rig.Seconds(6.8);
   EXPECT_EQ(rig.links.size(), 1u);
   EXPECT_FALSE(social.SendChatMessage("hi"));
@@ -114,7 +114,7 @@ TEST_F(Teams, ComeBackSevenSecondsAfterALoss) {
 
 TEST_F(Teams, ShowAnyTextInItsPlace) {
   teams.MyTeamId = 21;
-  Link().Received({.kind = Message::Kind::RoomJoined, .room = "21"});
+  Link().ReportMessage({.kind = Message::Kind::RoomJoined, .room = "21"});
   const std::string hostile[] = {
       std::string(10'000, 'W'), "[FF0000]a[[-]b[c]", "[user_name] \\u0041\\",
       std::string("a\0b\n\r\t", 6) + std::string(5000, '\n'), "🤠 تجربة ĝ̈"};
@@ -148,9 +148,9 @@ TEST_F(Teams, ShowAnyTextInItsPlace) {
 }
 
 TEST_F(Teams, GiveUpAServerThatNeverAnswers) {
-  Link().Lost("gone");
+  Link().ReportDisconnected("gone");
   rig.Seconds(7.2);
-  Link().Opened();
+  Link().ReportConnected();
   rig.Seconds(28);
   EXPECT_EQ(rig.links.size(), 3u);
 }
@@ -160,12 +160,12 @@ TEST_F(Teams, StandAFlood) {
   PopupManager& popups = PopupManager::Instance();
   popups.AddToQueue(popupOf<TeamMainPopup>, {}, true);
   for (int i = 0; i < 1000; ++i)
-    Link().Received({.kind = Message::Kind::Response,
-                     .name = "onChatUpdate",
-                     .parameters = Json::Parse(fmt::format(
-                         R"({{"zMessageId":"{}","userId":8,"message":"{}",
+    Link().ReportMessage({.kind = Message::Kind::Response,
+                          .name = "onChatUpdate",
+                          .parameters = Json::Parse(fmt::format(
+                              R"({{"zMessageId":"{}","userId":8,"message":"{}",
                               "template":{{"type":"chatMessage"}}}})",
-                         i, i))});
+                              i, i))});
   rig.Frames(30);
   const Object& popup = *rig.world.FindObject("TeamMainPopup");
   const auto rows = popup.GetAllBelow<TeamChatRow>(true);
@@ -215,18 +215,18 @@ TEST_F(Teams, MarkTheirButtonUntilItIsFilledAnew) {
 
 TEST_F(Teams, InviteAFacebookFriendThereToo) {
   Enter(21);
-  OfWorld<LocalFacebook>().Init({}, {});
+  WorldSingleton<LocalFacebook>().Init({}, {});
   ConnectProviderController::Instance().InitConnectProviders(
       Json::Parse(R"([{"providerName":"facebook"}])"));
   UserGameInfo::Instance().facebookFriendIds = {"7001"};
   TeamButtonInfo& strip = rig.Make<TeamButtonInfo>("parts/team_strip");
   const auto called = [&](const char* facebookId) {
-    OfWorld<LocalFacebook>().calls.clear();
+    WorldSingleton<LocalFacebook>().calls.clear();
     strip.ShowTeamInfo(900, -1, "", "", facebookId);
     strip.object().FindNearest("InviteButton")->Require<TouchArea>().OnClick();
     rig.Frames(2);
     std::string calls;
-    for (const auto& call : OfWorld<LocalFacebook>().calls) calls += call;
+    for (const auto& call : WorldSingleton<LocalFacebook>().calls) calls += call;
     return calls;
   };
   EXPECT_THAT(called("7001"), testing::HasSubstr("Come and join my team Owls!"));
@@ -308,7 +308,7 @@ TEST(MemberMenus, GoWithRanksPresenceAndTables) {
           {"gameId":"4","saloonId":99,"privacyLevel":0},{"gameId":"5","saloonId":12,"privacyLevel":2}]})"));
   const SFSGameServerUser idle{8, {}};
   const struct {
-    MemberSituation now;
+    MemberMenuContext now;
     const char* offered;
   } cases[] = {
       {{.isSelf = true, .ownRank = 0}, ""},
@@ -324,7 +324,7 @@ TEST(MemberMenus, GoWithRanksPresenceAndTables) {
       {{.ownRank = 1, .rank = 3, .presence = &idle}, "Promote player,Kick player,"},
   };
   for (const auto& one : cases) {
-    MemberSituation now = one.now;
+    MemberMenuContext now = one.now;
     now.rankCount = 4;
     std::string offered;
     for (const ContextMenuOption& option : MemberOptions(now)) offered += option.optionName + ",";

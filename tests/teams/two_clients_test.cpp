@@ -16,7 +16,7 @@ struct FarClient {
   FarClient(const std::string& address, const std::string& device,
             const std::function<void(const std::string& name)>& hear)
       : client(address, device, [] {
-          RealtimeLink::SetKind({});
+          RealtimeLink::SetFactory({});
           return std::make_unique<CurlHttp>();
         }) {
     client.social.OnTeamResponse.Add(&client, [=](const std::string& name, Json) {

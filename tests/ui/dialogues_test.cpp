@@ -131,7 +131,7 @@ TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
 
 TEST(NoticePopup, IsAsHighAsItsMessageInTheFirstFrame) {
   Rig rig;
-  HostPopups({"notices/NoticePopup"}, rig.world.root());
+  CreatePopups({"notices/NoticePopup"}, rig.world.root());
   PopupManager::Instance().Init();
   const Object& popup = *rig.world.root().Find("NoticePopup");
   const auto heightOf = [&](const std::string& message) {

@@ -63,7 +63,7 @@ TEST(ExceptionManager, DoesWhatTheButtonSays) {
       {"restart", Platform::Android, "RestartScene", "", false},
       {"logout", Platform::Android, "RestartScene", "", false},
       {"logout", Platform::Standalone, "LogoutScene", "", false},
-      {"update", Platform::Android, "", "OpenAddress https://store.example/a", true},
+      {"update", Platform::Android, "", "OpenExternalUrl https://store.example/a", true},
       {"close_game", Platform::Android, "", "", false},
       {"", Platform::Android, "", "", false},
   };
@@ -80,7 +80,7 @@ TEST(ExceptionManager, DoesWhatTheButtonSays) {
     EXPECT_EQ(rig.world.scene(), scene);
   }
   ErrorRig rig;
-  OfWorld<LocalSupportDesk>().failure = "";
+  WorldSingleton<LocalSupportDesk>().failure = "";
   rig.manager.onMessageAction("support_block");
-  EXPECT_EQ(OfWorld<LocalSupportDesk>().calls.back(), "ShowConversation");
+  EXPECT_EQ(WorldSingleton<LocalSupportDesk>().calls.back(), "ShowConversation");
 }

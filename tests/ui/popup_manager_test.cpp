@@ -68,7 +68,7 @@ struct Popup3 {
 
 /// Carries out steps: "ask A", "ask A no", "now A", "close A", "hide A", "back", "in poker", "in
 /// nothing" and so on.
-void Do(const std::string& steps, Rig& rig, Popup3& popups) {
+void RunSteps(const std::string& steps, Rig& rig, Popup3& popups) {
   PopupManager& manager = PopupManager::Instance();
   std::istringstream all(steps);
   for (std::string step; std::getline(all >> std::ws, step, ',');) {
@@ -154,7 +154,7 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
     SCOPED_TRACE(what);
     Rig rig;
     Popup3 popups(rig, rules);
-    Do("init, " + steps, rig, popups);
+    RunSteps("init, " + steps, rig, popups);
     EXPECT_EQ(popups.Open(), open);
     EXPECT_EQ(PopupManager::Instance().CheckForPopupOpen(), !open.empty());
   }
@@ -163,16 +163,16 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
 TEST(PopupManager, WaitsForInitAndThenChoosesByTheRules) {
   Rig rig;
   Popup3 popups(rig, {{"B", "Priority='1'"}});
-  Do("now A, ask B", rig, popups);
+  RunSteps("now A, ask B", rig, popups);
   EXPECT_EQ(popups.Open(), "");
-  Do("init", rig, popups);
+  RunSteps("init", rig, popups);
   EXPECT_EQ(popups.Open(), "B");
 }
 
 TEST(PopupManager, HandsEachRequestItsOwnArgument) {
   Rig rig;
   Popup3 popups(rig);
-  Do("init, now B, ask A one, ask A two, close B, close A, close A", rig, popups);
+  RunSteps("init, now B, ask A one, ask A two, close B, close A, close A", rig, popups);
   EXPECT_EQ(popups.popups["A"]->seen, (std::vector<std::string>{"one", "two"}));
 }
 
@@ -193,7 +193,7 @@ TEST(PopupManager, TellsAPopupOnceOfEachEnd) {
       SCOPED_TRACE(steps);
       Rig rig;
       Popup3 popups(rig, {{"A", "Animated='" + animated + "'"}, {"C", "CloseOther='yes'"}});
-      Do("init, " + steps + ", wait", rig, popups);
+      RunSteps("init, " + steps + ", wait", rig, popups);
       EXPECT_EQ(popups.popups["A"]->closed, ends);
     }
 }
@@ -205,11 +205,11 @@ TEST(PopupManager, TheLoadingScreenHoldsBackWhatHangsInTheTopBar) {
   TopBarController::Instance().mTopBar = bar;
   popups.popups["A"]->object().SetParent(&bar);
   auto& loader = rig.Make<LoadingAndLoginComponent>("general/Loader");
-  Do("init, ask A, ask B", rig, popups);
+  RunSteps("init, ask A, ask B", rig, popups);
   EXPECT_EQ(popups.Open(), "B");
-  Do("close B", rig, popups);
+  RunSteps("close B", rig, popups);
   EXPECT_EQ(popups.Open(), "");
-  Do("now A, close A, ask A", rig, popups);
+  RunSteps("now A, close A, ask A", rig, popups);
   loader.object().SetActive(false);
   PopupManager::Instance().CheckForPopup();
   EXPECT_EQ(popups.Open(), "A");
@@ -219,12 +219,12 @@ TEST(PopupManager, TakesRequestsBackByTheLatestTagOfTheirPopup) {
   Rig rig;
   Popup3 popups(rig);
   PopupManager& manager = PopupManager::Instance();
-  Do("init, now C", rig, popups);
+  RunSteps("init, now C", rig, popups);
   manager.AddToQueue("A", "old", false, "kept");
   manager.AddToQueue("A", "new", false, "unlockPopup");
   manager.AddToQueue("B");
   manager.RemoveFromQByTag("unlockPopup");
-  Do("close C, close B", rig, popups);
+  RunSteps("close C, close B", rig, popups);
   EXPECT_EQ(popups.Open(), "");
   EXPECT_TRUE(popups.popups["A"]->seen.empty());
 }
@@ -248,9 +248,9 @@ TEST(PopupManager, LogsWhatItCannotFindAndGoesOn) {
 TEST(PopupManager, OneWhoseCheckBreaksHoldsUpNobody) {
   Rig rig;
   Popup3 popups(rig, {{"A", "Priority='1'"}});
-  Do("init", rig, popups);
+  RunSteps("init", rig, popups);
   PopupManager::Instance().AddToQueue("A", 1);
-  Do("ask B, ask C, close B", rig, popups);
+  RunSteps("ask B, ask C, close B", rig, popups);
   EXPECT_EQ(popups.Open(), "C");
   rig.ExpectErrors({"CustomCheck"});
 }
@@ -259,11 +259,11 @@ TEST(PopupManager, BlocksTheScreenBehindWhatWantsIt) {
   Rig rig;
   Popup3 popups(rig, {{"A", "UseBlocker='yes'"}});
   Panel& panel = popups.popups["A"]->object().Add<Panel>();
-  Do("init, now A", rig, popups);
+  RunSteps("init, now A", rig, popups);
   const Object& blocker = *PopupManager::Instance().object().Find("BackgroundBlocker");
   EXPECT_TRUE(blocker.Active());
   EXPECT_GT(panel.depth, blocker.Get<Panel>()->depth);
-  Do("close A", rig, popups);
+  RunSteps("close A", rig, popups);
   EXPECT_FALSE(blocker.Active());
 }
 
@@ -314,7 +314,7 @@ TEST(Popups, AreAllPopups) {
 
 TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
   Rig rig;
-  HostPopups({"popups/NotEnoughVirtualCurrencyPopup", "popups/CurrencyShop"}, rig.world.root());
+  CreatePopups({"popups/NotEnoughVirtualCurrencyPopup", "popups/CurrencyShop"}, rig.world.root());
   PopupManager::Instance().Init();
   PaymentVerificationManager::Instance().storeLoaded = true;
   ShopController& shop = ShopController::Instance();
@@ -346,7 +346,7 @@ TEST(Popups, WhoHasTooLittleIsToldAndWhoWaitsHearsOfTheEnd) {
 
 TEST(Popups, LeaveNothingBehind) {
   Rig rig;
-  HostPopups({"notices/NoticePopup"}, rig.world.root());
+  CreatePopups({"notices/NoticePopup"}, rig.world.root());
   PopupManager::Instance().Init();
   const auto objects = [&] {
     int count = 0;

@@ -10,7 +10,7 @@
 /// A player of level 1 in the local server's world, after the login.
 struct Navigation : testing::Test {
   Navigation() {
-    HostPopups({"notices/NoticePopup", "popups/ConfirmJoinGame"}, rig.world.root());
+    CreatePopups({"notices/NoticePopup", "popups/ConfirmJoinGame"}, rig.world.root());
     PopupManager::Instance().Init();
     SoundEngine::PlayMusicFromResource("main_theme");  // as during loading
     navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));

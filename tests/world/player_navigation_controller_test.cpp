@@ -164,7 +164,7 @@ TEST_F(Navigation, AsksForAnotherStartWhenNoRegionHasAMap) {
 }
 
 TEST_F(Navigation, TagsThePlayerForCampaignsWhenHeLeaves) {
-  auto& push = OfWorld<LocalPush>();
+  auto& push = WorldSingleton<LocalPush>();
   const auto tags = [&](const std::string& provider, int64_t userId) {
     QConfig::Config().deviceProvider = provider;
     player.userId = userId;

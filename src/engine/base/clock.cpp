@@ -14,7 +14,7 @@ double Read(clockid_t clock) {
 /// Returns for how many seconds the system has been suspended since it booted.
 double SleptInAll() { return Read(CLOCK_BOOTTIME) - Read(CLOCK_MONOTONIC); }
 
-/// A clock that only SetByHand and Advance change.
+/// A clock that only SetManually and Advance change.
 struct HandClock {
   double seconds;
   int utcOffset;
@@ -33,7 +33,7 @@ int DeviceClock::UtcOffset(double at) {
   return localtime_r(&moment, &local) ? int(local.tm_gmtoff) : 0;
 }
 
-void DeviceClock::SetByHand(double seconds, int utcOffset) { byHand = {seconds, utcOffset}; }
+void DeviceClock::SetManually(double seconds, int utcOffset) { byHand = {seconds, utcOffset}; }
 void DeviceClock::FollowSystem() {
   byHand.reset();
   atFrame = Read(CLOCK_REALTIME);

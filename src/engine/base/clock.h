@@ -10,7 +10,7 @@ double Milliseconds();
 int UtcOffset(double at = Seconds());
 
 /// Stops following the system's clock: from now on only Advance moves this one.
-void SetByHand(double seconds, int utcOffset = 0);
+void SetManually(double seconds, int utcOffset = 0);
 void FollowSystem();
 
 /// Called once in each frame: adds the seconds to a clock set by hand, otherwise reads the

@@ -23,7 +23,7 @@ long FaultCount();
 /// Calls game code from the engine: an exception ends only this call and is logged. Returns whether
 /// the function completed. If the call may destroy `who`, pass a Ref instead of a reference.
 template <class Who, class Function>
-bool Guarded(const Who& who, std::string_view operation, Function&& function) {
+bool CallGuarded(const Who& who, std::string_view operation, Function&& function) {
   try {
     function();
     return true;

@@ -9,11 +9,11 @@ std::mt19937_64 numbers{std::random_device{}()};
 void Random::Seed(uint64_t seed) { numbers.seed(seed); }
 
 // Without the distributions of the standard library: their results may change with its version.
-int Random::Whole(int least, int end) {
+int Random::NextInt(int least, int end) {
   if (end <= least) return least;
   return int(least + int64_t(numbers() % uint64_t(int64_t(end) - least)));
 }
-float Random::Real(float least, float most) {
+float Random::NextFloat(float least, float most) {
   return least + (most - least) * float(numbers() >> 40) / float(1 << 24);
 }
 
@@ -25,4 +25,4 @@ uint64_t RandomSource::Next() {
   return number ^ number >> 31;
 }
 int RandomSource::Below(int end) { return end > 0 ? int(Next() % uint64_t(end)) : 0; }
-double RandomSource::Share() { return double(Next() >> 11) / double(uint64_t(1) << 53); }
+double RandomSource::NextFraction() { return double(Next() >> 11) / double(uint64_t(1) << 53); }

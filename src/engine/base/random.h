@@ -7,13 +7,13 @@
 namespace Random {
 void Seed(uint64_t seed);
 
-int Whole(int least, int end);  // least <= result < end; least if the range is empty
-float Real(float least, float most);
+int NextInt(int least, int end);  // least <= result < end; least if the range is empty
+float NextFloat(float least, float most);
 
 /// Returns a random element of a list, which must not be empty.
 template <class List>
 auto& OneOf(List& list) {
-  return list.at(size_t(Whole(0, int(list.size()))));
+  return list.at(size_t(NextInt(0, int(list.size()))));
 }
 }  // namespace Random
 
@@ -22,8 +22,8 @@ class RandomSource {
  public:
   explicit RandomSource(uint64_t seed) : state_(seed) {}
 
-  int Below(int end);  // 0 <= result < end; 0 if end isn't positive
-  double Share();      // 0 <= result < 1
+  int Below(int end);     // 0 <= result < end; 0 if end isn't positive
+  double NextFraction();  // 0 <= result < 1
 
   uint64_t state() const { return state_; }
   void SetState(uint64_t state) { state_ = state; }

@@ -37,11 +37,11 @@ locale_t AllLetters() {
   static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   return all;
 }
-std::string Changed(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
-  std::u32string letters = Letters(text);
+std::string MapCharacters(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
+  std::u32string letters = ToUtf32(text);
   if (const locale_t all = AllLetters())
     for (char32_t& letter : letters) letter = char32_t(change(wint_t(letter), all));
-  return FromLetters(letters);
+  return ToUtf8(letters);
 }
 }  // namespace
 
@@ -51,7 +51,7 @@ std::string NumberText(double number) {
   return fmt::format("{:.15G}", number == 0 ? 0 : number);  // no "-0"
 }
 
-std::u32string Letters(std::string_view text) {
+std::u32string ToUtf32(std::string_view text) {
   std::u32string letters;
   letters.reserve(text.size());
   while (!text.empty()) {
@@ -72,7 +72,7 @@ bool IsUtf8(std::string_view text) {
   return true;
 }
 
-std::string FromLetters(std::u32string_view letters) {
+std::string ToUtf8(std::u32string_view letters) {
   std::string text;
   for (const char32_t letter : letters) {
     const int more = letter < 0x80 ? 0 : letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
@@ -88,12 +88,12 @@ bool IsLetterOrDigit(char32_t letter) {
   return all ? iswalnum_l(wint_t(letter), all) != 0 : letter >= 0x80 || std::isalnum(int(letter));
 }
 std::string Upper(std::string_view text) {
-  std::string upper = Changed(text, towupper_l);
+  std::string upper = MapCharacters(text, towupper_l);
   // "ß" has no capital letter. "SS" replaces it and takes two bytes as well.
   for (size_t at = 0; (at = upper.find("ß", at)) != upper.npos;) upper.replace(at, 2, "SS");
   return upper;
 }
-std::string Lower(std::string_view text) { return Changed(text, towlower_l); }
+std::string Lower(std::string_view text) { return MapCharacters(text, towlower_l); }
 
 std::string Md5(std::string_view bytes) {
   static const EVP_MD* const kind = EVP_MD_fetch(nullptr, "MD5", nullptr);  // a slow search
@@ -148,7 +148,7 @@ std::string WithoutBackslashes(std::string text) {
   std::erase(text, '\\');
   return text;
 }
-std::string ServerAddress(std::string_view text) {
+std::string SanitizeUrl(std::string_view text) {
   const std::string address = WithoutBackslashes(std::string(text));
   const std::string scheme = Lower(address.substr(0, address.find(':')));
   return scheme == "http" || scheme == "https" ? address : "";

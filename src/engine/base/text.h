@@ -13,9 +13,9 @@ std::string NumberText(double number);
 inline const char* BoolText(bool value) { return value ? "True" : "False"; }
 
 /// Returns the letters of a text. Each byte that isn't valid UTF-8 becomes U+FFFD.
-std::u32string Letters(std::string_view text);
+std::u32string ToUtf32(std::string_view text);
 bool IsUtf8(std::string_view text);
-std::string FromLetters(std::u32string_view letters);
+std::string ToUtf8(std::u32string_view letters);
 bool IsLetterOrDigit(char32_t letter);  // of any script
 std::string Upper(std::string_view text);
 std::string Lower(std::string_view text);
@@ -31,7 +31,7 @@ std::string UrlEncoded(std::string_view text);
 /// Removes all backslashes, because servers escape more than JSON requires.
 std::string WithoutBackslashes(std::string text);
 /// Removes the backslashes of an address from a server; returns "" unless it is http or https.
-std::string ServerAddress(std::string_view text);
+std::string SanitizeUrl(std::string_view text);
 /// Returns the text itself if it is a safe file name, otherwise its hash.
 std::string PlainFileName(std::string_view text);
 /// Returns the last part of an address as a safe file name.

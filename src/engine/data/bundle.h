@@ -42,5 +42,5 @@ class Bundle {
 
   int number_ = 0;
   std::map<std::string, Part, std::less<>> parts_;
-  mutable ShownPictures shown_;
+  mutable PictureCache shown_;
 };

@@ -23,7 +23,7 @@ namespace fs = std::filesystem;
 namespace {
 std::string folder;
 std::map<std::string, std::string, std::less<>> memory;  // the files if there is no folder
-std::string toldFault;  // the last write error, so that a full disk is logged only once
+std::string lastLoggedError;  // the last write error, so that a full disk is logged only once
 
 bool IsPlain(std::string_view part) { return PlainFileName(part) == part; }
 /// Returns whether the name is a plain file name, with or without a plain folder before it.
@@ -65,9 +65,9 @@ std::string WriteWhole(const fs::path& path, std::string_view bytes, bool lastin
 void Files::SetFolder(std::string path) {
   folder = std::move(path);
   memory.clear();
-  toldFault.clear();
+  lastLoggedError.clear();
 }
-bool Files::InMemory() { return folder.empty(); }
+bool Files::IsInMemory() { return folder.empty(); }
 std::string Files::HomeFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   if (data && *data == '/') return std::string(data) + "/dustvale";
@@ -108,9 +108,9 @@ bool Files::Write(std::string_view name, std::string_view bytes, bool lasting) {
   if (!IsAllowed(name)) return false;
   if (folder.empty()) return memory.insert_or_assign(std::string(name), bytes), true;
   const std::string fault = WriteWhole(PathOf(name), bytes, lasting);
-  if (!fault.empty() && fault != toldFault)
+  if (!fault.empty() && fault != lastLoggedError)
     LogError(fmt::format("cannot write {}: {}", PathOf(name).string(), fault));
-  toldFault = fault;
+  lastLoggedError = fault;
   return fault.empty();
 }
 void Files::Delete(std::string_view name) {

@@ -9,7 +9,7 @@
 namespace Files {
 /// Sets the data folder. With "", all files are kept in memory, for tests.
 void SetFolder(std::string path);
-bool InMemory();
+bool IsInMemory();
 /// Returns the default data folder.
 std::string HomeFolder();
 /// Locks the data folder until this program ends, even if it crashes. Returns false if another

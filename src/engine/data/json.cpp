@@ -42,7 +42,7 @@ struct Json::Data {
 };
 
 namespace {
-constexpr size_t deepest = 1000;
+constexpr size_t maxDepth = 1000;
 
 /// Builds the Json from the events of the library's parser, without the library's own tree.
 class Reader : public nlohmann::json_sax<nlohmann::json> {
@@ -76,7 +76,7 @@ class Reader : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
   bool Open(Json tree) {
-    if (open_.size() + 1 == deepest) return false;
+    if (open_.size() + 1 == maxDepth) return false;
     Put(tree);
     open_.emplace_back(std::move(tree), "");
     return true;
@@ -95,7 +95,7 @@ unsigned UnitAt(std::string_view text, size_t at) {
 }
 /// Repairs what the library rejects but servers send: half an emoji at the end of a shortened name,
 /// and numbers that are too large for a double.
-std::string Mended(const std::string& text) {
+std::string RepairJson(const std::string& text) {
   std::string mended;
   bool quoted = false;
   for (size_t at = 0, length = 1; at < text.size(); at += length) {
@@ -119,7 +119,7 @@ std::string Mended(const std::string& text) {
 }
 
 void Escape(const std::string& text, std::string& to) {
-  if (!IsUtf8(text)) return Escape(FromLetters(Letters(text)), to);
+  if (!IsUtf8(text)) return Escape(ToUtf8(ToUtf32(text)), to);
   to += '"';
   for (const char letter : text) switch (letter) {
       case '"':
@@ -151,7 +151,7 @@ void Escape(const std::string& text, std::string& to) {
 }
 
 void CheckDepth(size_t depth) {
-  if (depth > deepest) throw std::runtime_error("the JSON is nested too deep");
+  if (depth > maxDepth) throw std::runtime_error("the JSON is nested too deep");
 }
 
 void PrintTo(const Json& json, std::string& to, size_t depth = 0) {
@@ -214,7 +214,7 @@ Json Json::Parse(std::string_view text) {
     return nlohmann::json::sax_parse(from.begin(), from.end(), &reader) ? reader.result : Json();
   };
   const Json json = read(text);
-  return json ? json : read(Mended(FromLetters(Letters(text))));
+  return json ? json : read(RepairJson(ToUtf8(ToUtf32(text))));
 }
 std::string Json::Print() const {
   std::string text;

@@ -77,7 +77,7 @@ class Json {
   }
   /// Reads the member into `to` if it is present, and returns whether it is.
   template <class T>
-  bool Take(std::string_view name, T& to) const {
+  bool TryGet(std::string_view name, T& to) const {
     const Json member = (*this)[name];
     if (member) to = member.As<T>();
     return bool(member);

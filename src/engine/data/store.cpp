@@ -31,7 +31,7 @@ struct Content {
   std::set<std::string> files[2];  // the files of long texts that each of the two uses
   int64_t number = 0;
   int current = 1;  // the one of the two files that has the newest valid state
-  bool changed = false, saveAsked = false;
+  bool changed = false, isSaveRequested = false;
 };
 
 std::string NameOf(int place) { return place == 0 ? "store-a.json" : "store-b.json"; }
@@ -68,7 +68,7 @@ Content Read() {
 
 std::optional<Content> opened;
 
-Content& Opened() {
+Content& OpenStore() {
   if (!opened) opened = Read();
   return *opened;
 }
@@ -84,23 +84,23 @@ void ReadLongText(std::string_view key, Entry& entry) {
   }
   LogError(fmt::format("the stored text \"{}\" is damaged or gone", key));
   Files::Delete(PathOfText(entry.file));
-  Opened().entries.erase(Opened().entries.find(key));
+  OpenStore().entries.erase(OpenStore().entries.find(key));
 }
 
 template <class T>
 const T* Find(std::string_view key) {
-  auto& entries = Opened().entries;
+  auto& entries = OpenStore().entries;
   const auto found = entries.find(key);
   return found == entries.end() ? nullptr : std::get_if<T>(&found->second.value);
 }
 template <class T>
 void Set(std::string_view key, T value) {
-  auto& entries = Opened().entries;
+  auto& entries = OpenStore().entries;
   const auto old = entries.find(key);
   const Entry entry{std::move(value)};
   if (old != entries.end() && old->second.isRead && old->second.value == entry.value) return;
   entries.insert_or_assign(std::string(key), entry);
-  Opened().changed = true;
+  OpenStore().changed = true;
 }
 
 /// Writes new long texts. Returns the names of the files of all long texts, or nothing if one could
@@ -138,7 +138,7 @@ std::string Print(const Content& content) {
 }
 }  // namespace
 
-bool Store::Has(std::string_view key) { return Opened().entries.contains(key); }
+bool Store::Has(std::string_view key) { return OpenStore().entries.contains(key); }
 int Store::GetInt(std::string_view key, int fallback) {
   const int* value = Find<int>(key);
   return value ? *value : fallback;
@@ -148,8 +148,8 @@ float Store::GetFloat(std::string_view key, float fallback) {
   return value ? *value : fallback;
 }
 std::string Store::GetText(std::string_view key, std::string fallback) {
-  const auto found = Opened().entries.find(key);
-  if (found != Opened().entries.end() && !found->second.isRead) ReadLongText(key, found->second);
+  const auto found = OpenStore().entries.find(key);
+  if (found != OpenStore().entries.end() && !found->second.isRead) ReadLongText(key, found->second);
   const auto* value = Find<std::string>(key);
   return value ? *value : fallback;
 }
@@ -158,19 +158,19 @@ void Store::SetInt(std::string_view key, int value) { Set(key, value); }
 void Store::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Store::SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
 void Store::Delete(std::string_view key) {
-  const auto found = Opened().entries.find(key);
-  if (found == Opened().entries.end()) return;
-  Opened().entries.erase(found);
-  Opened().changed = true;
+  const auto found = OpenStore().entries.find(key);
+  if (found == OpenStore().entries.end()) return;
+  OpenStore().entries.erase(found);
+  OpenStore().changed = true;
 }
 void Store::DeleteAll() {
-  Opened().entries.clear();
-  Opened().changed = true;
+  OpenStore().entries.clear();
+  OpenStore().changed = true;
 }
-void Store::Save() { Opened().saveAsked = true; }
+void Store::Save() { OpenStore().isSaveRequested = true; }
 
 void Store::EndFrame() {
-  if (opened && std::exchange(opened->saveAsked, false)) WriteNow();
+  if (opened && std::exchange(opened->isSaveRequested, false)) WriteNow();
 }
 void Store::WriteNow() {
   if (!opened || !opened->changed) return;

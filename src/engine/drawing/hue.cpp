@@ -18,7 +18,7 @@ struct HueCopies {
 };
 
 /// Turns a colour's hue around the axis of the greys, so that it keeps its brightness.
-uint32_t Turned(uint32_t argb, float cosine, float sine) {
+uint32_t ShiftHue(uint32_t argb, float cosine, float sine) {
   const float red = float(argb >> 16 & 255), green = float(argb >> 8 & 255),
               blue = float(argb & 255);
   const auto part = [&](float a, float b, float c) {
@@ -35,7 +35,7 @@ Shared<Picture> InHue(const std::string& name, float degrees) {
   const int steps = int(std::lround(degrees / hueStep));
   const int hue = (steps % (360 / hueStep) + 360 / hueStep) % (360 / hueStep) * hueStep;
   const int set = PictureLines(Screen::Current().height());
-  Shared<Picture>& copy = OfWorld<HueCopies>().all[{name, hue, set}];
+  Shared<Picture>& copy = WorldSingleton<HueCopies>().all[{name, hue, set}];
   if (copy) return copy;
   const Shared<Picture> original = Picture::BuiltIn(name);
   if (!original || hue == 0) return copy = original;
@@ -44,7 +44,7 @@ Shared<Picture> InHue(const std::string& name, float degrees) {
   const float angle = float(hue) * std::numbers::pi_v<float> / 180;
   for (int y = 0; y < pixels->h; ++y) {
     auto* row = reinterpret_cast<uint32_t*>(static_cast<char*>(pixels->pixels) + y * pixels->pitch);
-    for (int x = 0; x < pixels->w; ++x) row[x] = Turned(row[x], std::cos(angle), std::sin(angle));
+    for (int x = 0; x < pixels->w; ++x) row[x] = ShiftHue(row[x], std::cos(angle), std::sin(angle));
   }
   return copy = MakeShared<Picture>(std::move(pixels), original->size());
 }

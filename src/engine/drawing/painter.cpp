@@ -131,7 +131,7 @@ void SortPlaces(const std::vector<DrawItem>& items,
   if (!std::is_sorted(to.begin(), to.end())) std::sort(to.begin(), to.end());
 }
 
-void LookThrough(Canvas& canvas, int order) {
+void ApplyCamera(Canvas& canvas, int order) {
   if (const Camera* camera = ShownCamera(order))
     canvas.SetView(glm::vec2(camera->object().WorldPosition()), camera->size, camera->viewport);
   else canvas.SetView({0, 0}, 3, {});
@@ -159,7 +159,7 @@ bool DrawScene(Canvas& canvas, const Object& root) {
   for (const auto& [order, place] : places) {
     const DrawItem& item = items[place];
     const bool newView = !last || last->camera != item.camera;
-    if (newView) LookThrough(canvas, item.camera);
+    if (newView) ApplyCamera(canvas, item.camera);
     if (newView || last->clip.low != item.clip.low || last->clip.high != item.clip.high)
       canvas.SetClip(item.clip);
     last = &item;

@@ -15,7 +15,7 @@ template class ClassTable<
     Field<&ParticleEmitter::sizes>, Field<&ParticleEmitter::colors>>;
 
 namespace {
-constexpr size_t mostParticles = 500;
+constexpr size_t maxParticles = 500;
 
 uint64_t NextSeed() {
   static uint64_t last = 0;
@@ -60,25 +60,26 @@ void ParticleEmitter::OnFrame() {
   if (!running_) return;
   const double lasts = seconds > 0 ? std::min(passed, seconds - time_) : passed;
   time_ += passed;
-  due_ += std::min(lasts * rate, double(mostParticles));
+  due_ += std::min(lasts * rate, double(maxParticles));
   for (; due_ > 1 - 1e-6; --due_) Emit(passed - lasts + (due_ - 1) / rate);
   if (seconds > 0 && time_ >= seconds) running_ = false;
 }
-float ParticleEmitter::Chosen(const Range& range) {
-  return Between(range.least, range.most, float(chance_.Share()));
+float ParticleEmitter::RandomInRange(const Range& range) {
+  return Between(range.least, range.most, float(chance_.NextFraction()));
 }
 void ParticleEmitter::Emit(double age) {
-  if (!emits || pictures.empty() || particles_.size() >= mostParticles) return;
+  if (!emits || pictures.empty() || particles_.size() >= maxParticles) return;
   const glm::vec2 area = object().size();
-  const float way = Chosen({degrees - spread / 2, degrees + spread / 2});
-  particles_.push_back({size_t(chance_.Below(int(pictures.size()))),
-                        {Chosen({-area.x / 2, area.x / 2}), Chosen({-area.y / 2, area.y / 2})},
-                        Pose::Turned({Chosen(speed), 0}, way),
-                        Chosen(turn),
-                        Chosen(spin),
-                        Chosen(size),
-                        age,
-                        Chosen(life)});
+  const float way = RandomInRange({degrees - spread / 2, degrees + spread / 2});
+  particles_.push_back(
+      {size_t(chance_.Below(int(pictures.size()))),
+       {RandomInRange({-area.x / 2, area.x / 2}), RandomInRange({-area.y / 2, area.y / 2})},
+       Pose::Rotated({RandomInRange(speed), 0}, way),
+       RandomInRange(turn),
+       RandomInRange(spin),
+       RandomInRange(size),
+       age,
+       RandomInRange(life)});
 }
 
 void ParticleEmitter::Draw(Canvas& canvas, const Pose& world, Color tint) const {

@@ -39,7 +39,7 @@ class ParticleEmitter : public Widget {
   void OnEnable() override;
   void OnFrame() override;
   void Emit(double age);
-  float Chosen(const Range& range);
+  float RandomInRange(const Range& range);
 
   std::vector<std::string> pictures;  // each particle shows one of them
   bool plays = false;                 // starts by itself whenever it is enabled

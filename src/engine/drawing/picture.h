@@ -42,7 +42,7 @@ class Picture {
 };
 
 /// Pictures by name. Each is made only once while anybody shows it.
-class ShownPictures {
+class PictureCache {
  public:
   template <class Make>
   Shared<Picture> Get(const std::string& name, Make make) {
@@ -62,7 +62,7 @@ void Parse(const std::string& name, Shared<Picture>& to);
 bool HasPicture(std::string_view name);  // only built-in ones
 /// Returns the name if there is a built-in or a downloaded picture, which sprites can show by name,
 /// too; else "". Downloaded ones only have the last part of it: "ex_assets/Hats/150" is "150".
-std::string KnownPicture(const std::string& name);
+std::string ExistingPictureName(const std::string& name);
 Shared<Picture> DownloadedPicture(std::string_view name);  // null if there is none
 /// Returns the names of all built-in pictures that begin with the prefix, sorted by code unit.
 std::vector<std::string> PictureNames(std::string_view prefix);

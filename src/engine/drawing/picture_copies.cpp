@@ -59,13 +59,13 @@ const ScreenImage* PictureCopies::Smaller(const ScreenImage& image, int width, i
   return copy.image.texture ? &copy.image : nullptr;
 }
 
-const ScreenImage& PictureCopies::Turned(const ScreenImage& image, Stance stance) {
+const ScreenImage& PictureCopies::Rotated(const ScreenImage& image, PictureTransform transform) {
   // Rounded to whole degrees, for large pictures to fractions, otherwise their edges would jump.
-  const float steps = std::round(1 + float(stance.width + stance.height) / 400);
-  stance.degrees = std::round(std::remainder(stance.degrees, 360.0f) * steps) / steps;
-  Copy& copy = Find({image.id, stance});
+  const float steps = std::round(1 + float(transform.width + transform.height) / 400);
+  transform.degrees = std::round(std::remainder(transform.degrees, 360.0f) * steps) / steps;
+  Copy& copy = Find({image.id, transform});
   copy.seen = frame_;
-  if (!copy.image.texture) Take(copy, ::Turned(PixelsOf(image), stance));
+  if (!copy.image.texture) Take(copy, ::Rotated(PixelsOf(image), transform));
   return copy.image;
 }
 

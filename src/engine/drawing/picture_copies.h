@@ -26,9 +26,9 @@ class PictureCopies {
 
   /// Returns null until a size is needed for two frames in a row, so not while it changes.
   const ScreenImage* Smaller(const ScreenImage& image, int width, int height);
-  /// Whether to use Turned(): a graphics card turns pictures faster by itself.
+  /// Whether to use Rotated(): a graphics card turns pictures faster by itself.
   bool turns() const { return turns_; }
-  const ScreenImage& Turned(const ScreenImage& image, Stance stance);
+  const ScreenImage& Rotated(const ScreenImage& image, PictureTransform transform);
 
   void EndFrame();  // drops copies that are no longer used
   size_t count() const { return byKey_.size(); }
@@ -36,7 +36,7 @@ class PictureCopies {
  private:
   struct Key {
     uint64_t image;
-    Stance stance;
+    PictureTransform transform;
 
     auto operator<=>(const Key&) const = default;
   };

@@ -77,9 +77,9 @@ Surface Averaged(const SDL_Surface& from, int width, int height) {
   return to;
 }
 
-Surface Turned(const SDL_Surface& from, const Stance& stance) {
-  const glm::vec2 size(stance.width, stance.height);
-  const glm::vec2 right = Pose::Turned({1, 0}, stance.degrees);
+Surface Rotated(const SDL_Surface& from, const PictureTransform& transform) {
+  const glm::vec2 size(transform.width, transform.height);
+  const glm::vec2 right = Pose::Rotated({1, 0}, transform.degrees);
   const glm::vec2 turned(std::abs(right.x), std::abs(right.y));
   const bool lies = turned.y > turned.x;
   const auto length = [](float least, int sameAs) {
@@ -87,21 +87,21 @@ Surface Turned(const SDL_Surface& from, const Stance& stance) {
     return whole + ((whole - sameAs) & 1);
   };
   const int width =
-      length(size.x * turned.x + size.y * turned.y, lies ? stance.height : stance.width);
+      length(size.x * turned.x + size.y * turned.y, lies ? transform.height : transform.width);
   const int height =
-      length(size.x * turned.y + size.y * turned.x, lies ? stance.width : stance.height);
+      length(size.x * turned.y + size.y * turned.x, lies ? transform.width : transform.height);
   Surface to = NewPixels(width, height);
 
   // Positions in `from` are given in 65536ths of a pixel, from the centre of its first pixel, and
   // are rounded to 256ths.
   constexpr float one = 65536;
   const glm::vec2 zoom = glm::vec2(from.w - 2, from.h - 2) / size *
-                         glm::vec2(stance.flipX ? -one : one, stance.flipY ? -one : one);
+                         glm::vec2(transform.flipX ? -one : one, transform.flipY ? -one : one);
   const auto x = int64_t(right.x * zoom.x), y = int64_t(right.y * zoom.y);
   const int64_t endX = int64_t(from.w - 1) << 16, endY = int64_t(from.h - 1) << 16;
   for (int row = 0; row < height; ++row) {
-    const glm::vec2 first = Pose::Turned(
-        {0.5f - float(width) / 2, float(row) + 0.5f - float(height) / 2}, stance.degrees);
+    const glm::vec2 first = Pose::Rotated(
+        {0.5f - float(width) / 2, float(row) + 0.5f - float(height) / 2}, transform.degrees);
     auto atX = int64_t(first.x * zoom.x + float(from.w - 1) / 2 * one) + 128;
     auto atY = int64_t(first.y * zoom.y + float(from.h - 1) / 2 * one) + 128;
     uint32_t* pixels = PixelRow(*to, row);

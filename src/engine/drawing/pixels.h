@@ -18,13 +18,13 @@ void SpreadColors(SDL_Surface& surface);
 Surface Averaged(const SDL_Surface& from, int width, int height);
 
 /// The size, rotation and mirroring of a picture on the screen.
-struct Stance {
+struct PictureTransform {
   int width, height;  // before the rotation
   float degrees;      // anticlockwise
   bool flipX, flipY;
 
-  auto operator<=>(const Stance&) const = default;
+  auto operator<=>(const PictureTransform&) const = default;
 };
 /// Returns a turned copy with the same centre. Whole pixels stay whole at right angles. The
 /// outermost pixels of `from` must be transparent, because they soften the edges.
-Surface Turned(const SDL_Surface& from, const Stance& stance);
+Surface Rotated(const SDL_Surface& from, const PictureTransform& transform);

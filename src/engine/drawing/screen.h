@@ -18,7 +18,7 @@ struct Resolution {
   int refreshRate = 60;
 };
 /// Returns the largest 16:9 picture that fits into a window, in pixels.
-Resolution PictureIn(int width, int height);
+Resolution FittingResolution(int width, int height);
 
 /// The screen on which the game is drawn. There always is one: without a window, it is in memory.
 class Screen : public Tracked {
@@ -89,9 +89,9 @@ class Window : public Screen {
   void ReleaseUnused() override;
 
   void SetIcon(const Picture& icon);
-  void Take(const SDL_Event& event);  // handles the window's events and ignores all others
+  void HandleEvent(const SDL_Event& event);  // handles the window's events and ignores all others
   /// Returns whether the mouse moves or is pressed outside the picture, on the black bars.
-  bool IsBeside(const SDL_Event& event) const;
+  bool IsOutsidePicture(const SDL_Event& event) const;
 
  private:
   void Fit();                   // adapts the picture to the size that the window really has

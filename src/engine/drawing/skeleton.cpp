@@ -16,7 +16,7 @@ namespace {
 template <class List>
 int PlaceOrError(const Skeleton& skeleton, const List& list, const std::string& name,
                  const char* kind) {
-  const int place = PlaceOf(list, name);
+  const int place = IndexOf(list, name);
   if (place < 0) LogError(fmt::format("{} has no {} {}", skeleton.Description(), kind, name));
   return place;
 }
@@ -47,7 +47,7 @@ void Skeleton::OnFrame() {
 }
 
 const SkeletonData::Skin& Skeleton::SkinData() const {
-  return data->skins[size_t(std::max(PlaceOf(data->skins, skin), 0))];
+  return data->skins[size_t(std::max(IndexOf(data->skins, skin), 0))];
 }
 void Skeleton::SetSkin(const std::string& name) {
   if (PlaceOrError(*this, data->skins, name, "skin") >= 0) skin = name;
@@ -78,8 +78,8 @@ const SkeletonData::Piece* Skeleton::ShownIn(size_t slot) const {
   int place = -1;
   if (playing_)
     for (const SkeletonData::Change& change : playing_->slots[slot])
-      if (change.time <= time_) place = PlaceOf(pieces, change.piece);
-  if (place < 0 && !looks_.empty()) place = PlaceOf(pieces, looks_[slot].piece);
+      if (change.time <= time_) place = IndexOf(pieces, change.piece);
+  if (place < 0 && !looks_.empty()) place = IndexOf(pieces, looks_[slot].piece);
   return &pieces[size_t(std::max(place, 0))];
 }
 
@@ -98,7 +98,7 @@ std::vector<Pose> Skeleton::Bones() const {
   return all;
 }
 Pose Skeleton::BonePose(const std::string& bone) const {
-  const int place = PlaceOf(data->bones, bone);
+  const int place = IndexOf(data->bones, bone);
   if (place < 0) throw std::runtime_error("there is no bone " + bone);
   return Bones()[size_t(place)];
 }

@@ -11,7 +11,7 @@
 namespace {
 template <class List>
 size_t Known(const List& list, const std::string& name, const char* kind) {
-  const int place = PlaceOf(list, name);
+  const int place = IndexOf(list, name);
   if (place < 0) throw std::runtime_error(fmt::format("there is no {} {}", kind, name));
   return size_t(place);
 }
@@ -22,7 +22,7 @@ void ReadValue(const Json& from, glm::vec2& to) {
 }
 
 /// Throws unless the times of the keys rise, because the others would never be reached.
-void Follow(double& last, double time) {
+void CheckKeyOrder(double& last, double time) {
   if (time <= last) throw std::runtime_error(fmt::format("the key at {} comes too late", time));
   last = time;
 }
@@ -31,7 +31,7 @@ void ReadTrack(const Json& from, Track<T>& to) {
   double last = -1;
   for (const Json& key : from.items()) {
     auto& [time, value, easing] = to.keys.emplace_back();
-    Follow(last, time = key.at(0).As<double>());
+    CheckKeyOrder(last, time = key.at(0).As<double>());
     ReadValue(key.at(1), value);
     if (key.size() > 2) Parse(key.at(2).As<std::string>(), easing);
   }
@@ -77,7 +77,7 @@ SkeletonData::SkeletonData(const Json& file) {
     for (const auto& [slot, tracks] : from["slots"].members()) {
       double last = -1;
       for (const Json& key : tracks["show"].items()) {
-        Follow(last, key.at(0).As<double>());
+        CheckKeyOrder(last, key.at(0).As<double>());
         animation.slots[Known(slots, slot, "slot")].push_back({last, key.at(1).As<std::string>()});
       }
     }

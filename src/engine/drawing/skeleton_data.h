@@ -88,7 +88,7 @@ void Parse(const std::string& name, Shared<const SkeletonData>& to);
 
 /// Returns the index of the entry with that name; -1 if there is none.
 template <class List>
-int PlaceOf(const List& list, std::string_view name) {
+int IndexOf(const List& list, std::string_view name) {
   for (size_t i = 0; i < list.size(); ++i)
     if (list[i].name == name) return int(i);
   return -1;

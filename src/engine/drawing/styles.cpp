@@ -39,7 +39,7 @@ Color Between(Color a, Color b, float part) {
   };
   return {mix(a.red, b.red), mix(a.green, b.green), mix(a.blue, b.blue), mix(a.alpha, b.alpha)};
 }
-Named::operator Color() const {
+PaletteColor::operator Color() const {
   Color color;
   Parse(name, color);
   return color * Color{255, 255, 255, alpha};

@@ -37,7 +37,7 @@ float Widget::width() const { return object().size().x; }
 float Widget::height() const { return object().size().y; }
 void Widget::SetWidth(float width) { object().SetSize({width, height()}); }
 void Widget::SetHeight(float height) { object().SetSize({width(), height}); }
-void Widget::TakeOwnSize() { object().SetSize(OwnSize()); }
+void Widget::FitToContent() { object().SetSize(OwnSize()); }
 
 glm::vec2 Widget::ShownSize() const {
   return object().size() == glm::vec2(0, 0) ? OwnSize() : object().size();
@@ -62,9 +62,9 @@ void Sprite::DrawTinted(Canvas& canvas, const Pose& world, const Tint& tint) con
   if (const PictureFacts* facts = FactsOf(picture); facts && facts->sliced())
     drawn = glm::max(shown, glm::vec2(facts->left + facts->right, facts->top + facts->bottom));
   drawn = glm::min(drawn, size);
-  canvas.SetPart(part(shown), shown);
+  canvas.BeginClip(part(shown), shown);
   canvas.DrawPicture(picture, part(drawn), drawn, tint);
-  canvas.EndPart();
+  canvas.EndClip();
 }
 
 void Gradient::Draw(Canvas& canvas, const Pose& world, Color tint) const {

@@ -27,7 +27,7 @@ class Button : public TouchArea {
   void SetGlow(Color color);
   void ClearGlow();
 
-  static Button* ForEnter();  // the button that Enter taps; null if there is none
+  static Button* FindDefaultButton();  // the button that Enter taps; null if there is none
 
  protected:
   void OnCreate() override;

@@ -10,9 +10,9 @@
 #include "engine/text/label.h"
 
 namespace {
-constexpr double rememberedFor = 0.5;  // the usual time for a double click on a desktop
-constexpr double longestFrame = 0.1;   // in seconds; longer frames count as this long
-constexpr float beside = 48;           // in UI pixels; two taps with a finger can be this far apart
+constexpr double rememberedFor = 0.5;    // the usual time for a double click on a desktop
+constexpr double maxFrameSeconds = 0.1;  // in seconds; longer frames count as this long
+constexpr float maxDistance = 48;  // in UI pixels; two taps with a finger can be this far apart
 
 float UIPixel() { return float(Screen::Current().height()) / 1080; }
 
@@ -41,13 +41,13 @@ void DoubleClick::Press(glm::vec2 point) {
   target_ = TargetAt(point_);
   left_ = 0;
 }
-void DoubleClick::Release(glm::vec2 point) { left_ = IsBeside(point) ? rememberedFor : 0; }
+void DoubleClick::Release(glm::vec2 point) { left_ = IsNearLastPress(point) ? rememberedFor : 0; }
 /// A long frame doesn't count in full, because clicks during it are made before the player can see
 /// what has changed.
-void DoubleClick::PassFrame(double seconds) { left_ -= std::min(seconds, longestFrame); }
-bool DoubleClick::Misses(glm::vec2 point) const {
-  return left_ > 0 && IsBeside(point) && TargetAt(point_) != target_;
+void DoubleClick::PassFrame(double seconds) { left_ -= std::min(seconds, maxFrameSeconds); }
+bool DoubleClick::IgnoresPress(glm::vec2 point) const {
+  return left_ > 0 && IsNearLastPress(point) && TargetAt(point_) != target_;
 }
-bool DoubleClick::IsBeside(glm::vec2 point) const {
-  return glm::distance(point / UIPixel(), point_) < beside;
+bool DoubleClick::IsNearLastPress(glm::vec2 point) const {
+  return glm::distance(point / UIPixel(), point_) < maxDistance;
 }

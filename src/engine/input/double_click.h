@@ -23,7 +23,7 @@ class DoubleClick {
   void Release(glm::vec2 point);  // called for its release, unless something was dragged
   void PassFrame(double seconds);
   /// Returns whether a press there would be a second click whose target has changed.
-  bool Misses(glm::vec2 point) const;
+  bool IgnoresPress(glm::vec2 point) const;
 
  private:
   /// What a press at a point hits.
@@ -34,7 +34,7 @@ class DoubleClick {
     bool operator==(const Target&) const = default;
   };
   static Target TargetAt(glm::vec2 point);
-  bool IsBeside(glm::vec2 point) const;
+  bool IsNearLastPress(glm::vec2 point) const;
 
   glm::vec2 point_{0, 0};  // of the last press, in UI pixels because the screen's size may change
   Target target_;

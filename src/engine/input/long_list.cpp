@@ -17,7 +17,7 @@ void LongList::OnCreate() {
   if (!rows.empty()) row_.SetPattern(*rows[0]);  // the part on its own has none
 }
 void LongList::OnEnable() {
-  LayoutOnDraw(*this, [this] { Follow(); });
+  LayoutOnDraw(*this, [this] { UpdateRows(); });
 }
 
 void LongList::Show(size_t count, Fill fill) {
@@ -28,10 +28,10 @@ void LongList::Show(size_t count, Fill fill) {
 }
 void LongList::Refill() {
   for (Line& line : lines_) line.entry = noEntry;
-  Follow();
+  UpdateRows();
 }
 
-void LongList::Follow() {
+void LongList::UpdateRows() {
   const float view = object().parent()->size().y;
   const size_t wanted = std::min(count_, size_t(view / rowHeight) + spareRows);
   while (lines_.size() < wanted) {
@@ -52,6 +52,6 @@ void LongList::Follow() {
     line.row->SetActive(entry < count_);
     if (entry >= count_) continue;
     line.row->pose.position.y = height / 2 - (float(entry) + 0.5f) * rowHeight;
-    Guarded(*this, "Show", [&] { fill_(*line.row, entry); });
+    CallGuarded(*this, "Show", [&] { fill_(*line.row, entry); });
   }
 }

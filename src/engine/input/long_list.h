@@ -22,7 +22,7 @@ class LongList : public Component {
  private:
   void OnCreate() override;
   void OnEnable() override;
-  void Follow();  // fills rows with the entries that are in view now
+  void UpdateRows();  // fills rows with the entries that are in view now
 
   struct Line {
     Ref<Object> row;

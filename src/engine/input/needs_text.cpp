@@ -7,7 +7,7 @@
 template class ClassTable<NeedsText, Field<&NeedsText::button>, Field<&NeedsText::field>>;
 
 void NeedsText::OnCreate() {
-  field->OnChange.Add(this, &NeedsText::Follow);
-  Follow();
+  field->OnChange.Add(this, &NeedsText::UpdateButton);
+  UpdateButton();
 }
-void NeedsText::Follow() { button->SetEnabled(!field->value().empty()); }
+void NeedsText::UpdateButton() { button->SetEnabled(!field->value().empty()); }

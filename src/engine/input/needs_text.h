@@ -11,7 +11,7 @@ class TextField;
 class NeedsText : public Component {
  private:
   void OnCreate() override;
-  void Follow();
+  void UpdateButton();
 
   Ref<Button> button;
   Ref<TextField> field;

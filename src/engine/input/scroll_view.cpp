@@ -16,7 +16,7 @@ template class ClassTable<ScrollView, Field<&ScrollView::bar>, Field<&ScrollView
 namespace {
 constexpr float wheelStep = 120;     // UI pixels per step
 constexpr float centeringRate = 12;  // the remaining way shrinks by exp(-centeringRate * seconds)
-constexpr float leastThumb = 48;
+constexpr float minKnobLength = 48;
 constexpr float edge = 2;  // in UI pixels; closer to an end, the view counts as being there
 
 /// Calls a function for each entry that the content's layout places. Other contents have none.
@@ -34,12 +34,12 @@ void LayOutContent(const Object& content) {
 
 void ScrollView::OnCreate() {
   auto& area = object().GetOrAdd<TouchArea>();
-  area.OnWheel.Add(this, &ScrollView::Turn);
-  area.OnPress.Add(this, &ScrollView::Hold);
+  area.OnWheel.Add(this, &ScrollView::OnWheelTurned);
+  area.OnPress.Add(this, &ScrollView::OnHeldChanged);
   SetPosition(fromEnd ? 1 : 0);
   bar->OnPress.Add(this, [this](bool held) {
     dragged_ = true;
-    Hold(held);
+    OnHeldChanged(held);
     if (!held) Input::Instance().SetFocus(nullptr);  // so that keys turn the wheel again
   });
   bar->OnChange.Add(this, [this] {
@@ -49,7 +49,7 @@ void ScrollView::OnCreate() {
   });
 }
 void ScrollView::OnEnable() {
-  LayoutOnDraw(*this, [this] { Follow(); });
+  LayoutOnDraw(*this, [this] { UpdatePosition(); });
 }
 
 bool ScrollView::CanScroll() const {
@@ -96,11 +96,12 @@ float ScrollView::MiddleOf(const Object& entry) const {
     middle += Axis() == 0 ? one->pose.position.x : -one->pose.position.y;
   return middle;
 }
-float ScrollView::KeptPlace() const {
-  if (keeps_ == Keeps::Start) return Limits().least;
-  if (keeps_ == Keeps::End) return Limits().most;
-  if (!read_ || !read_->activeSelf()) return keptAt_;
-  return MiddleOf(*read_) - read_->size()[Axis()] * read_->pose.scale[Axis()] / 2;
+float ScrollView::AnchorPosition() const {
+  if (anchor_ == ScrollAnchor::Start) return Limits().least;
+  if (anchor_ == ScrollAnchor::End) return Limits().most;
+  if (!anchorEntry_ || !anchorEntry_->activeSelf()) return lastAnchorPosition_;
+  return MiddleOf(*anchorEntry_) -
+         anchorEntry_->size()[Axis()] * anchorEntry_->pose.scale[Axis()] / 2;
 }
 Ref<Object> ScrollView::EntryAt(float place) const {
   const Object* nearest = nullptr;
@@ -115,13 +116,13 @@ Ref<Object> ScrollView::EntryAt(float place) const {
 void ScrollView::ScrollTo(float place) {
   const Range range = Limits();
   scrolled_ = std::clamp(place, range.least, range.most);
-  if (range.Length() < 1) keeps_ = fromEnd ? Keeps::End : Keeps::Start;
-  else if (range.most - scrolled_ < edge) keeps_ = Keeps::End;
+  if (range.Length() < 1) anchor_ = fromEnd ? ScrollAnchor::End : ScrollAnchor::Start;
+  else if (range.most - scrolled_ < edge) anchor_ = ScrollAnchor::End;
   // At the start of a chat, older messages may still be added above.
-  else if (scrolled_ - range.least < edge && !fromEnd) keeps_ = Keeps::Start;
-  else keeps_ = Keeps::Entry;
-  read_ = keeps_ == Keeps::Entry ? EntryInMiddle() : nullptr;
-  keptAt_ = KeptPlace();
+  else if (scrolled_ - range.least < edge && !fromEnd) anchor_ = ScrollAnchor::Start;
+  else anchor_ = ScrollAnchor::Entry;
+  anchorEntry_ = anchor_ == ScrollAnchor::Entry ? EntryInMiddle() : nullptr;
+  lastAnchorPosition_ = AnchorPosition();
 }
 
 void ScrollView::Move(glm::vec2 pixels) {
@@ -133,7 +134,7 @@ void ScrollView::Move(glm::vec2 pixels) {
   ScrollTo(scrolled_ - pixels.x + pixels.y);
   if (scrolled_ == before && !dragging()) Glide({0, 0});
 }
-void ScrollView::Turn(float steps) {
+void ScrollView::OnWheelTurned(float steps) {
   if (!snap) {
     goal_ = nullptr;
     return Glide(StillToGlide() + mask * glm::vec2(steps, -steps) * wheelStep);
@@ -141,7 +142,7 @@ void ScrollView::Turn(float steps) {
   const Ref<Object> from = goal_ ? goal_ : EntryInMiddle();
   if (from) Center(*EntryAt(MiddleOf(*from) - steps * from->size()[Axis()]));
 }
-void ScrollView::Hold(bool held) {
+void ScrollView::OnHeldChanged(bool held) {
   if (held) return void(goal_ = nullptr);
   const glm::vec2 glides = StillToGlide();
   if (snap && dragged_)
@@ -164,9 +165,9 @@ void ScrollView::OnFrame() {
   OnCentered(std::exchange(goal_, {}));
 }
 
-void ScrollView::Follow() {
+void ScrollView::UpdatePosition() {
   if (goal_ && atOnce_) ScrollTo(MiddleOf(*goal_) - ViewLength() / 2);
-  else ScrollTo(scrolled_ + KeptPlace() - keptAt_);
+  else ScrollTo(scrolled_ + AnchorPosition() - lastAnchorPosition_);
   const float start = (Length() - ViewLength()) / 2 - std::round(scrolled_);
   target->pose.position[Axis()] = Axis() == 0 ? start : -start;
 
@@ -180,7 +181,7 @@ void ScrollView::ShowBar() {
   bar->object().SetActive(moves);
   if (!moves) return;
   const float whole = bar->object().size()[Axis()];
-  bar->SetKnobLength(std::min(std::max(whole * ViewLength() / Length(), leastThumb), whole));
+  bar->SetKnobLength(std::min(std::max(whole * ViewLength() / Length(), minKnobLength), whole));
   shown_ = position();
   bar->SetValue(shown_);
 }

@@ -32,7 +32,7 @@ class ScrollView : public DragObject {
   void Center(Object& entry, bool atOnce = false);
 
  private:
-  enum class Keeps { Start, Entry, End };
+  enum class ScrollAnchor { Start, Entry, End };
   /// The limits of `scrolled_`.
   struct Range {
     float least, most;
@@ -44,10 +44,10 @@ class ScrollView : public DragObject {
   void OnEnable() override;
   void OnFrame() override;
   void Move(glm::vec2 pixels) override;
-  void Hold(bool held);
-  void Turn(float steps);  // called for the wheel
+  void OnHeldChanged(bool held);
+  void OnWheelTurned(float steps);  // called for the wheel
   void ScrollTo(float place);
-  void Follow();  // adapts to what has changed since the last frame
+  void UpdatePosition();  // adapts to what has changed since the last frame
   void ShowBar();
 
   // Places are distances from the start of the content along its axis, in UI pixels.
@@ -56,17 +56,17 @@ class ScrollView : public DragObject {
   float ViewLength() const;
   Range Limits() const;
   float MiddleOf(const Object& entry) const;
-  float KeptPlace() const;                 // the place of the start, entry or end to which it keeps
+  float AnchorPosition() const;            // the place of the start, entry or end to which it keeps
   Ref<Object> EntryAt(float place) const;  // the nearest one
   Ref<Object> EntryInMiddle() const { return EntryAt(scrolled_ + ViewLength() / 2); }
 
   Ref<Slider> bar;
   float ends = 0;       // free space before the first entry and after the last one
   float scrolled_ = 0;  // the place where the view begins
-  Keeps keeps_ = Keeps::Start;
-  Ref<Object> read_;  // the entry to which it keeps
-  float keptAt_ = 0;  // KeptPlace() at the last update
-  Ref<Object> goal_;  // an entry that is being scrolled to the middle
+  ScrollAnchor anchor_ = ScrollAnchor::Start;
+  Ref<Object> anchorEntry_;       // the entry to which it keeps
+  float lastAnchorPosition_ = 0;  // AnchorPosition() at the last update
+  Ref<Object> goal_;              // an entry that is being scrolled to the middle
   bool atOnce_ = false;
   bool dragged_ = false;  // it was dragged and not released yet
   double shown_ = 0;      // the value that the bar shows

@@ -35,21 +35,21 @@ double Slider::value() const {
 void Slider::SetValue(double newValue) {
   const double before = value();
   value_ = std::isnan(newValue) ? 0 : std::clamp(newValue, 0.0, 1.0);
-  Tell(before);
+  NotifyIfChanged(before);
 }
 void Slider::SetPlaces(int64_t count) {
   const double before = value();
   places = count;
-  Tell(before);
+  NotifyIfChanged(before);
 }
-void Slider::Tell(double before) {
+void Slider::NotifyIfChanged(double before) {
   Show();
   if (value() != before) OnChange();
 }
 
-float Slider::Along(glm::vec2 point) const { return downwards ? -point.y : point.x; }
+float Slider::PositionOnTrack(glm::vec2 point) const { return downwards ? -point.y : point.x; }
 float Slider::KnobLength() const { return downwards ? knob->size().y : knob->size().x; }
-float Slider::Way() const {
+float Slider::KnobTravel() const {
   const glm::vec2 free = object().size() - knob->size();
   return std::max(downwards ? free.y : free.x, 0.0f);
 }
@@ -59,7 +59,7 @@ void Slider::SetKnobLength(float length) {
   Show();
 }
 void Slider::Show() {
-  const float at = (float(value()) - 0.5f) * Way();
+  const float at = (float(value()) - 0.5f) * KnobTravel();
   glm::vec3& place = knob->pose.position;
   if (downwards) place.y = -at;
   else place.x = at;
@@ -72,18 +72,19 @@ void Slider::Press(bool held) {
   ShowHover(*this, *over);
   if (!held) return;
   Input::Instance().SetFocus(this);
-  grip_ = Along(glm::vec2(knob->pose.position)) - Along(PointerHere());
+  grip_ = PositionOnTrack(glm::vec2(knob->pose.position)) - PositionOnTrack(LocalPointerPosition());
   if (std::abs(grip_) > KnobLength() / 2) grip_ = 0;  // beside the knob: it moves to the pointer
   FollowPointer();
 }
 void Slider::FollowPointer() {
-  if (const float way = Way(); way > 0) SetValue((Along(PointerHere()) + grip_) / way + 0.5);
+  if (const float way = KnobTravel(); way > 0)
+    SetValue((PositionOnTrack(LocalPointerPosition()) + grip_) / way + 0.5);
 }
 void Slider::OnKey(Key key) {
   const auto step = [&](double sign) {
     // At least a tenth of the knob's length, which is a good step for a scroll bar, too.
     const double next = places > 1 ? 1 / double(places - 1) : 0;
-    SetValue(value() + sign * std::max(next, 0.1 * KnobLength() / std::max(Way(), 1.0f)));
+    SetValue(value() + sign * std::max(next, 0.1 * KnobLength() / std::max(KnobTravel(), 1.0f)));
   };
   if (key == Key::Home) SetValue(0);
   if (key == Key::End) SetValue(1);

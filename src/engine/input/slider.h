@@ -29,11 +29,11 @@ class Slider : public TouchArea {
   void OnKey(Key key) override;
   void Press(bool held);
   void FollowPointer();
-  void Tell(double before);  // raises OnChange if the value has changed
+  void NotifyIfChanged(double before);  // raises OnChange if the value has changed
   void Show();
-  float Along(glm::vec2 point) const;  // the position along the track, from its middle
+  float PositionOnTrack(glm::vec2 point) const;  // the position along the track, from its middle
   float KnobLength() const;
-  float Way() const;  // how far the knob can move
+  float KnobTravel() const;  // how far the knob can move
 
   Ref<Object> knob;
   Ref<Object> fill;  // from the start of the track to the knob

@@ -55,7 +55,7 @@ class TextField : public TouchArea {
   size_t FitLine();     // sets from_; returns the place where the visible text ends
   size_t FitLines();    // the same for a text that wraps
 
-  const Object& Room() const;  // the area of the text
+  const Object& TextArea() const;  // the area of the text
   std::string Shown(size_t from, size_t to) const;
   float Width(size_t from, size_t to) const;
   size_t LineOf(size_t place) const;
@@ -73,7 +73,7 @@ class TextField : public TouchArea {
   size_t caret_ = 0;
   std::vector<size_t> lines_{0};  // the places where lines begin
   size_t from_ = 0;               // the place where the visible text begins
-  glm::vec2 room_{0, 0};          // the size for which the text was fitted
+  glm::vec2 fittedSize_{0, 0};    // the size for which the text was fitted
   double moved_ = 0;              // when the caret moved last
   bool inUse_ = false, refused_ = false;
 };

@@ -75,13 +75,13 @@ BoxCollider* Raycast(const Ray& ray) {
   return nearest;
 }
 
-glm::vec2 TouchArea::PointerHere() const {
+glm::vec2 TouchArea::LocalPointerPosition() const {
   const glm::vec3 point(Input::Instance().position(), 0);
   const glm::vec3 world = CameraThatDraws(object())->ScreenToWorld(point);
   return glm::vec2(object().WorldPose().ToLocal(world));
 }
 void TouchArea::OnDisable() {
-  if (held_ || hovered_) Input::Instance().Forget(*this);
+  if (held_ || hovered_) Input::Instance().CancelTouch(*this);
 }
 
 TouchArea* TouchAreaAt(glm::vec2 screenPoint) {

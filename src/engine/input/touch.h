@@ -36,7 +36,7 @@ class TouchArea : public BoxCollider {
   bool held() const { return held_; }
   bool hovered() const { return hovered_; }
   /// Returns the position of the pointer used last, from the centre of its object and in its units.
-  glm::vec2 PointerHere() const;
+  glm::vec2 LocalPointerPosition() const;
 
  protected:
   void OnDisable() override;

@@ -13,8 +13,8 @@
 #include "engine/scene/of_world.h"
 
 namespace {
-constexpr double longestDownload = 300;
-constexpr size_t largestBundle = 256 * 1024 * 1024;
+constexpr double downloadTimeout = 300;
+constexpr size_t maxBundleSize = 256 * 1024 * 1024;
 const std::string folder = "bundles/", indexName = folder + "index.json";
 
 /// The downloaded bundles. The index has the version of each address and when it was last used.
@@ -85,7 +85,7 @@ class Cache final : public Tracked {
         TakeOver(loading, Files::Read(PathOf(loading.url)).value_or(""));
       if (!download.isOver)
         loading.call = Http::Send(
-            {.url = loading.url, .seconds = longestDownload, .mostBytes = largestBundle}, this);
+            {.url = loading.url, .seconds = downloadTimeout, .maxBytes = maxBundleSize}, this);
       return;
     }
     const HttpCall& call = *loading.call;
@@ -125,10 +125,10 @@ class Cache final : public Tracked {
 
 bool Downloads::IsReady() { return true; }
 bool Downloads::Has(const std::string& url, int version) {
-  return OfWorld<Cache>().Has(url, version);
+  return WorldSingleton<Cache>().Has(url, version);
 }
 Shared<Download> Downloads::Load(const std::string& url, int version) {
-  return OfWorld<Cache>().Load(url, version);
+  return WorldSingleton<Cache>().Load(url, version);
 }
-void Downloads::SetExpiry(double seconds) { OfWorld<Cache>().SetExpiry(seconds); }
-void Downloads::Clear() { OfWorld<Cache>().Clear(); }
+void Downloads::SetExpiry(double seconds) { WorldSingleton<Cache>().SetExpiry(seconds); }
+void Downloads::Clear() { WorldSingleton<Cache>().Clear(); }

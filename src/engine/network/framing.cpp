@@ -20,22 +20,22 @@ Message Parsed(std::string_view text) {
 }
 }  // namespace
 
-std::string Frame(const Message& message) {
+std::string EncodeFrame(const Message& message) {
   Json json = Json::Object({{"kind", EnumName(message.kind)}});
   if (!message.name.empty()) json.Put("name", message.name);
   if (!message.room.empty()) json.Put("room", message.room);
   if (!message.text.empty()) json.Put("text", message.text);
   if (message.parameters) json.Put("parameters", message.parameters);
   const std::string text = json.Print();
-  if (text.size() > longestFrame) throw std::runtime_error("a message is too long to be sent");
-  return FourBytes(text.size()) + text;
+  if (text.size() > maxFrameSize) throw std::runtime_error("a message is too long to be sent");
+  return ToBigEndian(text.size()) + text;
 }
 
 std::optional<Message> FrameReader::Next() {
   const std::string_view rest = std::string_view(bytes_).substr(read_);
   if (rest.size() < headSize) return {};
-  const size_t length = NumberOf(rest.substr(0, headSize));
-  if (length > longestFrame) throw std::runtime_error("a frame is too long");
+  const size_t length = FromBigEndian(rest.substr(0, headSize));
+  if (length > maxFrameSize) throw std::runtime_error("a frame is too long");
   if (rest.size() < headSize + length) return {};
   read_ += headSize + length;
   return Parsed(rest.substr(headSize, length));

@@ -36,10 +36,10 @@ struct Message {
   Json parameters = {};  // an object with numbers, bools and texts
 };
 
-constexpr size_t longestFrame = 1024 * 1024;
+constexpr size_t maxFrameSize = 1024 * 1024;
 
 /// Returns the frame of a message: the length in four bytes (big-endian), then JSON.
-std::string Frame(const Message& message);
+std::string EncodeFrame(const Message& message);
 
 /// Splits the received bytes into messages.
 class FrameReader {

@@ -47,7 +47,7 @@ bool IsOnThisMachine(std::string_view url) {
 
 Http::Http() {
   current = this;
-  World::Current().OnAnswers.Add(this, &Http::HandOver);
+  World::Current().OnAnswers.Add(this, &Http::DeliverAnswers);
 }
 Http::~Http() {
   if (current == this) current = nullptr;
@@ -76,7 +76,7 @@ void Http::Abort(HttpCall& call) {
     if (&*open.call == &call) open.frame = World::Current().frame();
 }
 
-void Http::HandOver() {
+void Http::DeliverAnswers() {
   for (const Open& open : open_) {
     if (open.owner || open.call->IsOver()) continue;
     open.call->state = HttpState::Aborted;
@@ -91,7 +91,7 @@ void Http::HandOver() {
   });
   for (const Open& open : over)
     if (open.owner && open.handler)
-      Guarded(open.owner, "answer", [&] { open.handler(*open.call); });
+      CallGuarded(open.owner, "answer", [&] { open.handler(*open.call); });
 }
 
 namespace {
@@ -124,7 +124,7 @@ namespace {
 size_t TakeBody(const char* bytes, size_t, size_t size, void* target) {
   auto& transfer = *static_cast<Transfer*>(target);
   HttpCall& call = *transfer.call;
-  transfer.isTooLong = call.body.size() + size > call.request.mostBytes;
+  transfer.isTooLong = call.body.size() + size > call.request.maxBytes;
   if (transfer.isTooLong) return 0;
   call.body.append(bytes, size);
   curl_off_t length = 0, arrived = 0;
@@ -219,23 +219,23 @@ void CurlHttp::Drop(const HttpCall& call) {
     if (&*transfer->call == &call) return transfers_->Remove(*transfer);
 }
 
-Shared<HttpCall> HandHttp::TakeOldest() {
+Shared<HttpCall> FakeHttp::TakeOldest() {
   const Shared<HttpCall> call = open.at(0);
   open.erase(open.begin());
   return call;
 }
-void HandHttp::Answer(int status, std::string body) {
+void FakeHttp::Answer(int status, std::string body) {
   const Shared<HttpCall> call = TakeOldest();
   call->status = status;
   call->body = std::move(body);
   call->progress = 1;
   call->state = HttpState::Finished;
 }
-void HandHttp::Fail(HttpState state, std::string message) {
+void FakeHttp::Fail(HttpState state, std::string message) {
   const Shared<HttpCall> call = TakeOldest();
   call->message = std::move(message);
   call->state = state;
 }
-void HandHttp::Drop(const HttpCall& call) {
+void FakeHttp::Drop(const HttpCall& call) {
   std::erase_if(open, [&](const Shared<HttpCall>& one) { return &*one == &call; });
 }

@@ -29,9 +29,9 @@ struct HttpRequest {
   std::vector<std::pair<std::string, std::string>> fields = {};  // sent as a POST form; none: GET
   double seconds = 20;                                           // for the whole request
   double connectSeconds = 20;
-  int silentSeconds = 30;               // the longest time without a byte
-  bool compressed = false;              // offers compression; the body arrives unpacked
-  size_t mostBytes = 32 * 1024 * 1024;  // a longer answer is an error
+  int silentSeconds = 30;              // the longest time without a byte
+  bool compressed = false;             // offers compression; the body arrives unpacked
+  size_t maxBytes = 32 * 1024 * 1024;  // a longer answer is an error
 };
 
 /// A request and its result.
@@ -89,7 +89,7 @@ class Http : public Tracked {
 
   static Shared<HttpCall> Add(HttpRequest request, const Tracked& owner,
                               std::function<void(const HttpCall&)> handler);
-  void HandOver();
+  void DeliverAnswers();
 
   std::vector<Open> open_;
 };
@@ -111,7 +111,7 @@ class CurlHttp : public Http {
 };
 
 /// Lets tests answer the requests.
-class HandHttp : public Http {
+class FakeHttp : public Http {
  public:
   std::vector<Shared<HttpCall>> open;  // requests without an answer, the oldest first
 

@@ -10,7 +10,7 @@ std::function<Shared<RealtimeLink>()> makeLink;
 }  // namespace
 
 Shared<RealtimeLink> RealtimeLink::Make() { return makeLink ? makeLink() : MakeTcpLink(); }
-void RealtimeLink::SetKind(std::function<Shared<RealtimeLink>()> make) {
+void RealtimeLink::SetFactory(std::function<Shared<RealtimeLink>()> make) {
   makeLink = std::move(make);
 }
 
@@ -20,7 +20,7 @@ void RealtimeLink::Connect(const std::string& host, int port) {
   Open(host, port);
 }
 void RealtimeLink::Disconnect() {
-  if (IsConnected()) return Lost("manual");
+  if (IsConnected()) return ReportDisconnected("manual");
   state_ = State::Closed;
   Close();
 }
@@ -49,18 +49,18 @@ void RealtimeLink::Deliver() {
   }
 }
 
-void RealtimeLink::Opened() {
+void RealtimeLink::ReportConnected() {
   if (!IsConnecting()) return;
   state_ = State::Connected;
   Queue([this] { OnConnection(true, ""); });
 }
-void RealtimeLink::Failed(std::string message) {
+void RealtimeLink::ReportConnectError(std::string message) {
   if (!IsConnecting()) return;
   state_ = State::Closed;
   Close();
   Queue([=, this] { OnConnection(false, message); });
 }
-void RealtimeLink::Lost(std::string reason) {
+void RealtimeLink::ReportDisconnected(std::string reason) {
   if (!IsConnected()) return;
   state_ = State::Closed;
   Close();
@@ -75,9 +75,9 @@ void RealtimeLink::Retrying() {
 void RealtimeLink::Resumed(std::string reason) {
   Queue([=, this] { OnResume(reason); });
 }
-void RealtimeLink::Received(Message message) {
+void RealtimeLink::ReportMessage(Message message) {
   if (!IsConnected()) return;
-  if (message.kind == Message::Kind::Closing) return Lost(message.text);
+  if (message.kind == Message::Kind::Closing) return ReportDisconnected(message.text);
   Queue([this, message = std::move(message)] { Raise(message); });
 }
 

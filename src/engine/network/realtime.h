@@ -14,7 +14,7 @@ class RealtimeLink : public Tracked {
  public:
   /// Creates a link over TCP, or of the kind that was set.
   static Shared<RealtimeLink> Make();
-  static void SetKind(std::function<Shared<RealtimeLink>()> make);  // empty: TCP
+  static void SetFactory(std::function<Shared<RealtimeLink>()> make);  // empty: TCP
   virtual ~RealtimeLink() = default;
 
   void Connect(const std::string& host, int port = realtimePort);
@@ -56,10 +56,10 @@ class RealtimeLink : public Tracked {
   virtual void Poll() {}  // called by each Deliver()
 
   // Called by the implementation when something happens.
-  void Opened();
-  void Failed(std::string message);  // could not connect
-  void Received(Message message);
-  void Lost(std::string reason);
+  void ReportConnected();
+  void ReportConnectError(std::string message);  // could not connect
+  void ReportMessage(Message message);
+  void ReportDisconnected(std::string reason);
   void Retrying();
   void Resumed(std::string reason);
 
@@ -75,15 +75,15 @@ class RealtimeLink : public Tracked {
 };
 
 /// A link for tests, which play the server.
-class HandLink : public RealtimeLink {
+class FakeLink : public RealtimeLink {
  public:
   std::string host;
   std::vector<Message> sent;
 
-  using RealtimeLink::Failed;
-  using RealtimeLink::Lost;
-  using RealtimeLink::Opened;
-  using RealtimeLink::Received;
+  using RealtimeLink::ReportConnected;
+  using RealtimeLink::ReportConnectError;
+  using RealtimeLink::ReportDisconnected;
+  using RealtimeLink::ReportMessage;
   using RealtimeLink::Resumed;
   using RealtimeLink::Retrying;
 

@@ -9,8 +9,8 @@
 
 namespace {
 constexpr long connectSeconds = 20;
-constexpr size_t mostUnsent = 4 * longestFrame;
-constexpr size_t mostAtOnce = 4 * longestFrame;  // read in one step
+constexpr size_t maxUnsentBytes = 4 * maxFrameSize;
+constexpr size_t maxBytesPerPoll = 4 * maxFrameSize;  // read in one step
 
 class TcpLink : public RealtimeLink {
  public:
@@ -75,36 +75,38 @@ void TcpLink::FollowConnecting() {
   if (!message) return;
   const CURLcode result = message->data.result;
   if (result == CURLE_OK) curl_easy_getinfo(curl_, CURLINFO_ACTIVESOCKET, &socket_);
-  if (socket_ != CURL_SOCKET_BAD) Opened();
-  else Failed(*error_ ? error_ : curl_easy_strerror(result));
+  if (socket_ != CURL_SOCKET_BAD) ReportConnected();
+  else ReportConnectError(*error_ ? error_ : curl_easy_strerror(result));
 }
 
 void TcpLink::ReadAll() {
   static char buffer[64 * 1024];
-  for (size_t taken = 0; taken < mostAtOnce && IsConnected();) {
+  for (size_t taken = 0; taken < maxBytesPerPoll && IsConnected();) {
     const ssize_t size = recv(socket_, buffer, sizeof buffer, 0);
     if (size < 0 && errno == EINTR) continue;
     if (size < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return;
-    if (size < 0) return Lost(std::strerror(errno));
+    if (size < 0) return ReportDisconnected(std::strerror(errno));
     if (size == 0)
-      return Lost(reader_.InsideFrame() ? "closed in the middle of a message" : "closed");
+      return ReportDisconnected(reader_.InsideFrame() ? "closed in the middle of a message"
+                                                      : "closed");
     taken += size_t(size);
     reader_.Add({buffer, size_t(size)});
     try {
       while (IsConnected()) {
         auto message = reader_.Next();
         if (!message) break;
-        Received(std::move(*message));
+        ReportMessage(std::move(*message));
       }
     } catch (const std::exception& fault) {
-      return Lost(fault.what());
+      return ReportDisconnected(fault.what());
     }
   }
 }
 
 void TcpLink::Send(const Message& message) {
-  unsent_ += Frame(message);
-  if (unsent_.size() > mostUnsent) return Lost("the server takes no more messages");
+  unsent_ += EncodeFrame(message);
+  if (unsent_.size() > maxUnsentBytes)
+    return ReportDisconnected("the server takes no more messages");
   SendUnsent();
 }
 void TcpLink::SendUnsent() {

@@ -40,7 +40,7 @@ class Layouts : public Tracked {
     std::erase_if(all_, [](const Entry& one) { return !one.owner || !one.owner->Active(); });
     for (size_t i = all_.size(); i-- > 0;) {
       const Entry one = all_[i];
-      Guarded(one.owner, "layout", one.function);
+      CallGuarded(one.owner, "layout", one.function);
     }
   }
 
@@ -67,7 +67,7 @@ Bounds Extent(const Object& child) {
 }  // namespace
 
 void LayoutOnDraw(Component& owner, std::function<void()> function) {
-  OfWorld<Layouts>().Add(owner, std::move(function));
+  WorldSingleton<Layouts>().Add(owner, std::move(function));
 }
 
 void ChildLayout::OnEnable() {

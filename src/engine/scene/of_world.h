@@ -7,7 +7,7 @@
 /// Returns the T of the current world and creates it on first use. Each new world, and so each
 /// test, gets a new one.
 template <class T>
-T& OfWorld() {
+T& WorldSingleton() {
   static Ref<Object> world;
   static std::unique_ptr<T> own;
   Object& root = World::Current().root();

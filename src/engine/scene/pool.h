@@ -40,8 +40,8 @@ class Pool {
   /// Sets the pattern from code. In a template, the field of the pool does it.
   void SetPattern(Object& object) {
     pattern_ = FirstIn(object);
-    place_ = ObjectOf(*pattern_).PlaceInParent();
-    ObjectOf(*pattern_).SetAside();
+    place_ = ObjectOf(*pattern_).IndexInParent();
+    ObjectOf(*pattern_).ConvertToPattern();
   }
   /// Called when the component with the pool is copied: the new pool refers to the copies of its
   /// objects.
@@ -62,10 +62,10 @@ class Pool {
     return copies_;
   }
   T& Add() {
-    const size_t place = copies_.empty() ? place_ : ObjectOf(*copies_.back()).PlaceInParent() + 1;
+    const size_t place = copies_.empty() ? place_ : ObjectOf(*copies_.back()).IndexInParent() + 1;
     Object& made = Copy(ObjectOf(*pattern_), list(), Start::Hidden);
-    made.SetPlaceInParent(place);
-    made.Wake();
+    made.SetIndexInParent(place);
+    made.EnsureCreated();
     return *copies_.emplace_back(FirstIn(made));
   }
 

@@ -27,7 +27,7 @@ class Rows : public Pool<Row> {
     size_t count = 0;
     for (const auto& record : records) {
       Row& row = count < rows.size() ? *rows[count] : this->Add();
-      const bool filled = Guarded(row, "Show", [&] {
+      const bool filled = CallGuarded(row, "Show", [&] {
         if constexpr (std::invocable<Fill&, Row&, decltype(record), int>)
           fill(row, record, int(count));
         else fill(row, record);

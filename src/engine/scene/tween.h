@@ -71,7 +71,7 @@ class Tween {
   Tween& From();
   Tween& Delay(double seconds);
   Tween& Ease(Easing easing);  // OutQuad by default
-  Tween& ThereAndBack();       // each way takes the full time
+  Tween& PingPong();           // each way takes the full time
   Tween& Loops(int times);     // the delay is repeated, too
   /// Repeats the tween until StopTween is called with its name.
   Tween& Endless(std::string name);

@@ -52,6 +52,6 @@ class Label : public Widget {
   TextEffect effect = TextEffect::None;
   Color effectColor{0, 0, 0, 160};
 
-  TextDemand demand_;  // for which block_ was made
+  TextLayoutRequest layoutRequest_;  // for which block_ was made
   std::shared_ptr<const TextBlock> block_;
 };

@@ -7,7 +7,7 @@
 #include "engine/text/fonts.h"
 
 namespace {
-constexpr int leastSize = 8;
+constexpr int minFontSize = 8;
 
 /// A text without its marks, and the places where another colour begins.
 struct Marked {
@@ -22,18 +22,18 @@ struct Marked {
   }
 };
 
-Marked ReadMarks(const TextDemand& demand) {
+Marked ReadMarks(const TextLayoutRequest& request) {
   Marked read;
-  read.tinted = demand.effect == TextEffect::None && demand.text.find("[c]") == std::string::npos;
-  Color tint = demand.tint;
+  read.tinted = request.effect == TextEffect::None && request.text.find("[c]") == std::string::npos;
+  Color tint = request.tint;
   tint.alpha = 255;  // alpha is always applied when the text is drawn
   if (read.tinted) tint = {};
   read.colors.emplace_back(0, tint);
-  if (!demand.marks) return read.text = demand.text, read;
+  if (!request.marks) return read.text = request.text, read;
 
   std::vector<Color> pushed;
   bool own = false;
-  std::string_view text = demand.text;
+  std::string_view text = request.text;
   while (!text.empty()) {
     const size_t length = MarkLength(text);
     if (length == 0) {
@@ -129,7 +129,7 @@ std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
   int fitting = font.size;
   std::vector<Line> lines = cut();
   if (!Fits(text, lines, font, box)) {
-    fitting = leastSize;
+    fitting = minFontSize;
     for (int tooLarge = font.size; tooLarge - fitting > 1;) {
       font.size = (fitting + tooLarge) / 2;
       (Fits(text, cut(), font, box) ? fitting : tooLarge) = font.size;
@@ -185,54 +185,55 @@ TextBlock::Line MakeLine(const Marked& marked, Line place, const Font& font, flo
   return line;
 }
 
-TextBlock Make(const TextDemand& demand) {
+TextBlock Make(const TextLayoutRequest& request) {
   TextBlock block;
-  block.font = demand.font;
-  block.effect = demand.effect;
-  block.effectColor = demand.effectColor;
-  Marked marked = ReadMarks(demand);
+  block.font = request.font;
+  block.effect = request.effect;
+  block.effectColor = request.effectColor;
+  Marked marked = ReadMarks(request);
   block.tinted = marked.tinted;
   if (marked.text.empty()) return block;
 
-  const Overflow overflow = demand.box.x > 0 ? demand.overflow : Overflow::Free;
+  const Overflow overflow = request.box.x > 0 ? request.overflow : Overflow::Free;
   std::vector<Line> lines =
-      overflow == Overflow::Shrink ? Shrink(marked.text, block.font, demand.box)
+      overflow == Overflow::Shrink ? Shrink(marked.text, block.font, request.box)
       : overflow == Overflow::Free ? CutLines(marked.text, block.font, 0)
-                                   : CutLines(marked.text, block.font, demand.box.x);
+                                   : CutLines(marked.text, block.font, request.box.x);
   block.lineHeight = LineHeight(block.font);
-  const size_t fitting = std::max(size_t(demand.box.y / block.lineHeight + 0.01f), size_t(1));
+  const size_t fitting = std::max(size_t(request.box.y / block.lineHeight + 0.01f), size_t(1));
   if (overflow == Overflow::Cut && lines.size() > fitting) {
     lines.resize(fitting);
-    EndWith(marked.text, lines.back(), block.font, demand.box.x);
+    EndWith(marked.text, lines.back(), block.font, request.box.x);
   }
   for (const Line& line : lines) {
     const bool last = &line == &lines.back() || marked.text[line.second] == '\n';
-    const bool spread = demand.side == Alignment::Justified && !last;
-    block.lines.push_back(MakeLine(marked, line, block.font, spread ? demand.box.x : 0));
+    const bool spread = request.side == Alignment::Justified && !last;
+    block.lines.push_back(MakeLine(marked, line, block.font, spread ? request.box.x : 0));
     block.width = std::max(block.width, block.lines.back().width);
     block.height += block.lineHeight;
   }
   for (TextBlock::Line& line : block.lines) {
     const float free = block.width - line.width;
-    if (demand.side == Alignment::Center) line.left = free / 2;
-    if (demand.side == Alignment::Right) line.left = free;
+    if (request.side == Alignment::Center) line.left = free / 2;
+    if (request.side == Alignment::Right) line.left = free;
   }
   return block;
 }
 
-struct DemandHash {
-  size_t operator()(const TextDemand& demand) const {
-    return std::hash<std::string>()(demand.text) * 31 + size_t(demand.font.size);
+struct RequestHash {
+  size_t operator()(const TextLayoutRequest& request) const {
+    return std::hash<std::string>()(request.text) * 31 + size_t(request.font.size);
   }
 };
-constexpr size_t mostKept = 1000;
-std::unordered_map<TextDemand, std::shared_ptr<const TextBlock>, DemandHash> kept;
+constexpr size_t maxCachedLayouts = 1000;
+std::unordered_map<TextLayoutRequest, std::shared_ptr<const TextBlock>, RequestHash> layoutCache;
 }  // namespace
 
-std::shared_ptr<const TextBlock> LayOut(const TextDemand& demand) {
-  const auto known = kept.find(demand);
-  if (known != kept.end()) return known->second;
-  if (kept.size() == mostKept) kept.clear();  // labels keep the blocks that they show
-  return kept[demand] = std::make_shared<const TextBlock>(Make(demand));
+std::shared_ptr<const TextBlock> GetTextLayout(const TextLayoutRequest& request) {
+  const auto known = layoutCache.find(request);
+  if (known != layoutCache.end()) return known->second;
+  if (layoutCache.size() == maxCachedLayouts)
+    layoutCache.clear();  // labels keep the blocks that they show
+  return layoutCache[request] = std::make_shared<const TextBlock>(Make(request));
 }
-void ForgetLayouts() { kept.clear(); }
+void ForgetLayouts() { layoutCache.clear(); }

@@ -20,7 +20,7 @@ class BigWinCoolDownDialogue : public PopupBase {
   void OnCreate() override;
   void PlayPressed();
   void ClosePressed() { Close(); }
-  void GoOn();
+  void FinishCooldown();
 
   Ref<Label> goldAmountLabel;
   Ref<TimerScript> timer;
@@ -28,6 +28,6 @@ class BigWinCoolDownDialogue : public PopupBase {
   int price_ = 0;
   int64_t bigWinId_ = -1;
   bool isOpen_ = false;
-  bool isAsking_ = false;  // the request to end the pause is pending
-  int lostCall_ = -1;      // the last request, if no answer arrived
+  bool isRequestPending_ = false;  // the request to end the pause is pending
+  int unansweredCall_ = -1;        // the last request, if no answer arrived
 };

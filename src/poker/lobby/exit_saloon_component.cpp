@@ -45,7 +45,7 @@ std::string TipOf(Location::LocationType type, int64_t difference) {
 }
 /// Returns the table in view, or a table of the given saloon if the player has switched to another
 /// saloon since pressing "Leave".
-int ViewAt(const Location& saloon) {
+int FindViewToLeave(const Location& saloon) {
   const PokerGamesController& games = PokerGamesController::Instance();
   const auto isThere = [&](const Ref<PokerController>& table) {
     return table->saloonId == saloon.saloonId();
@@ -66,7 +66,7 @@ void ExitSaloonComponent::OnCreate() {
 void ExitSaloonComponent::CustomStart(const Value& moneyAndSaloon) {
   const auto argument = moneyAndSaloon.As<std::vector<Value>>();
   location_ = argument.at(1).As<Ref<Location>>();
-  viewId_ = ViewAt(*location_);
+  viewId_ = FindViewToLeave(*location_);
   if (!std::exchange(open_, true)) Init(argument.at(0).As<int64_t>());
 }
 void ExitSaloonComponent::Init(int64_t amount) {

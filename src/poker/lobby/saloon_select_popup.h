@@ -48,6 +48,6 @@ class SaloonSelectPopup : public PopupBase {
 
   Rows<ListObjectSaloon> cards;
   Ref<Object> frame, row;
-  std::vector<Ref<ListObjectSaloon>> made_;  // includes hidden ones
+  std::vector<Ref<ListObjectSaloon>> allCards_;  // includes hidden ones
   bool isOpen_ = false;
 };

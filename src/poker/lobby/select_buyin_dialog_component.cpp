@@ -106,17 +106,17 @@ void SelectBuyinDialogComponent::ShowOptions() {
   HolderSettings->SetActive(!offer_.isRebuy && (offer_.hasPrivateGame || offer_.hasAutoTopOff));
 }
 
-int64_t SelectBuyinDialogComponent::Steps() const {
+int64_t SelectBuyinDialogComponent::StepCount() const {
   return std::max<int64_t>(Difference(offer_.maximum, offer_.minimum) / 100, 1);
 }
-int64_t SelectBuyinDialogComponent::Step() const {
-  const int64_t range = Difference(offer_.maximum, offer_.minimum), steps = Steps();
+int64_t SelectBuyinDialogComponent::StepSize() const {
+  const int64_t range = Difference(offer_.maximum, offer_.minimum), steps = StepCount();
   const int64_t whole = range / steps, rest = range % steps;
   const bool up = rest > steps - rest || (rest == steps - rest && whole % 2);  // half to even
   return std::max<int64_t>(whole + up, 1);
 }
 int64_t SelectBuyinDialogComponent::AmountAt(int64_t place) const {
-  return place < Steps() ? offer_.minimum + place * Step() : offer_.maximum;
+  return place < StepCount() ? offer_.minimum + place * StepSize() : offer_.maximum;
 }
 /// Writes all digits, because the slider's steps are small.
 void SelectBuyinDialogComponent::WritePrice(Label& label, int64_t buyin) const {
@@ -124,7 +124,7 @@ void SelectBuyinDialogComponent::WritePrice(Label& label, int64_t buyin) const {
     return BuyInText(buyin, buyin, fee, std::numeric_limits<int64_t>::max());
   });
 }
-int64_t SelectBuyinDialogComponent::Budget() const {
+int64_t SelectBuyinDialogComponent::MaxAffordableBuyIn() const {
   return Difference(UserGameInfo::Instance().chips(), offer_.fee);
 }
 
@@ -133,16 +133,16 @@ int64_t SelectBuyinDialogComponent::Budget() const {
 void SelectBuyinDialogComponent::SetDefaultBuyin() {
   const auto kept = SaveRecord().Get<int64_t>("buyin_" + offer_.uid, -1);
   const bool fits = kept >= offer_.minimum && kept <= offer_.maximum;
-  const int64_t steps = Steps();
+  const int64_t steps = StepCount();
   const auto below = [&](int64_t amount) {  // at most the last place but one
-    return std::min((amount - offer_.minimum) / Step(), steps - 1);
+    return std::min((amount - offer_.minimum) / StepSize(), steps - 1);
   };
   int64_t place = steps;
   if (fits) {
     place = below(kept);
     if (kept - AmountAt(place) > AmountAt(place + 1) - kept) ++place;
   }
-  const int64_t budget = Budget();
+  const int64_t budget = MaxAffordableBuyIn();
   if (AmountAt(place) > budget && budget >= offer_.minimum) place = below(budget);
   slider->SetPlaces(steps + 1);
   slider->SetValue(double(place) / double(steps));
@@ -150,10 +150,10 @@ void SelectBuyinDialogComponent::SetDefaultBuyin() {
 }
 void SelectBuyinDialogComponent::UpdateValue() {
   if (offer_.minimum >= offer_.maximum) return;
-  selectedBuyin_ = AmountAt(std::llround(slider->value() * double(Steps())));
-  const bool affordable = selectedBuyin_ <= Budget();
+  selectedBuyin_ = AmountAt(std::llround(slider->value() * double(StepCount())));
+  const bool affordable = selectedBuyin_ <= MaxAffordableBuyIn();
   WritePrice(*selectedBuyinLabel, selectedBuyin_);
-  selectedBuyinLabel->color = Named(affordable ? "linen" : "disabled");
+  selectedBuyinLabel->color = PaletteColor(affordable ? "linen" : "disabled");
   playBtn->SetActive(affordable);
   getChipsBtn->SetActive(!affordable);
   ShowLine(Message, affordable ? "" : "pokerenter_notenough");
@@ -179,7 +179,7 @@ void SelectBuyinDialogComponent::OnPlay() {
   Answer(selectedBuyin_);
 }
 void SelectBuyinDialogComponent::OnRebuy() {
-  if (offer_.maximum <= Budget()) return Answer(offer_.maximum);
+  if (offer_.maximum <= MaxAffordableBuyIn()) return Answer(offer_.maximum);
   AnalyticsHandler::Instance().DeltaNotEnoughVCUIEvent("OpenShop", "OpenShopClick", "ChipsShop",
                                                        "RebuyMenu", "Rebuy");
   OpenChipsShop();

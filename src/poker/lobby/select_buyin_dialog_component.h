@@ -42,10 +42,10 @@ class SelectBuyinDialogComponent : public TableDialogue {
   void Answer(int64_t amount);
 
   // The slider's places. Their amounts are equally far apart, except for the last one, the maximum.
-  int64_t Steps() const;  // from the first place to the last
-  int64_t Step() const;
+  int64_t StepCount() const;  // from the first place to the last
+  int64_t StepSize() const;
   int64_t AmountAt(int64_t place) const;
-  int64_t Budget() const;  // the most that the player can buy in with
+  int64_t MaxAffordableBuyIn() const;  // the most that the player can buy in with
   void WritePrice(Label& label, int64_t buyin) const;
 
   Ref<Label> title, blinds, minBuyinLabel, maxBuyinLabel, selectedBuyinLabel, Message,

@@ -55,12 +55,12 @@ constexpr const char* placeTitles[] = {
     "sitngoenter_firstplaceheader", "sitngoenter_secondplaceheader", "sitngoenter_thirdplaceheader",
     "sitngoenter_fourthplaceheader", "sitngoenter_fifthplaceheader"};
 
-std::string Say(const std::string& key, const std::vector<std::string>& params = {}) {
+std::string TextFor(const std::string& key, const std::vector<std::string>& params = {}) {
   return LocalizationController::Text(key, params);
 }
 std::string LevelName(int level) {
   const bool isKnown = level >= 0 && level < int(std::size(levelNames));
-  return isKnown ? Upper(Say(levelNames[level])) : "";
+  return isKnown ? Upper(TextFor(levelNames[level])) : "";
 }
 Shared<Picture> BadgePicture(int imageId) {
   if (imageId < 0) return {};
@@ -116,12 +116,12 @@ void SitNGoPopupComponent::Init(const SitNGoResultData* result, Ref<Location> lo
   Show();
   infoPopup->ClosePopup();
   CloseWinPopup();
-  if (result_) BookResult();
+  if (result_) ProcessResult();
   Fill();
 }
 
 /// Credits the prize and reports the result. Called once for each result.
-void SitNGoPopupComponent::BookResult() {
+void SitNGoPopupComponent::ProcessResult() {
   AnalyticsHandler::Instance().DeltaTournamentFinished(location_->facts(), result_->place,
                                                        result_->tournamentDuration);
   if (result_->place == 1) return Credit(1, *secondPrize);
@@ -156,7 +156,8 @@ void SitNGoPopupComponent::ShowWinPopup(const BadgeLevel& level) {
   badgeWonText->SetText(LocalizationController::Localize(
       *badgeWonText, "sitngoenter_wonbadgetype",
       {LevelName(level.badgeLevel),
-       Say("sitngoenter_" + Lower(BadgeController::Instance().GetBadgeNameByType(badgeType_)))}));
+       TextFor("sitngoenter_" +
+               Lower(BadgeController::Instance().GetBadgeNameByType(badgeType_)))}));
   badgeWonPopup->SetActive(true);
   badgeWonFrame->pose.scale = {1, 1};
   TweenScale(*badgeWonFrame, {0, 0}, 0.4).From().Delay(0.5).Ease(Easing::OutBack).Name("won");
@@ -172,8 +173,8 @@ void SitNGoPopupComponent::Fill() {
   const int place = result_ ? result_->place : -1;
   const bool hasTitle = place >= 0 && place < int(std::size(placeTitles));
   title->SetKey(hasTitle ? placeTitles[place] : location_->languageKeyName());
-  const std::string badge = Say(controller.GetBadgeLanguageKeyByType(badgeType_));
-  subtitle->SetText(Say("sitngoenter_title") + (badge.empty() ? "" : " '" + badge + "'"));
+  const std::string badge = TextFor(controller.GetBadgeLanguageKeyByType(badgeType_));
+  subtitle->SetText(TextFor("sitngoenter_title") + (badge.empty() ? "" : " '" + badge + "'"));
   header->SetActive(place > 1);  // lost
   FillRules();
   FillPrizes();
@@ -184,25 +185,25 @@ void SitNGoPopupComponent::FillRules() {
   const Shared<PokerTemplate>& rules = location_->pokerTemplate;
   const std::string chips = std::to_string(rules ? rules->tournamentStartingChips : 0);
   const std::string minutes = std::to_string(rules ? rules->blindRaiseAfterSeconds / 60 : 0);
-  infoChips->SetText(Say("sitngohelp_rule2", {chips}));
-  infoBlinds->SetText(Say("sitngohelp_rule3", {minutes}));
-  startingChips->SetText(Say("sitngoenter_startingchips") + " = " + chips);
+  infoChips->SetText(TextFor("sitngohelp_rule2", {chips}));
+  infoBlinds->SetText(TextFor("sitngohelp_rule3", {minutes}));
+  startingChips->SetText(TextFor("sitngoenter_startingchips") + " = " + chips);
   const auto small = location_->getBlindByTypeAndLevel(Blind::TYPE_SMALL_BLIND, 0);
   const auto big = location_->getBlindByTypeAndLevel(Blind::TYPE_BIG_BLIND, 0);
   blindsStart->SetText(small && big
-                           ? Say("sitngoenter_blindsstart") + " " + std::to_string(small->amount) +
-                                 "/" + std::to_string(big->amount)
+                           ? TextFor("sitngoenter_blindsstart") + " " +
+                                 std::to_string(small->amount) + "/" + std::to_string(big->amount)
                            : "");
-  blindLevels->SetText(minutes + Say("sitngoenter_blindlevels"));
-  buyin->SetText(Say("sitngoenter_buyin") + " " + BuyInText(*location_));
+  blindLevels->SetText(minutes + TextFor("sitngoenter_blindlevels"));
+  buyin->SetText(TextFor("sitngoenter_buyin") + " " + BuyInText(*location_));
 }
 /// The prize that was won is green, the other one grey.
 void SitNGoPopupComponent::FillPrizes() {
   const int place = result_ ? result_->place : -1;
   firstPrize->SetText(UITools::StringFormatCurrency(PrizeOf(0)));
   secondPrize->SetText(UITools::StringFormatCurrency(PrizeOf(1)));
-  firstPrize->color = Named(place == 0 ? "agave" : place == 1 ? "disabled" : "linen");
-  secondPrize->color = Named(place == 1 ? "agave" : place == 0 ? "disabled" : "sand");
+  firstPrize->color = PaletteColor(place == 0 ? "agave" : place == 1 ? "disabled" : "linen");
+  secondPrize->color = PaletteColor(place == 1 ? "agave" : place == 0 ? "disabled" : "sand");
 }
 void SitNGoPopupComponent::FillAccess() {
   location_->checkLocationAccess();
@@ -213,10 +214,11 @@ void SitNGoPopupComponent::FillAccess() {
   if (open) return;
   using enum Location::ACCESS_FLAG;
   const Location::ACCESS_FLAG access = location_->accessFlag();
-  unlockLevel->SetText(access == NO_ACCES_MAINTENANCE ? Say("saloon_select_in_maintenance")
-                       : access == NO_ACCES_COMINGSOON
-                           ? Say("saloon_select_coming_soon")
-                           : Say("sitngoenter_levellock", {std::to_string(location_->reqLevel())}));
+  unlockLevel->SetText(
+      access == NO_ACCES_MAINTENANCE ? TextFor("saloon_select_in_maintenance")
+      : access == NO_ACCES_COMINGSOON
+          ? TextFor("saloon_select_coming_soon")
+          : TextFor("sitngoenter_levellock", {std::to_string(location_->reqLevel())}));
   unlockPrice->SetText(std::to_string(location_->unlockPrice()));
   unlockButton->SetActive(!location_->closedByServer() && location_->unlockPrice() > 0);
 }
@@ -236,11 +238,12 @@ void SitNGoPopupComponent::FillBadges() {
     else badge.ShowInactive();
   }
   const int left = needed - wins;
-  motivation->SetText(
-      hasAll ? Say("sitngoenter_motivation1")
-             : Say("sitngoenter_motivation2",
-                   {std::to_string(left), Say(left == 1 ? "sitngoenter_time" : "sitngoenter_times"),
-                    LevelName(level)}));
+  motivation->SetText(hasAll
+                          ? TextFor("sitngoenter_motivation1")
+                          : TextFor("sitngoenter_motivation2",
+                                    {std::to_string(left),
+                                     TextFor(left == 1 ? "sitngoenter_time" : "sitngoenter_times"),
+                                     LevelName(level)}));
 }
 
 void SitNGoPopupComponent::OnPlay() {

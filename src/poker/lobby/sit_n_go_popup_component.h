@@ -53,7 +53,7 @@ class SitNGoPopupComponent : public TableDialogue {
   void FillPrizes();
   void FillAccess();
   void FillBadges();
-  void BookResult();
+  void ProcessResult();
   int64_t PrizeOf(int place) const;
   void Credit(int place, const Label& from);
   void ShowWinPopup(const BadgeLevel& level);

@@ -28,7 +28,7 @@ std::string MinutesAndSeconds(int seconds) {  // minutes may exceed 60
 }  // namespace
 
 void SitNGoWaitingDialogueComponent::Init(int averageWaitTime, int numPlayers, bool showButton) {
-  object().Wake();
+  object().EnsureCreated();
   const size_t slots = numPlayers == 2 || numPlayers == 3 ? size_t(numPlayers) : avatars.size();
   for (size_t i = 0; i < avatars.size(); ++i) {
     avatars[i]->object().SetActive(i < slots);

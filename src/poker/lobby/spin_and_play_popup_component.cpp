@@ -37,7 +37,7 @@ void SpinAndPlayBuyinSelect::Init(const SpinAndPlayConfig& config) {
 void SpinAndPlayBuyinSelect::SetSelected(bool selected) {
   border->object().SetActive(selected);
   check->SetActive(selected);
-  buyinLabel->color = Named(selected ? "linen" : "lilac");
+  buyinLabel->color = PaletteColor(selected ? "linen" : "lilac");
 }
 
 void SpinAndPlayPopupComponent::OnCreate() {
@@ -59,7 +59,7 @@ void SpinAndPlayPopupComponent::Init(Ref<Location> location, int64_t prize, int 
 void SpinAndPlayPopupComponent::TellResult(int64_t prize, int place) {
   const bool isLobby = prize == -1, hasWon = place == 0 && prize > 0;
   subHeader2->SetKey(isLobby ? "spinandplay_subheader1" : "spinandplay_subheader2");
-  subHeader1->color = Named(isLobby ? "linen" : hasWon ? "agave" : "copper");
+  subHeader1->color = PaletteColor(isLobby ? "linen" : hasWon ? "agave" : "copper");
   UserGameInfo& player = UserGameInfo::Instance();
   if (isLobby) {
     subHeader1->SetKey("spinandplay_superfastsitngo");

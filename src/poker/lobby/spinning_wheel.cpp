@@ -42,7 +42,7 @@ void SpinningWheelPrize::Init(int prizeIndex, int64_t prize) {
   txtPrize->SetText("$" + UITools::ShortFormatNumber(prize, 1000));
   txtPrize->color = prizeIndex < 2   ? Color{232, 122, 110}
                     : prizeIndex < 4 ? Color{140, 190, 240}
-                                     : Named("linen");
+                                     : PaletteColor("linen");
 }
 
 void SpinAndPlayWheel::OnCreate() {
@@ -53,7 +53,7 @@ void SpinAndPlayWheel::OnCreate() {
     cells_.push_back(next);
   }
 }
-float SpinAndPlayWheel::WayDown() const { return cellHeight * (cellCount - 1); }
+float SpinAndPlayWheel::ScrollDistance() const { return cellHeight * (cellCount - 1); }
 void SpinAndPlayWheel::Show(SpinningWheelPrize& shown, const SpinAndPlaySpinData& data, int index) {
   if (index < 0) shown.Init(0, data.prize);
   else shown.Init(index, data.prizes.at(size_t(index)).prize);
@@ -61,11 +61,11 @@ void SpinAndPlayWheel::Show(SpinningWheelPrize& shown, const SpinAndPlaySpinData
 void SpinAndPlayWheel::Fill(const SpinAndPlaySpinData& data) {
   const int count = int(data.prizes.size());
   for (const Ref<SpinningWheelPrize>& one : cells_)
-    Show(*one, data, count ? Random::Whole(0, count) : -1);
+    Show(*one, data, count ? Random::NextInt(0, count) : -1);
   Show(*cells_.front(), data, IndexOfDrawn(data));
   object().pose.position.y = 0;
 }
-void SpinAndPlayWheel::ShowDrawn(const SpinAndPlaySpinData& data) {
+void SpinAndPlayWheel::ShowDrawnPrize(const SpinAndPlaySpinData& data) {
   Show(*cells_.back(), data, IndexOfDrawn(data));
   object().pose.position.y = 0;
 }
@@ -81,9 +81,9 @@ void SpinAndPlayParticles::Rain() {
   for (int i = 0; i < rainCount; ++i) {
     Object& chip = particle.Next();
     const int column = i % 6, row = i / 6;
-    chip.pose.position = {corner.x + width * (float(column) + Random::Real(0, 0.5f)),
-                          corner.y + height * (float(row) + Random::Real(0, 0.5f)), 0};
-    chip.pose.degrees = float(Random::Whole(0, 360));
+    chip.pose.position = {corner.x + width * (float(column) + Random::NextFloat(0, 0.5f)),
+                          corner.y + height * (float(row) + Random::NextFloat(0, 0.5f)), 0};
+    chip.pose.degrees = float(Random::NextInt(0, 360));
     chip.SetActive(true);
     falling_.push_back(chip);
   }
@@ -101,8 +101,8 @@ void SpinAndPlayParticles::OnFrame() {
 // The wheel.
 
 void SpinningWheel::OnCreate() {
-  inView_ = wheel->Offset(Edge::Top);
-  displayPlace_ = prizeDisplay->Offset(Edge::Bottom);
+  shownWheelOffset_ = wheel->Offset(Edge::Top);
+  shownPrizeOffset_ = prizeDisplay->Offset(Edge::Bottom);
   wheel->SetOffset(Edge::Top, wheel->object().size().y);
   prizeDisplay->object().SetActive(false);
 }
@@ -117,10 +117,10 @@ void SpinningWheel::Init(const SpinAndPlaySpinData& data) {
   prizeDisplay->object().SetActive(false);  // otherwise it would reveal the result
   prizeGrid->Fill(data);
   SoundEngine::PlayAudioFromResource("spinning_wheel");
-  wheel->SetOffset(Edge::Top, inView_);
+  wheel->SetOffset(Edge::Top, shownWheelOffset_);
   Object& strip = prizeGrid->object();
   Object& whole = wheel->object();
-  const glm::vec2 down(strip.pose.position.x, strip.pose.position.y - prizeGrid->WayDown());
+  const glm::vec2 down(strip.pose.position.x, strip.pose.position.y - prizeGrid->ScrollDistance());
   TweenSequence spin;
   spin.Append(TweenPosition(strip, down, 4).OnEnd(this, &SpinningWheel::StopMusic));
   for (const float scale : {1.1f, 1.0f, 1.1f, 1.0f})
@@ -131,7 +131,7 @@ void SpinningWheel::Init(const SpinAndPlaySpinData& data) {
     prizeDisplay->object().SetActive(true);
     prizeDisplay->SetOffset(Edge::Bottom, 100);
   });
-  spin.Append(TweenOffset(*prizeDisplay, Edge::Bottom, displayPlace_, 0.2));
+  spin.Append(TweenOffset(*prizeDisplay, Edge::Bottom, shownPrizeOffset_, 0.2));
   spin.Id(object().Root().id());
 }
 void SpinningWheel::StopMusic() {
@@ -140,9 +140,9 @@ void SpinningWheel::StopMusic() {
 }
 void SpinningWheel::ShowWinnerPrize(const SpinAndPlaySpinData& data) {
   particles->Rain();
-  prizeGrid->ShowDrawn(data);
+  prizeGrid->ShowDrawnPrize(data);
   TweenSequence show;
-  show.Append(TweenOffset(*wheel, Edge::Top, inView_, 1.2));
+  show.Append(TweenOffset(*wheel, Edge::Top, shownWheelOffset_, 1.2));
   show.Wait(1);
   for (const float scale : {1.1f, 1.0f, 1.1f, 1.0f})
     show.Append(TweenScale(wheel->object(), {scale, scale}, 0.2));

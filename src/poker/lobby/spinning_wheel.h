@@ -22,12 +22,12 @@ class SpinningWheelPrize : public Component {
 };
 
 /// The strip of prizes that runs behind the wheel's window. At its original position the window
-/// shows the last cell; moved down by WayDown(), the first one.
+/// shows the last cell; moved down by ScrollDistance(), the first one.
 class SpinAndPlayWheel : public Component {
  public:
-  void Fill(const SpinAndPlaySpinData& data);       // at random; the first is the drawn prize
-  void ShowDrawn(const SpinAndPlaySpinData& data);  // without moving the strip
-  float WayDown() const;
+  void Fill(const SpinAndPlaySpinData& data);            // at random; the first is the drawn prize
+  void ShowDrawnPrize(const SpinAndPlaySpinData& data);  // without moving the strip
+  float ScrollDistance() const;
 
  private:
   void OnCreate() override;
@@ -67,6 +67,6 @@ class SpinningWheel : public Component {
   Ref<SpinAndPlayWheel> prizeGrid;
   Ref<SpinAndPlayParticles> particles;
 
-  float inView_ = 0;        // the shown wheel's offset from the upper edge
-  float displayPlace_ = 0;  // the shown prize's offset from the lower edge
+  float shownWheelOffset_ = 0;  // the shown wheel's offset from the upper edge
+  float shownPrizeOffset_ = 0;  // the shown prize's offset from the lower edge
 };

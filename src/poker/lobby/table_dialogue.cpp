@@ -10,7 +10,7 @@ PokerEvents& TableDialogue::Events() {
   return *events_;
 }
 void TableDialogue::Show() {
-  object().Wake();
+  object().EnsureCreated();
   object().SetActive(true);
 }
 void TableDialogue::Close() { object().SetActive(false); }

@@ -22,8 +22,8 @@ template class ClassTable<
 template class ClassTable<TablesSwitchComponent, Tap<&TablesSwitchComponent::ButtonSwitchPressed>>;
 
 namespace {
-constexpr float betweenButtons = 117;  // UI pixels, upwards
-constexpr int mostTables = 4;
+constexpr float buttonSpacing = 117;  // UI pixels, upwards
+constexpr int maxTables = 4;
 }  // namespace
 
 // One button.
@@ -56,7 +56,7 @@ void TableSwitchButton::Disable() {
 void TableSwitchButton::SetInView(bool inView) {
   inView_ = inView;
   Outline->SetActive(inView);
-  if (inView && turnTime_ == 0) needed_ = false;  // the player sees the table now
+  if (inView && turnTime_ == 0) needsAttention_ = false;  // the player sees the table now
   ShowMark();
 }
 
@@ -75,17 +75,17 @@ void TableSwitchButton::ShowFold(bool folded) {
 
 /// With a `turnTime` of 0 there is only something to see, so a table in view needs no mark.
 void TableSwitchButton::NeedAction(bool needed, int turnTime) {
-  needed_ = needed && (turnTime > 0 || !inView_);
+  needsAttention_ = needed && (turnTime > 0 || !inView_);
   turnTime_ = needed ? turnTime : 0;
   turnPassed_ = 0;
   ShowMark();
 }
 void TableSwitchButton::ShowMark() {
-  const bool show = needed_ && !inView_;
+  const bool show = needsAttention_ && !inView_;
   ExclamationMark->SetActive(show);
   if (!show) {
     StopTween(*ExclamationMark, "pulse");
-    pulses_ = false;
+    isPulsing_ = false;
   }
 }
 /// Makes the exclamation mark pulse after half of the turn.
@@ -93,7 +93,7 @@ void TableSwitchButton::OnFrame() {
   if (turnTime_ == 0) return;
   turnPassed_ += World::Current().frameTime();
   if (turnPassed_ < turnTime_ / 2 || !ExclamationMark->activeSelf()) return;
-  if (!std::exchange(pulses_, true))
+  if (!std::exchange(isPulsing_, true))
     PunchScale(*ExclamationMark, {0.5f, 0.5f}, 0.75).Endless("pulse");
 }
 
@@ -108,7 +108,7 @@ void TablesSwitchComponent::OnCreate() {
 }
 void TablesSwitchComponent::Init(int tableLimit) {
   if (std::exchange(inited_, true)) return;
-  limit_ = std::min(mostTables, tableLimit);
+  limit_ = std::min(maxTables, tableLimit);
   const PokerGamesController& games = PokerGamesController::Instance();
   for (const int viewId : games.GetActiveViews())
     ActivateButton(viewId, viewId == games.GetActiveViewId());
@@ -141,7 +141,7 @@ void TablesSwitchComponent::OrganiseButtons() {
   for (const Ref<TableSwitchButton>& button : buttons_) {
     const auto place = std::ranges::find(shown, button);
     button->object().SetActive(place != shown.end());
-    button->object().pose.position.y = firstPlace_ + betweenButtons * float(place - shown.begin());
+    button->object().pose.position.y = firstPlace_ + buttonSpacing * float(place - shown.begin());
   }
 }
 

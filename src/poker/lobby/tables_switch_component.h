@@ -35,10 +35,10 @@ class TableSwitchButton : public Component {
 
   std::unique_ptr<Listener> table_;  // listens to the table's PokerEvents
   bool inView_ = false;
-  bool needed_ = false;  // the player should look at this table
-  int turnTime_ = 0;     // seconds of the player's turn; 0: not their turn
+  bool needsAttention_ = false;  // the player should look at this table
+  int turnTime_ = 0;             // seconds of the player's turn; 0: not their turn
   double turnPassed_ = 0;
-  bool pulses_ = false;  // the exclamation mark
+  bool isPulsing_ = false;  // the exclamation mark
 };
 
 /// The column of buttons that switch between the open tables, the first one at the bottom. On top

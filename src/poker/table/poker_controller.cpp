@@ -70,7 +70,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   PrivacyLevel = start.privacyLevel;
   spinAndPlayBuyin = start.spinAndPlayBuyin;
   isPlayNow_ = start.isPlayNow;
-  popupShown_ = start.isAgain;
+  hasShownFirstPopup_ = start.isAgain;
   isRetry_ = start.isRetry;
   stack_ = start.stack;
   if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)
@@ -97,9 +97,9 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
     BeginStep();
     BuyIn();
   } else if (goesStraight) {
-    AskForSeat(saloon->minBuyin(), PrivacyLevel, autoTopoff_);
+    SendSeatRequest(saloon->minBuyin(), PrivacyLevel, autoTopoff_);
   } else if (isTutorialGame()) {
-    AskForSeat(saloon->maxBuyin(), PrivacyLevel, autoTopoff_);
+    SendSeatRequest(saloon->maxBuyin(), PrivacyLevel, autoTopoff_);
   } else {
     FindSeat();
   }
@@ -107,8 +107,8 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
 
 /// Closes the connection to the room. The view and the hub are destroyed by PokerGamesController.
 void PokerController::DestroySession() {
-  isOver_ = true;
-  StopLeaving();
+  hasEnded_ = true;
+  CancelLeaving();
   CreditPrize();
   rebuy_.reset();  // otherwise it would react to the popups that close now
   EndStep();
@@ -140,9 +140,10 @@ void PokerController::EnterRoom(const Json& reply) {
   const std::string server = reply.Get("serverIp", "");
   if (id.empty() || server.empty() || (!gameId.empty() && id != gameId)) {
     LogError("the backend has named no table: " + reply.Print());
-    return Interrupt();
+    return AbortSession();
   }
-  if (gameId.empty() && PokerGamesController::Instance().RefusesSecondSeat(id)) return Interrupt();
+  if (gameId.empty() && PokerGamesController::Instance().RejectSecondSeat(id))
+    return AbortSession();
   EndStep();
   StartLoading(-1, isRetry_ ? "reconnection_gameserver" : "connection_gameserver");
   gameId = id;
@@ -159,7 +160,7 @@ void PokerController::EnterRoom(const Json& reply) {
   session_ = std::make_unique<Listener>();
   ListenToRoom();
   ListenToPlayer();
-  AwaitRoom();
+  StartRoomTimeout();
   AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
 }
 void PokerController::ListenToRoom() {
@@ -191,7 +192,7 @@ void PokerController::ListenToPlayer() {
 
   UserGameInfo& player = UserGameInfo::Instance();
   for (auto* worn : {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
-    worn->Add(session, [this](int64_t) { TellLooks(); });
+    worn->Add(session, [this](int64_t) { SendAppearance(); });
 }
 
 void PokerController::OnRoomJoinedEvent() {
@@ -222,16 +223,16 @@ void PokerController::Q_OnInitGameStateDataEvent(Json payload) {
   if (room.playersToSetOnTable.empty() && location->type() == SIT_N_GO_TOURNAMENT_SALOON)
     AnalyticsHandler::Instance().DeltaPlayerCreatedTournament(location->facts(), gameId);
   isTournyStarted = room.tourneyStarted;
-  if (std::ranges::any_of(room.playerData, IsLocal, &PokerPlayer::playerDsvId)) TellWhereHeSits();
+  if (std::ranges::any_of(room.playerData, IsLocal, &PokerPlayer::playerDsvId)) ReportPokerStatus();
   OnInitRoom(room);
   if (!client_) return;
-  if (leavesOnArrival_) HandleForceLeave();
+  if (shouldLeaveOnArrival_) HandleForceLeave();
   else client_->RequestSeat(0);  // the server chooses the seat
 }
 
 // The seats.
 
-void PokerController::TellWhereHeSits() {
+void PokerController::ReportPokerStatus() {
   SocialLayerController::Instance().UpdatePokerStatus(
       gameId, saloonId, PrivacyLevel, IsSeatAvailable(), SocialLayerController::PLAYER_UPDATE_ROOM);
 }
@@ -248,7 +249,7 @@ void PokerController::Q_OnPlayerAddedToSeatEvent(Json payload) {
                                         gameId + " " + miniLog_.text() + " user ids = " + isSame,
                                     "addToSeatError");
     LogError("gameID:" + gameId + " addToSeatError" + miniLog_.text() + "user ids = " + isSame);
-    return ReportSeat("addToSeatError");
+    return ReportSeatError("addToSeatError");
   }
   ActiveUsers[player.seatIndex] = player.phpId;
   miniLog_.Add("ADD_USER", player.seatIndex, player.phpId);
@@ -260,7 +261,7 @@ void PokerController::Q_OnPlayerAddedToSeatEvent(Json payload) {
 }
 void PokerController::SitDown(const PokerPlayer& player) {
   SetStack(player.seatIndex, player.chips);
-  TellWhereHeSits();
+  ReportPokerStatus();
   const int64_t paid = std::max<int64_t>(player.chipsDeducted, 0);
   UserGameInfo& own = UserGameInfo::Instance();
   own.SetChips(Difference(own.chips(), paid));
@@ -281,16 +282,16 @@ void PokerController::SitDown(const PokerPlayer& player) {
 void PokerController::Q_OnPlayerRemovedFromSeatEvent(Json payload) {
   const PokerPlayerRemoveData data(payload);
   const auto seat = ActiveUsers.find(data.index);
-  if (seat == ActiveUsers.end()) return ReportSeat("removeFromSeatError");
+  if (seat == ActiveUsers.end()) return ReportSeatError("removeFromSeatError");
   miniLog_.Add("REMOVE_USER", data.index, seat->second);
   ActiveUsers.erase(seat);
   const bool isLocal = data.index == playerSeatIndex;
   if (!isLocal || location->type() != THREE_STRIKE_CHALLENGE_SALOON) OnUserLeft(data);
   if (isLocal) StandUp(data);
-  else TellWhereHeSits();
+  else ReportPokerStatus();
 }
 void PokerController::StandUp(const PokerPlayerRemoveData& data) {
-  StopLeaving();
+  CancelLeaving();
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), data.chipsLeft));
   SocialLayerController& social = SocialLayerController::Instance();
@@ -316,7 +317,7 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
 }
 
 /// Reports a seat that was taken or left twice.
-void PokerController::ReportSeat(const std::string& error) {
+void PokerController::ReportSeatError(const std::string& error) {
   CrashReports::Instance().SetMetadata("debugInfo", "pokerMiniLog", miniLog_.text());
   DebugLogger::NotifyBugsnag(error);
 }

@@ -119,19 +119,19 @@ class PokerController : public Component {
   Listener* BeginStep();
   void EndStep();
   void FindSeat();
-  bool OpensFirstPopup();
+  bool ShouldOpenFirstPopup();
   void OpenFirstPopup();
   void AnswerSaloonInfo(const std::string& action, bool autoTopoff);
-  bool PassesBigWin();
+  bool CheckBigWinConditions();
   void CheckCooldown();
   void OpenCooldown(int seconds);
-  void CheckEntry();
+  void CheckBigWinBuyIn();
   void BuyIn();
-  void OfferChips();
-  void AskForSeat(int64_t buyin, int privacyLevel, bool autoTopoff);
+  void ShowNotEnoughChips();
+  void SendSeatRequest(int64_t buyin, int privacyLevel, bool autoTopoff);
   void OnSaloonMaintenance(const Json& reply);
   void OnSeatAnswer(const Outcome& answer);
-  void Interrupt();
+  void AbortSession();
   void End();
   void PlayAgain();
 
@@ -145,8 +145,8 @@ class PokerController : public Component {
   void Q_OnPlayerRemovedFromSeatEvent(Json payload);
   void SitDown(const PokerPlayer& player);
   void StandUp(const PokerPlayerRemoveData& data);
-  void TellWhereHeSits();
-  void ReportSeat(const std::string& error);
+  void ReportPokerStatus();
+  void ReportSeatError(const std::string& error);
 
   // poker_controller_hand.cpp
   void Q_OnNewHandStartedEvent(Json payload);
@@ -170,12 +170,12 @@ class PokerController : public Component {
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();
   void ShowExitRoomEvent(Json payload);
-  void AskToLeave(int64_t difference);
+  void ShowLeavePopup(int64_t difference);
   void OnPlayerExits(bool isSwitch, int table);
-  void AwaitHandsEnd();
-  void LeaveUnseen();
-  void StopLeaving();
-  void TakeStackHome();
+  void WaitForEndOfHand();
+  void LeaveWithoutRoom();
+  void CancelLeaving();
+  void CreditUnpaidStack();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.
   void BeginTournament();  // at its prize wheel or first hand
@@ -184,7 +184,7 @@ class PokerController : public Component {
   void OnSpinAndPlaySpinEvent(Json payload);
   void OnSpinAndPlayResultEvent(Json payload);
   void ShowSpinAndPlayResult(const SpinAndPlaySpinData& result);
-  bool CanConfirm() const;
+  bool CanConfirmResult() const;
   void CloseRoom();
   void CreditPrize();
   void OnHeadsupResult(Json payload);
@@ -195,7 +195,7 @@ class PokerController : public Component {
   // poker_controller_link.cpp: errors and lost connections.
   void OnErrorEvent(Json payload);
   void OnRoomRemovedEvent();
-  void AwaitRoom();
+  void StartRoomTimeout();
   void OnConnectionFailedEvent();
   void RetrySmartfoxConnection();
   void OnSfConnectionStateReport(BaseClientServerServiceComponent::ConnectionState state);
@@ -205,7 +205,7 @@ class PokerController : public Component {
   void HandleOnPlayerChat(ChatMessageData message);
   void HandleOnPlayerFreeChat(std::string message);
   void ReportChat(const std::string& chatId);
-  void TellLooks();
+  void SendAppearance();
   void Q_OnPlayerEmotionEvent(Json payload);
   void Q_OnPublicNotificationSendEvent(Json payload);
   void Q_OnPlayerIsBackEvent(Json payload);
@@ -222,20 +222,20 @@ class PokerController : public Component {
   std::unique_ptr<Listener> step_;     // while a dialogue or the request for a seat is open
   std::unique_ptr<Listener> rebuy_;    // while the player may buy in again
   std::unique_ptr<Listener> session_;  // from joining the room to the end of the session
-  bool isOver_ = false;                // the end of the session was reported
+  bool hasEnded_ = false;              // the end of the session was reported
 
   // Getting a seat.
   bool isPlayNow_ = false;
-  bool isRetry_ = false;          // the player returns to their seat; false once in the room
-  bool hasRetried_ = false;       // the player has already tried again to connect
-  bool leavesOnArrival_ = false;  // give the seat up as soon as the room is reached
-  int callId_ = -1;               // the pending request for a seat; -1: none
+  bool isRetry_ = false;               // the player returns to their seat; false once in the room
+  bool hasRetried_ = false;            // the player has already tried again to connect
+  bool shouldLeaveOnArrival_ = false;  // give the seat up as soon as the room is reached
+  int callId_ = -1;                    // the pending request for a seat; -1: none
   int64_t selectedBuyin_ = 0;
   bool autoTopoff_ = false;
-  bool popupShown_ = false;        // the saloon's first dialogue
-  bool startChallenge_ = false;    // the player has chosen to start the challenge
-  bool noBigWinCooldown_ = false;  // the cooldown is over or skipped
-  bool bigWinChecked_ = false, bigWinEntered_ = false;
+  bool hasShownFirstPopup_ = false;  // the saloon's first dialogue
+  bool hasChosenChallenge_ = false;  // the player has chosen to start the challenge
+  bool noBigWinCooldown_ = false;    // the cooldown is over or skipped
+  bool hasCheckedBigWinBuyIn_ = false, hasBoughtIntoBigWin_ = false;
   std::vector<std::function<void()>> popupClosers_;  // one for each popup opened by this session
 
   // At the table.

@@ -20,7 +20,7 @@ void PokerController::HandleOnPlayerFreeChat(std::string message) {
 void PokerController::ReportChat(const std::string& chatId) {
   AnalyticsHandler::Instance().DeltaChatEvent(location->facts(), chatId);
 }
-void PokerController::TellLooks() {
+void PokerController::SendAppearance() {
   const UserGameInfo& player = UserGameInfo::Instance();
   client_->UpdateAppearance(player.hatId(), player.shirtId(), player.buttonId(), playerSeatIndex);
 }

@@ -21,7 +21,7 @@
 using enum Location::LocationType;
 
 namespace {
-constexpr double mostToAnswer = 5, mostToDecide = 30;  // seconds
+constexpr double answerTimeout = 5, decisionTimeout = 30;  // seconds
 }  // namespace
 
 // Buying in again.
@@ -83,14 +83,14 @@ void PokerController::OnAutoTopoff(Json payload) {
 // answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (!IsInRoom()) return LeaveUnseen();
+  if (!IsInRoom()) return LeaveWithoutRoom();
   client_->ExitPopup();
-  CallLater("question", mostToAnswer, [this] { AskToLeave(0); });
+  CallLater("question", answerTimeout, [this] { ShowLeavePopup(0); });
 }
 void PokerController::ShowExitRoomEvent(Json payload) {
-  if (IsCallDue("question")) AskToLeave(payload.Get<int64_t>("moneydiff"));
+  if (IsCallDue("question")) ShowLeavePopup(payload.Get<int64_t>("moneydiff"));
 }
-void PokerController::AskToLeave(int64_t difference) {
+void PokerController::ShowLeavePopup(int64_t difference) {
   CancelCalls("question");
   moneyDifference_ = difference;
   PokerGamesController::Instance().tableToLeave = *this;
@@ -110,29 +110,31 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
   hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
 }
 void PokerController::HandleForceLeave() {
-  if (!IsInRoom()) return LeaveUnseen();
+  if (!IsInRoom()) return LeaveWithoutRoom();
   client_->RequestToLeave();
-  CallLater("leave", mostToAnswer, [this] { isAllIn_ ? AwaitHandsEnd() : End(); });
+  CallLater("leave", answerTimeout, [this] { isAllIn_ ? WaitForEndOfHand() : End(); });
 }
 /// Stays as long as the room keeps sending commands, because it releases and pays an all-in player
 /// only at the end of the hand.
-void PokerController::AwaitHandsEnd() {
-  CallLater("leave", mostToDecide,
-            [this, heard = queue_.heard()] { queue_.heard() > heard ? AwaitHandsEnd() : End(); });
+void PokerController::WaitForEndOfHand() {
+  CallLater("leave", decisionTimeout, [this, commandCount = queue_.commandCount()] {
+    queue_.commandCount() > commandCount ? WaitForEndOfHand() : End();
+  });
 }
 /// Leaves while the player isn't in the room. A player who is returning to a seat has chips there,
 /// which the room pays out when the seat is given up: this waits a few seconds for the room.
-void PokerController::LeaveUnseen() {
+void PokerController::LeaveWithoutRoom() {
   if (!isRetry_) return End();
-  if (!std::exchange(leavesOnArrival_, true)) CallLater("leave", mostToAnswer, [this] { End(); });
+  if (!std::exchange(shouldLeaveOnArrival_, true))
+    CallLater("leave", answerTimeout, [this] { End(); });
 }
-void PokerController::StopLeaving() {
+void PokerController::CancelLeaving() {
   CancelCalls("question");
   CancelCalls("leave");
 }
 /// Credits the player's stack when a cash table closes before the room has paid it out. For all
 /// other tables the next login settles the balance.
-void PokerController::TakeStackHome() {
+void PokerController::CreditUnpaidStack() {
   const bool isCash = location->type() == CASHGAME_SALOON || location->type() == HEADS_UP_SALOON ||
                       location->type() == ROYAL_POKER_SALOON ||
                       location->type() == PUSH_OR_FOLD_SALOON;

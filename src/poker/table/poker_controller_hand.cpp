@@ -69,7 +69,7 @@ void PokerController::HandleOnPlayerAction(PokerPlayer::Action action, int64_t v
   using enum PokerPlayer::Action;
   using ConnectionState = BaseClientServerServiceComponent::ConnectionState;
   if (!IsInRoom()) {
-    if (action == EXITROOM) LeaveUnseen();
+    if (action == EXITROOM) LeaveWithoutRoom();
     else if (client_ && client_->sfsConnectionState() == ConnectionState::ONLINE)
       RestartPokerGame();
     return;

@@ -63,9 +63,9 @@ const SaloonGame poker{
     [] { PokerGamesController::Instance().LeaveCurrentGame(); },
     TablesToJoin};
 
-constexpr double betweenSwitches = 30'000;  // ms
+constexpr double switchIntervalMs = 30'000;  // ms
 
-void LookAt(int viewId) {  // the views are placed one below the other
+void MoveCameraTo(int viewId) {  // the views are placed one below the other
   if (const Found<Camera> camera = CameraOf(Layer::Table))
     camera->object().pose.position.y = float(15 - 15 * viewId);
 }
@@ -88,7 +88,7 @@ void PokerGamesController::OnCreate() {
 void PokerGamesController::StartPokerGame(TableStart start) {
   if (GetCurrentGamesCount() == 0 && !start.isRetry && !start.silentRestart)
     isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
-  if (RefusesSecondSeat(start.gameId)) return;
+  if (RejectSecondSeat(start.gameId)) return;
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   const Ref<Location> saloon = navigation.GetLocationByUid(start.uid);
   const int viewId = FreeSlot();
@@ -99,7 +99,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   }
   navigation.selectedLocation = saloon;
   PokerController& table = AddTable(viewId);
-  if (!Guarded(table, "Init", [&] { table.Init(start, saloon, viewId); })) {
+  if (!CallGuarded(table, "Init", [&] { table.Init(start, saloon, viewId); })) {
     OnPokerSessionStopped(start.gameId, viewId);
     ShowIfUnanswered({});
   }
@@ -119,7 +119,7 @@ void PokerGamesController::StartPokerGames(const std::vector<Json>& rooms) {
                     .silentRestart = true});
 }
 
-bool PokerGamesController::RefusesSecondSeat(const std::string& gameId) const {
+bool PokerGamesController::RejectSecondSeat(const std::string& gameId) const {
   const bool sitsThere = !gameId.empty() && std::ranges::any_of(pokerGames(), [&](const auto& one) {
     return one->gameId == gameId;
   });
@@ -136,11 +136,11 @@ int PokerGamesController::FreeSlot() const {
 PokerController& PokerGamesController::AddTable(int viewId) {
   PokerController& table =
       World::Current().root().AddObject("Poker Controller").Add<PokerController>();
-  if (freePlaces_.empty()) {
-    places_.push_back({viewId, table});
+  if (freeEntries_.empty()) {
+    entries_.push_back({viewId, table});
   } else {
-    places_[freePlaces_.back()] = {viewId, table};
-    freePlaces_.pop_back();
+    entries_[freeEntries_.back()] = {viewId, table};
+    freeEntries_.pop_back();
   }
   table.OnPokerSessionStopped.Add(this, &PokerGamesController::OnPokerSessionStopped);
   table.OnPlayAgain.Add(this, &PokerGamesController::PlayAgain);
@@ -165,16 +165,16 @@ void PokerGamesController::ShowSwitchButtons(const Location& saloon) {
 // Closing tables.
 
 void PokerGamesController::DestroyGame(int viewId, bool handleViewSwitching) {
-  const auto place = std::ranges::find(places_, viewId, &Place::viewId);
-  if (place != places_.end()) {
+  const auto place = std::ranges::find(entries_, viewId, &TableEntry::viewId);
+  if (place != entries_.end()) {
     PokerController& table = *place->table;
     *place = {};
-    freePlaces_.push_back(size_t(place - places_.begin()));
+    freeEntries_.push_back(size_t(place - entries_.begin()));
     PokerEventHandler::Instance().RemovePokerEvents(viewId);
     if (table.bigWinId != -1)
       BigWinEventController::Instance().UpdateBigWinData(
           TimeManager::Instance().getUnixTimeSeconds());
-    Guarded(table, "DestroySession", [&] { table.DestroySession(); });
+    CallGuarded(table, "DestroySession", [&] { table.DestroySession(); });
     if (table.view) {
       table.view->DestroyView();
       table.view->object().Destroy();
@@ -198,7 +198,7 @@ void PokerGamesController::OnPokerSessionStopped(std::string, int viewId) {
 void PokerGamesController::EndIfEmpty() {
   if (GetCurrentGamesCount() > 0 || isRestarting_) return;
   TopBarController::Instance().Show(BarPart::ConnectionBar, false);
-  LookAt(1);
+  MoveCameraTo(1);
   OnAllGameSessionsEnded();
   playingPoker = false;
   isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
@@ -269,16 +269,16 @@ void PokerGamesController::OnStart() {
 /// Rejoins the tables after a pause. An ad pauses the game as well, but after it that is only
 /// necessary if a table has lost its connection.
 void PokerGamesController::OnApplicationResumed(double) {
-  isTokenDue_ = true;
+  shouldCheckToken_ = true;
   const auto isCutOff = [](const auto& table) { return table->IsCutOff(); };
   if (!std::exchange(isShowingAd_, false) || std::ranges::any_of(pokerGames(), isCutOff))
-    isRejoinDue_ = true;
+    shouldRejoinTables_ = true;
 }
 void PokerGamesController::OnFrame() {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  if (std::exchange(isTokenDue_, false)) backend.CheckTokenExpired();
-  if (!isRejoinDue_ || backend.IsTokenExpired()) return;
-  isRejoinDue_ = false;
+  if (std::exchange(shouldCheckToken_, false)) backend.CheckTokenExpired();
+  if (!shouldRejoinTables_ || backend.IsTokenExpired()) return;
+  shouldRejoinTables_ = false;
   if (GetCurrentGamesCount() == 0) return;
   DebugLogger::LogGameEvent("Restart poker games from onPause");
   RestartGames();
@@ -290,7 +290,7 @@ void PokerGamesController::ActivateView(int viewId, bool focusOnRoom) {
   const auto table = GetGame(viewId);
   if (!table) return;
   if (focusOnRoom) {
-    LookAt(viewId);
+    MoveCameraTo(viewId);
     activeViewId_ = viewId;
     activeInstanceId_ = table->view->object().id();
   }
@@ -308,7 +308,7 @@ std::string PokerGamesController::CurrentUid() const {
 
 std::vector<Ref<PokerController>> PokerGamesController::pokerGames() const {
   std::vector<Ref<PokerController>> tables;
-  for (const Place& place : places_)
+  for (const TableEntry& place : entries_)
     if (place.viewId) tables.push_back(place.table);
   return tables;
 }
@@ -329,8 +329,8 @@ int PokerGamesController::GetViewIdFromInstanceId(uint32_t instanceId) const {
   return 0;
 }
 Found<PokerController> PokerGamesController::GetGame(int viewId) const {
-  const auto place = std::ranges::find(places_, viewId, &Place::viewId);
-  return viewId && place != places_.end() ? place->table.Get() : nullptr;
+  const auto place = std::ranges::find(entries_, viewId, &TableEntry::viewId);
+  return viewId && place != entries_.end() ? place->table.Get() : nullptr;
 }
 int PokerGamesController::GetTotalActiveSaloonsById(int64_t saloonId) const {
   return int(std::ranges::count(pokerGames(), saloonId,
@@ -345,7 +345,7 @@ bool PokerGamesController::IsHeadUpChallenge() const {
 // Switching to another table of the saloon.
 
 bool PokerGamesController::canSwitch() const {
-  return lastSwitch_ == 0 || TimeManager::Instance().serverTime() - lastSwitch_ > betweenSwitches;
+  return lastSwitch_ == 0 || TimeManager::Instance().serverTime() - lastSwitch_ > switchIntervalMs;
 }
 void PokerGamesController::setSwitch(Ref<Location> location, const std::string& gameId) {
   lastSwitch_ = TimeManager::Instance().serverTime();

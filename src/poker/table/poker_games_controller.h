@@ -56,7 +56,7 @@ class PokerGamesController : public Manager<PokerGamesController> {
   int GetTotalActiveSaloonsById(int64_t saloonId) const;
   bool IsHeadUpChallenge() const;
   /// Returns true, and logs an error, if this table is already open: nobody may take two seats.
-  bool RefusesSecondSeat(const std::string& gameId) const;
+  bool RejectSecondSeat(const std::string& gameId) const;
 
   // Switching to another table of the saloon.
   std::string nextGameIdToSkip;     // the table just left, which must not be chosen again
@@ -91,7 +91,7 @@ class PokerGamesController : public Manager<PokerGamesController> {
   }
 
  private:
-  struct Place {
+  struct TableEntry {
     int viewId = 0;  // 0: free
     Ref<PokerController> table = {};
   };
@@ -109,14 +109,14 @@ class PokerGamesController : public Manager<PokerGamesController> {
   void RestartGame(int viewId, std::string gameId, std::string uid, int64_t buyIn);
   void EndIfEmpty();
 
-  std::vector<Place> places_;  // a new table reuses the entry that was freed last
-  std::vector<size_t> freePlaces_;
+  std::vector<TableEntry> entries_;  // a new table reuses the entry that was freed last
+  std::vector<size_t> freeEntries_;
   int activeViewId_ = 0;
   uint32_t activeInstanceId_ = 0;
   double lastSwitch_ = 0;  // server time in ms; 0: never
 
-  bool isTokenDue_ = false;   // the login token must be checked
-  bool isRejoinDue_ = false;  // rejoin all tables as soon as the token is valid
+  bool shouldCheckToken_ = false;    // the login token must be checked
+  bool shouldRejoinTables_ = false;  // rejoin all tables as soon as the token is valid
   bool isRestarting_ = false;
   bool isShowingAd_ = false;  // an ad pauses the game, too
 };

@@ -10,10 +10,10 @@ void PokerPlayer::ParseDict(const Json& record) {
   playerData = record["playerData"];
   if (!playerData.IsObject()) return LogError("a player without data is left out");
 
-  const auto read = [&](const char* key, auto& to) { record.Take(key, to); };
+  const auto read = [&](const char* key, auto& to) { record.TryGet(key, to); };
   read("phpId", phpId);
   for (const char* key : {"index", "seatId"})
-    if (record.Take(key, seatId)) seatIndex = seatId;
+    if (record.TryGet(key, seatId)) seatIndex = seatId;
   read("user_id", userId);
   read("player_name", playerName);
   read("gametype", gameType);
@@ -29,7 +29,7 @@ void PokerPlayer::ParseDict(const Json& record) {
   if (record.Has("playerCards")) playerCards = ReadCards(record["playerCards"]);
   read("handbetamount", handBetAmount);
 
-  const auto readData = [&](const char* key, auto& to) { playerData.Take(key, to); };
+  const auto readData = [&](const char* key, auto& to) { playerData.TryGet(key, to); };
   readData("facebookId", facebookId);
   readData("dsvId", playerDsvId);
   readData("level", playerLevel);

@@ -6,18 +6,18 @@
 #include "net/user_game_info.h"
 
 WinningPlayerData::WinningPlayerData(const Json& record) {
-  record.Take("index", index);
-  record.Take("userId", userId);
-  record.Take("name", name);
-  record.Take("facebookId", facebookId);
-  record.Take("avatarUrl", avatarUrl);
-  record.Take("hatId", hatId);
-  record.Take("winnerOrder", winnerOrder);
+  record.TryGet("index", index);
+  record.TryGet("userId", userId);
+  record.TryGet("name", name);
+  record.TryGet("facebookId", facebookId);
+  record.TryGet("avatarUrl", avatarUrl);
+  record.TryGet("hatId", hatId);
+  record.TryGet("winnerOrder", winnerOrder);
 
-  record.Take("betted", betted);
+  record.TryGet("betted", betted);
   for (const Json& pot : record["win"].items()) {
     WinData one;
-    if (!pot.Take("win_amount", one.winAmount) || !pot.Take("pot_index", one.potIndex)) {
+    if (!pot.TryGet("win_amount", one.winAmount) || !pot.TryGet("pot_index", one.potIndex)) {
       LogError("a win without its amount or pot is left out");
       continue;
     }
@@ -25,31 +25,31 @@ WinningPlayerData::WinningPlayerData(const Json& record) {
     totalWon = Sum(totalWon, one.winAmount);
   }
 
-  if (record.Take("hand_type", handType)) handRank = Hands::RankOf(handType);
-  record.Take("hand_type_int", handTypeInt);
-  record.Take("hand_hi", handHi);
-  record.Take("hand_cards", handCards);
+  if (record.TryGet("hand_type", handType)) handRank = Hands::RankOf(handType);
+  record.TryGet("hand_type_int", handTypeInt);
+  record.TryGet("hand_hi", handHi);
+  record.TryGet("hand_cards", handCards);
   pocketCards = ReadCards(record["pocketcards"]);
   cards = ReadCards(record["cards"]);
 }
 
 PokerDevideWinningsData::PokerDevideWinningsData(const Json& payload) {
-  payload.Take("name", name);
-  payload.Take("num_winners", numWinners);
+  payload.TryGet("name", name);
+  payload.TryGet("num_winners", numWinners);
   players = ReadRecords<WinningPlayerData>(payload["players"]);
   lastHandResult = ReadRecords<WinningPlayerData>(payload["handResult"]);
   for (const Json& one : payload["playersChipsValue"].items()) {
     ValueUpdatePlayer seat;
-    if (one.Take("index", seat.index) && one.Take("chipsLeft", seat.chipsLeft))
+    if (one.TryGet("index", seat.index) && one.TryGet("chipsLeft", seat.chipsLeft))
       valueUpdatePlayer.push_back(seat);
     else LogError("the chips of a seat without number or amount are left out");
   }
   TableCards = ReadCards(payload["tableCards"]);
-  if (!payload.Take("roundsStarted", roundsStarted))
+  if (!payload.TryGet("roundsStarted", roundsStarted))
     roundsStarted = TableCards.empty() ? 1 : int(TableCards.size()) - 1;
-  payload.Take("premature", premature);
-  payload.Take("timeToShowWin", timeToShowWin);
-  payload.Take("lastBettingPlayerIndex", lastBettingPlayerIndex);
-  payload.Take("MaxBettingPlayerGetsBackAtIndex", MaxBettingPlayerGetsBackAtIndex);
-  payload.Take("MaxBettingPlayerGetsBack", MaxBettingPlayerGetsBack);
+  payload.TryGet("premature", premature);
+  payload.TryGet("timeToShowWin", timeToShowWin);
+  payload.TryGet("lastBettingPlayerIndex", lastBettingPlayerIndex);
+  payload.TryGet("MaxBettingPlayerGetsBackAtIndex", MaxBettingPlayerGetsBackAtIndex);
+  payload.TryGet("MaxBettingPlayerGetsBack", MaxBettingPlayerGetsBack);
 }

@@ -9,11 +9,11 @@
 struct PublicNotificationData {
   PublicNotificationData() = default;
   explicit PublicNotificationData(const Json& payload) {
-    payload.Take("message", message);
-    payload.Take("nickname", nickname);
-    payload.Take("messageType", messageType);
-    payload.Take("seatIndex", seatIndex);
-    payload.Take("userId", userId);
+    payload.TryGet("message", message);
+    payload.TryGet("nickname", nickname);
+    payload.TryGet("messageType", messageType);
+    payload.TryGet("seatIndex", seatIndex);
+    payload.TryGet("userId", userId);
   }
 
   std::string message;      // typed text, or a language key

@@ -3,16 +3,16 @@
 #include "engine/base/log.h"
 
 PokerTurnStartData::PokerTurnStartData(const Json& payload) {
-  payload.Take("index", index);
-  payload.Take("name", name);
-  payload.Take("turntime", turnTime);
-  payload.Take("chipAmount", chipAmount);
-  payload.Take("potAmount", potAmount);
-  payload.Take("betAmount", betAmount);
-  payload.Take("costCall", costCall);
-  payload.Take("minRaise", minRaise);
-  payload.Take("maxRaise", maxRaise);
-  payload.Take("raiseSteps", raiseSteps);
+  payload.TryGet("index", index);
+  payload.TryGet("name", name);
+  payload.TryGet("turntime", turnTime);
+  payload.TryGet("chipAmount", chipAmount);
+  payload.TryGet("potAmount", potAmount);
+  payload.TryGet("betAmount", betAmount);
+  payload.TryGet("costCall", costCall);
+  payload.TryGet("minRaise", minRaise);
+  payload.TryGet("maxRaise", maxRaise);
+  payload.TryGet("raiseSteps", raiseSteps);
 }
 
 PokerRoomData::PokerRoomData(const Json& payload) {
@@ -22,27 +22,27 @@ PokerRoomData::PokerRoomData(const Json& payload) {
     return;
   }
   roomData = state;
-  payload.Take("name", name);
-  payload.Take("seatIndex", seatIndex);
-  state.Take("dealVersion", dealVersion);
-  state.Take("isTutorial", isTutorialGame);
-  state.Take("tourneyStarted", tourneyStarted);
-  state.Take("spinAndPlayPrize", spinAndPlayPrize);
-  state.Take("rematchCost", rematchCost);
+  payload.TryGet("name", name);
+  payload.TryGet("seatIndex", seatIndex);
+  state.TryGet("dealVersion", dealVersion);
+  state.TryGet("isTutorial", isTutorialGame);
+  state.TryGet("tourneyStarted", tourneyStarted);
+  state.TryGet("spinAndPlayPrize", spinAndPlayPrize);
+  state.TryGet("rematchCost", rematchCost);
 
-  state.Take("seats", seats);
+  state.TryGet("seats", seats);
   playerData = ReadPlayers(state["playerData"]);
   playersToSetOnTable = ReadPlayers(state["playersToSetOnTable"]);
   hasCards = !playerData.empty() && playerData.back().hasCards;
 
-  state.Take("dealer", dealer);
-  state.Take("smallblind", smallBlind);
-  state.Take("bigblind", bigBlind);
-  state.Take("handbetamount", handBetAmount);
-  state.Take("potSize", potSize);
-  state.Take("roundsStarted", roundsStarted);
+  state.TryGet("dealer", dealer);
+  state.TryGet("smallblind", smallBlind);
+  state.TryGet("bigblind", bigBlind);
+  state.TryGet("handbetamount", handBetAmount);
+  state.TryGet("potSize", potSize);
+  state.TryGet("roundsStarted", roundsStarted);
   tableCards = ReadCards(state["tableCards"]);
-  state.Take("setPlayerInTurnIndex", setPlayerInTurnIndex);
-  state.Take("setPlayerInTurnTime", setPlayerInTurnTime);
+  state.TryGet("setPlayerInTurnIndex", setPlayerInTurnIndex);
+  state.TryGet("setPlayerInTurnTime", setPlayerInTurnTime);
   if (const Json turn = state["turnInfo"]; turn.IsObject()) turnData = PokerTurnStartData(turn);
 }

@@ -14,16 +14,16 @@ class TableEventQueue : public ReplayQueue {
 
   /// Listens to the room's commands and handles them as room_commands.h says.
   void Follow(PokerClientServerServiceComponent& client);
-  void Poll();                          // call on each frame
-  void End();                           // drops all events; call when the session ends
-  int heard() const { return heard_; }  // number of commands received so far
+  void Poll();  // call on each frame
+  void End();   // drops all events; call when the session ends
+  int commandCount() const { return commandCount_; }  // number of commands received so far
 
  private:
   void Take(const RoomCommand& command, const Json& payload);
-  void Hurry();
+  void RaiseSpeed();
 
   bool isInRoom_ = false;
-  bool isHurrying_ = false;
+  bool isSpedUp_ = false;
   int framesWaited_ = 0;
-  int heard_ = 0;
+  int commandCount_ = 0;
 };

@@ -20,7 +20,7 @@ template class ClassTable<BetInfoManager, Field<&BetInfoManager::BetInfo>,
                           Field<&BetInfoManager::PotInfo>>;
 
 namespace {
-constexpr float besideText = 28, besidePot = 33;
+constexpr float betLabelPadding = 28, potLabelPadding = 33;
 }  // namespace
 
 // One bet.
@@ -28,7 +28,7 @@ constexpr float besideText = 28, besidePot = 33;
 void GUIElementBetInfo::SetAmount(int64_t newAmount) {
   amount_ = newAmount;
   LocalizationController::Write(*amountLabel, [=] { return TableAmount(newAmount); });
-  const float width = std::floor(amountLabel->printedWidth()) + besideText;
+  const float width = std::floor(amountLabel->printedWidth()) + betLabelPadding;
   background->SetWidth(width <= 49 ? 58 : width);
 }
 void GUIElementBetInfo::SetColor(const std::string& type) {
@@ -64,7 +64,7 @@ void GUIElementPotInfo::Reset() {
 }
 void GUIElementPotInfo::Show(std::function<std::string()> text) {
   LocalizationController::Write(*amount, std::move(text));
-  background->SetWidth(chip->width() + amount->printedWidth() + besidePot);
+  background->SetWidth(chip->width() + amount->printedWidth() + potLabelPadding);
 }
 
 // All of them.

@@ -29,8 +29,8 @@ class CardComponent : public Component {
 
   /// Sets the place and size of the open card. Other players' face-down cards are smaller and
   /// closer together.
-  void PutAt(const Pose& world);
-  void Rest(bool open);  // moves to that place at once, without turning over
+  void SetOpenPose(const Pose& world);
+  void SnapToPlace(bool open);  // moves to that place at once, without turning over
 
   void ShowCard(bool faded = false);
   void HideCard(bool noScale = false);  // noScale: keep the size, for blackjack
@@ -45,7 +45,7 @@ class CardComponent : public Component {
   void OnEnable() override;
   void TurnTo(const std::string& picture);
   void SetWidth(float part);
-  void SetRevealed(bool revealed);
+  void SetShowdownLayer(bool revealed);
 
   Ref<SpriteRenderer> Card;
   Ref<Widget> Highlight, Shadow, Overlay;  // Highlight and Overlay may be missing
@@ -54,7 +54,7 @@ class CardComponent : public Component {
 
   Pose place_;  // of the open card, in its parent
   bool isOpen_ = false;
-  long shownSince_ = 0;  // frame in which it appeared; no turning over until the next one
+  long shownFrame_ = 0;  // frame in which it appeared; no turning over until the next one
 };
 
 /// A card in a list or on a button.

@@ -15,8 +15,8 @@ template class ClassTable<CardsManager>;
 
 namespace {
 constexpr size_t firstCards = 26;  // 2 for each of 8 seats, 5 for the board, some still returning
-constexpr size_t boardSize = 5;
-constexpr double wayBack = 0.25;  // seconds
+constexpr size_t maxBoardCards = 5;
+constexpr double returnSeconds = 0.25;  // seconds
 constexpr float scaleInHand = 0.2f;
 }  // namespace
 
@@ -25,7 +25,7 @@ void CardsManager::InitCards() {
 }
 size_t CardsManager::AddCard() {
   Object& card = Instantiate("pokerroom/objects/Card", object(), Start::Hidden);
-  card.Wake();
+  card.EnsureCreated();
   cards_.push_back({.component = card.Require<CardComponent>()});
   return cards_.size() - 1;
 }
@@ -36,8 +36,8 @@ size_t CardsManager::GetCard() {
   cards_[card].isUsed = true;
   return card;
 }
-CardsManager::Places CardsManager::GetCardsInPlay(int playerIndex) const {
-  Places found;
+CardsManager::CardIndices CardsManager::GetCardsInPlay(int playerIndex) const {
+  CardIndices found;
   for (const size_t card : playerCards_)
     if (playerIndex >= 0 && cards_[card].playerIndex == playerIndex) found.push_back(card);
   return found;
@@ -50,7 +50,7 @@ void CardsManager::CardToPlayer(int playerIndex, const PokerCard& card, bool ope
   const int slot = int(GetCardsInPlay(playerIndex).size());
   const PokerPositions& layout = table_.layout();
   if (!layout.HasSeat(playerIndex) || slot > 1)
-    return ReportAtTable(fmt::format(
+    return ReportTableError(fmt::format(
         "CardToPlayer - CardsManager: seat {} has no place for card {}", playerIndex, slot));
   const size_t taken = GetCard();
   cards_[taken].playerIndex = playerIndex;
@@ -66,8 +66,9 @@ void CardsManager::CardToPlayer(int playerIndex, const PokerCard& card, bool ope
 void CardsManager::CardsOnTable(const std::vector<PokerCard>& cards, bool instant) {
   double delay = 0;
   for (const PokerCard& card : cards) {
-    if (tableCards_.size() == boardSize)
-      return ReportAtTable("CardsOnTable - CardsManager: There are already 5 cards on the table.");
+    if (tableCards_.size() == maxBoardCards)
+      return ReportTableError(
+          "CardsOnTable - CardsManager: There are already 5 cards on the table.");
     const size_t taken = GetCard();
     cards_[taken].playerIndex = -1;
     CardComponent& component = *cards_[taken].component;
@@ -83,8 +84,8 @@ void CardsManager::CardsOnTable(const std::vector<PokerCard>& cards, bool instan
 void CardsManager::throwCard(size_t card, const Pose& target, bool open, bool instant,
                              double seconds, double delay) {
   CardComponent& component = *cards_[card].component;
-  component.PutAt(target);
-  component.Rest(open);  // sets the size in which it lands
+  component.SetOpenPose(target);
+  component.SnapToPlace(open);  // sets the size in which it lands
   component.object().SetActive(true);
   flying_.push_back(card);
   if (!instant && table_.isInView())
@@ -108,7 +109,7 @@ void CardsManager::EndDeal(size_t card) {
 // At the seats.
 
 void CardsManager::ShowCards(int playerIndex, const std::vector<PokerCard>& cards) {
-  const Places own = GetCardsInPlay(playerIndex);
+  const CardIndices own = GetCardsInPlay(playerIndex);
   for (size_t i = 0; i < std::min(own.size(), cards.size()); ++i) {
     cards_[own[i]].component->suit = cards[i].suitNumber();
     cards_[own[i]].component->value = cards[i].valueNumber();
@@ -116,9 +117,9 @@ void CardsManager::ShowCards(int playerIndex, const std::vector<PokerCard>& card
   ShowCurrentCards(playerIndex);
 }
 void CardsManager::ShowCurrentCards(int playerIndex) {
-  const Places own = GetCardsInPlay(playerIndex);
+  const CardIndices own = GetCardsInPlay(playerIndex);
   if (own.empty())
-    ReportAtTable(
+    ReportTableError(
         fmt::format("GetCardsInPlay - CardsManager: Player with index {} does not exist or does "
                     "not have any cards.",
                     playerIndex));
@@ -163,7 +164,7 @@ void CardsManager::returnCard(size_t card, bool instant, bool youFolded) {
   component.object().pose.scale = {scaleInHand, scaleInHand};
   EndDeal(card);
   cards_[card].playerIndex = -1;
-  Flight{.from = from, .seconds = instant ? 0 : wayBack, .scale = size}.Start(
+  Flight{.from = from, .seconds = instant ? 0 : returnSeconds, .scale = size}.Start(
       component.object(), table_.id(), this, &CardsManager::returnDone, card, youFolded);
 }
 void CardsManager::returnDone(size_t card, bool youFolded) {
@@ -178,25 +179,25 @@ void CardsManager::disableCard(size_t card) {
 }
 
 void CardsManager::CleanTable(bool instant) {
-  for (const size_t card : Places(playerCards_)) returnCard(card, instant, false);
+  for (const size_t card : CardIndices(playerCards_)) returnCard(card, instant, false);
   stackTableCards(instant);
 }
 /// Slides the board's cards onto the first one; when all are there, they return to the dealer.
 void CardsManager::stackTableCards(bool instant) {
-  stacked_ = 0;
+  stackedCount_ = 0;
   if (tableCards_.empty()) return;
   const glm::vec3 first = table_.layout().GetCardTablePose(1).position;
-  for (const size_t card : Places(tableCards_)) {
+  for (const size_t card : CardIndices(tableCards_)) {
     Object& object = cards_[card].component->object();
     const glm::vec3 from = object.WorldPosition();
-    cards_[card].component->Rest(true);
+    cards_[card].component->SnapToPlace(true);
     object.SetWorldPosition(first);
     EndDeal(card);
-    Flight{.from = from, .seconds = instant ? 0 : wayBack}.Start(object, table_.id(), this,
-                                                                 &CardsManager::stackDone, instant);
+    Flight{.from = from, .seconds = instant ? 0 : returnSeconds}.Start(
+        object, table_.id(), this, &CardsManager::stackDone, instant);
   }
 }
 void CardsManager::stackDone(bool instant) {
-  if (++stacked_ < tableCards_.size()) return;
+  if (++stackedCount_ < tableCards_.size()) return;
   for (const size_t card : std::exchange(tableCards_, {})) returnCard(card, instant, false);
 }

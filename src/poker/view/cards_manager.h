@@ -39,11 +39,11 @@ class CardsManager : public Component {
     int playerIndex = -1;  // -1: on the board, or folded by the local player
     bool isUsed = false;
   };
-  using Places = std::vector<size_t>;  // indices in cards_
+  using CardIndices = std::vector<size_t>;  // indices in cards_
 
   size_t AddCard();
   size_t GetCard();
-  Places GetCardsInPlay(int playerIndex) const;
+  CardIndices GetCardsInPlay(int playerIndex) const;
   void throwCard(size_t card, const Pose& target, bool open, bool instant, double seconds,
                  double delay);
   void throwDone(size_t card, bool open);
@@ -56,8 +56,8 @@ class CardsManager : public Component {
 
   TableContext table_{*this};
   std::vector<PoolCard> cards_;  // a pool that never shrinks
-  Places playerCards_;           // at the seats, in the order of dealing
-  Places tableCards_;
-  Places flying_;  // on their way from the dealer
-  size_t stacked_ = 0;
+  CardIndices playerCards_;      // at the seats, in the order of dealing
+  CardIndices tableCards_;
+  CardIndices flying_;  // on their way from the dealer
+  size_t stackedCount_ = 0;
 };

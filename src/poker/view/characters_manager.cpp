@@ -30,13 +30,13 @@ void CharactersManager::InitCharacters() {
 }
 CharacterComponent& CharactersManager::MakeFigure() {
   Object& figure = Instantiate("pokerroom/objects/Character", object(), Start::Hidden);
-  figure.Wake();
+  figure.EnsureCreated();
   return figure.Require<CharacterComponent>();
 }
 CharactersManager::Character* CharactersManager::GetCharacter(int playerIndex) {
   const auto found = std::ranges::find(characters_, playerIndex, &Character::playerIndex);
   if (playerIndex >= 0 && found != characters_.end()) return &*found;
-  ReportAtTable(
+  ReportTableError(
       fmt::format("GetCharacter - CharacterManager: No character found on index {}", playerIndex));
   return nullptr;
 }
@@ -47,7 +47,7 @@ void CharactersManager::ShowCharacter(int playerIndex, const std::string& gender
                                       int64_t shirtId, int64_t pinId) {
   const PokerPositions& layout = table_.layout();
   if (!layout.HasSeat(playerIndex))
-    return ReportAtTable(
+    return ReportTableError(
         fmt::format("ShowCharacter - CharacterManager: there is no seat {}", playerIndex));
   auto free = std::ranges::find_if(characters_, [](const Character& character) {
     return character.playerIndex < 0 && !character.component->isAnimating();

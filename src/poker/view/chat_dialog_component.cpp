@@ -60,7 +60,7 @@ void ChatBalloon::Hide() { object().SetActive(false); }
 void ChatBalloon::Say(ChatMessageData data, bool mayBeWide) {
   text->SetOverflow(Overflow::Free);
   const bool isLong =
-      data.type == ChatMessageData::ChatType::FREE_TXT && Letters(data.chatText).size() > shortText;
+      data.type == ChatMessageData::ChatType::FREE_TXT && ToUtf32(data.chatText).size() > shortText;
   Init(std::move(data));
   if (isLong || text->printedWidth() > wrappedWidth) {
     text->SetOverflow(Overflow::Grow);

@@ -14,12 +14,12 @@ template class ClassTable<ChatUIManager, Field<&ChatUIManager::chatMessageCompon
 
 namespace {
 constexpr double suggestionSeconds = 5;
-constexpr float suggestionGap = 26, widestSuggestions = 1650;
-constexpr float suggestionsUp = 65, suggestionsDown = -65;  // offset of the bar's lower edge
+constexpr float suggestionGap = 26, maxSuggestionsWidth = 1650;
+constexpr float shownBarOffset = 65, hiddenBarOffset = -65;  // offset of the bar's lower edge
 }  // namespace
 
 void ChatUIManager::OnCreate() {
-  bar->SetOffset(Edge::Bottom, suggestionsDown);
+  bar->SetOffset(Edge::Bottom, hiddenBarOffset);
   HideDone();
 }
 void ChatUIManager::Show(ChatSuggestionType suggestionType) {
@@ -33,11 +33,11 @@ void ChatUIManager::Show(ChatSuggestionType suggestionType) {
        : suggestionType == ChatSuggestionType::PLAYER_FOLDED
            ? ChatDataConfig::getFoldedTxtOptions()
            : ChatDataConfig::getShowdownTxtOptions());
-  Slide(suggestionsUp);
+  Slide(shownBarOffset);
 }
 void ChatUIManager::Hide() {
   if (!std::exchange(isActive_, false)) return;
-  Slide(suggestionsDown);
+  Slide(hiddenBarOffset);
 }
 void ChatUIManager::Slide(float to) {
   TweenOffset(*bar, Edge::Bottom, to, 0.35)
@@ -72,7 +72,7 @@ void ChatUIManager::Fill(const std::vector<ChatMessageData>& items) {
     end += suggestionGap + width;
     buttons.push_back(button);
   }
-  if (end <= widestSuggestions) return;
+  if (end <= maxSuggestionsWidth) return;
   const float dropped = buttons.front()->publicWidth();
   buttons.front()->object().SetActive(false);
   for (const Ref<ChatDialogComponent>& button : buttons)

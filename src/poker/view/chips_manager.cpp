@@ -21,9 +21,9 @@ template class ClassTable<ChipsManager, Field<&ChipsManager::availableChips>>;
 
 namespace {
 constexpr int firstStacks = 16;
-constexpr float towardsPlayer = 0.15f;  // distance of a bet from its anchor
+constexpr float betOffset = 0.15f;  // distance of a bet from its anchor
 // The winners' stacks start side by side to the left of the pot, because a button is on its right.
-constexpr float potChips = 0.28f;  // distance of the first one from the pot's middle
+constexpr float winnerStackOffset = 0.28f;  // distance of the first one from the pot's middle
 constexpr float rowGap = 0.26f, columnGap = 0.95f, narrowColumnGap = 0.55f;
 }  // namespace
 
@@ -36,11 +36,11 @@ void ChipsManager::InitChips() {
 }
 size_t ChipsManager::AddStack() {
   Object& stack = Instantiate("pokerroom/objects/Chips", object(), Start::Hidden);
-  stack.Wake();
+  stack.EnsureCreated();
   stacks_.push_back({.component = stack.Require<ChipsComponent>()});
   return stacks_.size() - 1;
 }
-size_t ChipsManager::TakeStack(int playerIndex, int64_t amount) {
+size_t ChipsManager::AcquireStack(int playerIndex, int64_t amount) {
   const auto free = std::ranges::find(stacks_, false, &ChipStack::isUsed);
   const size_t stack = free == stacks_.end() ? AddStack() : size_t(free - stacks_.begin());
   stacks_[stack].playerIndex = playerIndex;
@@ -69,15 +69,16 @@ bool ChipsManager::playerAlreadyPlacedBet(int playerIndex) const {
 void ChipsManager::PlaceBet(int playerIndex, int64_t amount, bool allIn, bool instant) {
   const PokerPositions& layout = table_.layout();
   if (!layout.HasSeat(playerIndex))
-    return ReportAtTable(fmt::format("PlaceBet - ChipsManager: there is no seat {}", playerIndex));
+    return ReportTableError(
+        fmt::format("PlaceBet - ChipsManager: there is no seat {}", playerIndex));
   const bool already = playerAlreadyPlacedBet(playerIndex);
-  const size_t stack = TakeStack(playerIndex, amount);
+  const size_t stack = AcquireStack(playerIndex, amount);
   bets_.push_back(stack);
 
   const glm::vec3 figure = layout.GetCharacterPosition(playerIndex);
   const glm::vec3 anchor = layout.GetBetPosition(playerIndex);
   Object& chips = stacks_[stack].component->object();
-  chips.SetWorldPosition(anchor + towardsPlayer * glm::normalize(figure - anchor));
+  chips.SetWorldPosition(anchor + betOffset * glm::normalize(figure - anchor));
   chips.SetActive(true);
   Flight{.from = figure, .seconds = instant ? 0 : 0.15}.Start(
       chips, table_.id(), this, &ChipsManager::placeDone, stack, already, allIn);
@@ -102,7 +103,7 @@ int64_t ChipsManager::updateChipstack(int playerIndex, int64_t addAmount) {
     stack.component->ShowChips(getChipstackId(stack.amount));
     return stack.amount;
   }
-  ReportAtTable(fmt::format(
+  ReportTableError(fmt::format(
       "updateChipstack - ChipsManager: a player with index {} can not be found!", playerIndex));
   return 0;
 }
@@ -132,9 +133,9 @@ void ChipsManager::GiveChips(const std::vector<WinningPlayer>& winners, bool ins
   for (size_t i = 0; i < paid.size(); ++i) {
     const WinningPlayer& winner = paid[i];
     glm::vec3 from = layout.GetBetGatherPosition();
-    from.x -= potChips + gap * float(i / rows);
+    from.x -= winnerStackOffset + gap * float(i / rows);
     from.y += rowGap * (float(rows - 1) / 2 - float(i % rows));
-    const size_t stack = TakeStack(winner.index, winner.amount);
+    const size_t stack = AcquireStack(winner.index, winner.amount);
     const ChipsComponent& component = *stacks_[stack].component;
     Object& chips = component.object();
     chips.SetWorldPosition(from);  // where the label appears

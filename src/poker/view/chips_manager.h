@@ -49,7 +49,7 @@ class ChipsManager : public Component {
   };
 
   size_t AddStack();
-  size_t TakeStack(int playerIndex, int64_t amount);
+  size_t AcquireStack(int playerIndex, int64_t amount);
   int getChipstackId(int64_t amount) const;
   int64_t updateChipstack(int playerIndex, int64_t addAmount);
   void disableChips(size_t stack);

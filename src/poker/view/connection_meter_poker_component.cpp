@@ -38,7 +38,7 @@ void ConnectionMeterPokerComponent::OnConnectionChanged(float response) {
 }
 void ConnectionMeterPokerComponent::Show(float fill, bool lost, bool warns) {
   frontSprite->fill = fill;
-  frontSprite->color = Named(fill > 0.4f ? "linen" : "chilli");
+  frontSprite->color = PaletteColor(fill > 0.4f ? "linen" : "chilli");
   cross->SetActive(lost);
   goMessage->SetActive(warns);
 }

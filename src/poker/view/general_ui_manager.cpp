@@ -111,7 +111,7 @@ void GeneralUIManager::ShowLastHandResultsButton() {
   if (!button.activeSelf()) button.SetWorldPosition(table_.layout().GetHandRankingsPosition());
   button.SetActive(true);
   button.pose.scale = {1, 1};  // an earlier jump may still be running
-  TweenScale(button, {1.5f, 1.5f}, 0.25).ThereAndBack().Name("jump").Id(table_.id());
+  TweenScale(button, {1.5f, 1.5f}, 0.25).PingPong().Name("jump").Id(table_.id());
 }
 void GeneralUIManager::ToggleLeaderboardButton(bool on, int64_t bigWinId) {
   bigWinId_ = bigWinId;

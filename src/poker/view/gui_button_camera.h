@@ -28,7 +28,7 @@ class GUIButtonCamera : public Component {
 
   TableContext table_{*this};
   bool userClickedCamera_ = false;
-  bool hold_ = false;       // ignores presses during the flash
-  double timer_ = 0;        // seconds until the picture disappears; 0: no picture
-  glm::vec2 framePlace_{};  // the picture's place while it is shown
+  bool isFlashing_ = false;  // ignores presses during the flash
+  double timer_ = 0;         // seconds until the picture disappears; 0: no picture
+  glm::vec2 framePlace_{};   // the picture's place while it is shown
 };

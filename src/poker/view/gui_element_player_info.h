@@ -79,15 +79,15 @@ class GUIElementPlayerInfo : public Component {
   int64_t userId_ = -1;
   std::string avatarUrl_;
   int64_t chipsAmount_ = 0;
-  bool thisPlayer_ = false;
+  bool isLocalPlayer_ = false;
   const TierLook* tier_ = nullptr;
 
   std::vector<std::string> statuses_;  // the active ones, the latest last
   bool away_ = false;
   double winnerTime_ = 0;  // seconds left to show "winner"
 
-  bool runs_ = false;
+  bool isTimerRunning_ = false;
   float time_ = 0, turnTime_ = 0;  // seconds left, and in total
-  bool blinks_ = false, pulses_ = false;
+  bool isBlinking_ = false, isPulsing_ = false;
   float blinkTime_ = 0;
 };

@@ -65,9 +65,9 @@ void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
 void ResultInfoComponent::ShowAs(bool mine) {
   bgOverlay->SetActive(!mine);
   bgOverlayYou->SetActive(mine);
-  place->color = Named(mine ? "linen" : "lilac");
-  handType->color = Named(mine ? "sand" : "lilac");
-  amount->color = Named(mine ? "sun" : "sand");
+  place->color = PaletteColor(mine ? "linen" : "lilac");
+  handType->color = PaletteColor(mine ? "sand" : "lilac");
+  amount->color = PaletteColor(mine ? "sun" : "sand");
 }
 
 void LastHandResultsComponent::OpenPopup() {

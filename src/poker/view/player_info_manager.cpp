@@ -14,8 +14,8 @@ Found<GUIElementPlayerInfo> PlayerInfoManager::GetInfoBox(int playerIndex) const
 void PlayerInfoManager::ShowInfo(int playerIndex, const PokerPlayer& player, bool thisPlayer) {
   const PokerPositions& layout = table_.layout();
   if (!layout.HasSeat(playerIndex))
-    return ReportAtTable("ShowInfo - PlayerInfoManager: there is no seat " +
-                         std::to_string(playerIndex));
+    return ReportTableError("ShowInfo - PlayerInfoManager: there is no seat " +
+                            std::to_string(playerIndex));
   ShowInfo(playerIndex, player, thisPlayer, layout.GetInfoBoxPosition(playerIndex),
            layout.GetCharacterPosition(playerIndex));
 }

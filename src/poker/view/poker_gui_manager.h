@@ -34,7 +34,7 @@ class PokerGUIManager : public Component {
   using Suggestion = ChatUIManager::ChatSuggestionType;
 
   void Init(float scale, float tableScale);  // call when the table has its layout and hub
-  void OfferOnlyPushes();                    // for push-or-fold saloons
+  void EnablePushOrFold();                   // for push-or-fold saloons
 
   // Parts.
   Ref<PlayerInfoManager> playerInfoManager;
@@ -96,6 +96,6 @@ class PokerGUIManager : public Component {
   Ref<Label> bigWinStatus, pokerSessionStatus, debugStatus;
 
   TableContext table_{*this};
-  std::string hand_;  // the indicator's text, also while it is switched off
-  int handOf_ = -1;   // its seat
+  std::string handName_;  // the indicator's text, also while it is switched off
+  int handSeat_ = -1;     // its seat
 };

@@ -78,14 +78,14 @@ glm::vec3 PokerPositions::Flat(const Object& anchor) {
 
 const PokerPositions::Seat& PokerPositions::Find(int seat, const char* operation) const {
   if (HasSeat(seat)) return seats_[size_t(seat)];
-  ReportAtTable(fmt::format("{} - Index: {} not found in list.", operation, seat));
+  ReportTableError(fmt::format("{} - Index: {} not found in list.", operation, seat));
   static const Seat none{};
   return none;
 }
-bool PokerPositions::LooksDown(int seat) const {
+bool PokerPositions::IsInUpperHalf(int seat) const {
   return std::cos(glm::radians(GetCharacterPose(seat).degrees)) < -0.1f;
 }
-bool PokerPositions::IsLowest(int seat) const {
+bool PokerPositions::IsLocalSeat(int seat) const {
   const float height = GetCharacterPose(seat).position.y;
   return std::ranges::none_of(
       seats_, [=](const Seat& other) { return other.character.position.y < height; });
@@ -95,7 +95,7 @@ Pose PokerPositions::GetCharacterPose(int seat) const {
 }
 Pose PokerPositions::GetCardPose(int seat, int card) const {
   if (card < 0 || card > 1) {
-    ReportAtTable(
+    ReportTableError(
         fmt::format("getCardPosition - A position for a card with card index {}for player with "
                     "index {} is not available.",
                     card, seat));
@@ -124,7 +124,7 @@ glm::vec3 PokerPositions::GetHandRankingsPosition() const {
 
 Pose PokerPositions::GetCardTablePose(int place) const {
   if (place >= 1 && place <= boardCards) return tableCards_[size_t(place - 1)]->WorldPose();
-  ReportAtTable(fmt::format("getCardTablePosition - PlaceNr: {} not found in list.", place));
+  ReportTableError(fmt::format("getCardTablePosition - PlaceNr: {} not found in list.", place));
   return {};
 }
 glm::vec3 PokerPositions::GetEmoticonPosition(int seat) const {

@@ -17,8 +17,8 @@ class PokerPositions : public Component {
   void init(int players, float scale);
   int numPlayers() const { return int(seats_.size()); }
   bool HasSeat(int seat) const { return seat >= 0 && seat < numPlayers(); }
-  bool LooksDown(int seat) const;  // the seat is in the upper half of the table
-  bool IsLowest(int seat) const;   // the seat is the local player's
+  bool IsInUpperHalf(int seat) const;  // the seat is in the upper half of the table
+  bool IsLocalSeat(int seat) const;    // the seat is the local player's
   void Destroy() { object().Destroy(); }
 
   // In world coordinates, as they were when the table was built.

@@ -18,7 +18,7 @@ namespace {
 constexpr std::array seatColors{"94ceff", "ad9fff", "ffb2fc", "ffb7b2",
                                 "ffe673", "ccff84", "7effd9", "bbbbbb"};  // by server's seat
 constexpr const char *ownColor = "ffffff", *systemColor = "ff3737";
-constexpr size_t longestNotice = 55;  // characters
+constexpr size_t maxNoticeLength = 55;  // characters
 
 /// Removes colour marks typed by other players, because the chat's labels would apply them.
 std::string WithoutMarks(const std::string& typed) { return StripMarks(TypedText(typed)); }
@@ -50,7 +50,7 @@ void PokerViewComponent::fakeChat(const ChatMessageData& data) {
 
 void PokerViewComponent::OnPublicNotificationReceived(const PublicNotificationData& notice) {
   if (!inited_ || ApplicationManager::Instance().disableChat()) return;
-  if (Letters(notice.message).size() > longestNotice) return;
+  if (ToUtf32(notice.message).size() > maxNoticeLength) return;
   const std::string name = WithoutMarks(notice.nickname);
   if (notice.messageType == "mtWinningHand")
     return WriteLine(systemColor, LocalizationController::Text(notice.message, {name}));

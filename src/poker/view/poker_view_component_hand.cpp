@@ -37,13 +37,13 @@ void PokerViewComponent::HandleOnNewHandStarted(const PokerNewHandData& hand) {
   GUIManager->betInfoManager->TogglePot(true);
   PlayerInfoManager& boxes = *GUIManager->playerInfoManager;
   boxes.ResetExtraInfo();
-  deciding_.clear();
+  seatsWithTurnsLeft_.clear();
   for (const auto& player : hand.playerData) {
     if (!HasSeat(player.index)) continue;
     boxes.UpdateChips(convertSeatIndex(player.index), player.chips);
-    if (player.chips > 0) deciding_.insert(player.index);
+    if (player.chips > 0) seatsWithTurnsLeft_.insert(player.index);
   }
-  if (!IsBigEnough()) return;
+  if (!HasEnoughPlayers()) return;
   EndWaiting();
   EndWaitForRound();
 }
@@ -69,7 +69,7 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
     const int index = deal.dealSequence[i];
     const float delay = float(i) * gap;
     if (!HasSeat(index)) continue;
-    Guarded(*this, "card", [&] {
+    CallGuarded(*this, "card", [&] {
       const bool own = index == deal.playerIndex;
       const PokerCard card = own ? CardAt(deal.cards, myCards_.size()) : PokerCard();
       const bool open = own && !QConfig::Config().isTeaser;
@@ -88,8 +88,9 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
     if (location_->pokerTemplate->saloonType == "ROYAL_POKER_SALOON")
       achievements.IncrementGPEvent(GamesEvent::PlayHandsRoyalPoker, 1);
   }
-  std::erase_if(deciding_, [&](int seat) { return !std::ranges::count(deal.dealSequence, seat); });
-  OfferChoices();
+  std::erase_if(seatsWithTurnsLeft_,
+                [&](int seat) { return !std::ranges::count(deal.dealSequence, seat); });
+  UpdatePreselectBar();
   table_.events().PlayerReceivedCards(myCards_);
   co_await Seconds(double(deal.dealSequence.size()) * gap);
 }
@@ -108,8 +109,8 @@ Routine PokerViewComponent::HandleOnTurnStart(PokerTurnStartData turn) {
 }
 void PokerViewComponent::StartOwnTurn(const PokerTurnStartData& turn) {
   if (!hasCards_) {
-    ReportAtTable("Player with index " + std::to_string(turn.index) +
-                  " wants to do an action, but has nog cards.");
+    ReportTableError("Player with index " + std::to_string(turn.index) +
+                     " wants to do an action, but has nog cards.");
     return pokerController->RestartPokerGame();
   }
   SoundEngine::PlayAudioFromResource("turnstarts");
@@ -153,21 +154,21 @@ Routine PokerViewComponent::DoOnMove(PokerMoveData move) {
     table_.events().CallCurrentPreSelect(false);
     GUIManager->UpdateWaitUI(preselect_);
     const bool isRaise = betPlaced_ || move.costCall != 0;
-    PutChipsIn(seat, move);
+    ShowBet(seat, move);
     say(move.chipsLeft == 0 ? "allin" : isRaise ? "raise" : "bet");
   } else if (move.type == Action::CALL || isBlind) {
     if (move.money == 0) characters_->PlayCheck(seat);
-    else PutChipsIn(seat, move);
+    else ShowBet(seat, move);
     if (!isBlind) say(move.money == 0 ? "check" : "call");
   }
   GUIManager->playerInfoManager->ResetTimer(seat);
-  if (move.type == Action::FOLD || move.chipsLeft == 0) deciding_.erase(move.index);
-  if (own && !isBlind) OfferChoices();
+  if (move.type == Action::FOLD || move.chipsLeft == 0) seatsWithTurnsLeft_.erase(move.index);
+  if (own && !isBlind) UpdatePreselectBar();
   if (isSlowDeal_ || !isBlind) co_await Seconds(0.75);
 }
-void PokerViewComponent::OfferChoices() {
+void PokerViewComponent::UpdatePreselectBar() {
   const bool hasNextTurn =
-      hasCards_ && deciding_.contains(playerSeatIndex_) && deciding_.size() > 1;
+      hasCards_ && seatsWithTurnsLeft_.contains(localServerSeat_) && seatsWithTurnsLeft_.size() > 1;
   if (hasNextTurn && !isAway_) GUIManager->ShowWaitUI(preselect_);
   else GUIManager->HideCurrentActiveUI();
 }
@@ -181,7 +182,7 @@ void PokerViewComponent::Fold(int seat, bool own) {
   GUIManager->ShowChatSuggestionUI(PokerGUIManager::Suggestion::PLAYER_FOLDED);
   table_.events().PlayerFolded(true);
 }
-void PokerViewComponent::PutChipsIn(int seat, const PokerMoveData& move) {
+void PokerViewComponent::ShowBet(int seat, const PokerMoveData& move) {
   betPlaced_ = true;  // blinds count as bets
   chips_->PlaceBet(seat, move.money, move.chipsLeft == 0, false);
   characters_->PlayPlaceChips(seat);
@@ -223,13 +224,13 @@ void PokerViewComponent::ShowHandRanking(double waitTime) {
   if (myCards_.empty()) return;
   CallLater("hand value", waitTime, [this] {
     const std::string key = ChanceCalculatorProxy::GetBestHand(myCards_, tableCards_);
-    GUIManager->UpdateHandValueIndicator(ownSeat_, Upper(LocalizationController::Text(key)));
+    GUIManager->UpdateHandValueIndicator(localViewSeat_, Upper(LocalizationController::Text(key)));
   });
 }
 Routine PokerViewComponent::ShowCards() {
-  cards_->HideCards(ownSeat_);
+  cards_->HideCards(localViewSeat_);
   co_await Seconds(0.25);
-  characters_->PlayOpenCards(ownSeat_);
+  characters_->PlayOpenCards(localViewSeat_);
   co_await Seconds(0.5);
-  cards_->ShowCurrentCards(ownSeat_);
+  cards_->ShowCurrentCards(localViewSeat_);
 }

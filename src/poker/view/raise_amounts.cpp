@@ -8,13 +8,13 @@
 #include "net/user_game_info.h"
 
 namespace {
-constexpr size_t mostAmounts = 1000;
+constexpr size_t maxAmounts = 1000;
 constexpr std::array stepMultipliers{1,       2,       5,       10,       20,       50,
                                      100,     200,     500,     1000,     2000,     5000,
                                      10000,   20000,   50000,   100000,   200000,   500000,
                                      1000000, 2000000, 5000000, 10000000, 20000000, 50000000};
 
-int64_t Times(int64_t a, int64_t b) {
+int64_t MultiplySaturated(int64_t a, int64_t b) {
   int64_t product = 0;
   return __builtin_mul_overflow(a, b, &product) ? std::numeric_limits<int64_t>::max() : product;
 }
@@ -39,13 +39,13 @@ std::vector<int64_t> RaiseAmounts(int64_t base, int64_t least, int64_t stack) {
   if (base < 1) return {least, stack};
   const int64_t way = Difference(stack, least);
   std::array<int64_t, stepMultipliers.size()> steps;
-  for (size_t i = 0; i < steps.size(); ++i) steps[i] = Times(base, stepMultipliers[i]);
+  for (size_t i = 0; i < steps.size(); ++i) steps[i] = MultiplySaturated(base, stepMultipliers[i]);
 
   std::vector<int64_t> amounts{least};
   const int largest = LargestStep(steps, float(way), float(base));
   if (largest < 0) {
-    const int64_t step = way / int64_t(mostAmounts - 1);
-    while (amounts.size() + 1 < mostAmounts) amounts.push_back(amounts.back() + step);
+    const int64_t step = way / int64_t(maxAmounts - 1);
+    while (amounts.size() + 1 < maxAmounts) amounts.push_back(amounts.back() + step);
   }
   float sum = 0;
   for (int i = 0; i <= largest; ++i) sum += float(steps[size_t(i)]) / float(i + 1);

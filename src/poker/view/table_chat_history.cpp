@@ -8,7 +8,7 @@
 template class ClassTable<TableChatHistory>;
 
 namespace {
-constexpr size_t mostLines = 75;
+constexpr size_t maxLines = 75;
 }
 
 void TableChatHistory::OnCreate() {
@@ -20,6 +20,6 @@ void TableChatHistory::OnCreate() {
 void TableChatHistory::Add(int viewId, std::string line) {
   std::deque<std::string>& lines = lines_[viewId];
   lines.push_back(std::move(line));
-  if (lines.size() > mostLines) lines.pop_front();
+  if (lines.size() > maxLines) lines.pop_front();
   OnChanged(viewId);
 }

@@ -19,7 +19,7 @@ PokerPositions& TableContext::layout() {
   return *layout_;
 }
 
-void ReportAtTable(const std::string& what, const std::string& type) {
+void ReportTableError(const std::string& what, const std::string& type) {
   LogError(what);
   AnalyticsHandler::Instance().DeltaApplicationEvent(what, type);
 }

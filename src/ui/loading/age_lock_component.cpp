@@ -16,10 +16,10 @@ template class ClassTable<AgeLockComponent, Field<&AgeLockComponent::HeaderTxt>,
                           Field<&AgeLockComponent::TimerHolder>, Tap<&AgeLockComponent::SubmitAge>>;
 
 namespace {
-constexpr int adult = 18, mostAttempts = 2;
+constexpr int adult = 18, maxAttempts = 2;
 constexpr int64_t lockedSeconds = 4 * 60 * 60;
 
-void KeepAge(const char* name, Json value) {
+void SaveAgeSetting(const char* name, Json value) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.getUserData("general").Add(name, std::move(value));
   player.savePlayerData("general");
@@ -34,7 +34,7 @@ void AgeLockComponent::OpenPopup() {
 void AgeLockComponent::Ask() {
   attempts_ = 0;
   HeaderTxt->SetKey("agelock_yourage");
-  HeaderTxt->color = Named("linen");
+  HeaderTxt->color = PaletteColor("linen");
   SubtitleTxt->SetKey("agelock_onlyused");
 }
 
@@ -47,19 +47,19 @@ void AgeLockComponent::SubmitAge() {
   if (typed.empty() || rest != end || fault != std::errc()) return;
   if (age < adult) return Refuse();
   object().SetActive(false);
-  KeepAge("ageLockedConfirmed", true);
+  SaveAgeSetting("ageLockedConfirmed", true);
   OnClosed();
 }
 void AgeLockComponent::Refuse() {
   AgeInput->SetValue("");
   HeaderTxt->SetKey("agelock_tooyoung");
-  HeaderTxt->color = Named("copper");
-  if (++attempts_ < mostAttempts) {
+  HeaderTxt->color = PaletteColor("copper");
+  if (++attempts_ < maxAttempts) {
     SubtitleTxt->SetText(LocalizationController::Localize(
-        *SubtitleTxt, "agelock_attempts", {std::to_string(mostAttempts - attempts_)}));
+        *SubtitleTxt, "agelock_attempts", {std::to_string(maxAttempts - attempts_)}));
     return;
   }
-  KeepAge("ageLockUnlockTime", int64_t(UITools::UnixTimeNow()) + lockedSeconds);
+  SaveAgeSetting("ageLockUnlockTime", int64_t(UITools::UnixTimeNow()) + lockedSeconds);
   ShowLock(true);
 }
 
@@ -76,7 +76,7 @@ void AgeLockComponent::ShowLock(bool locked) {
   SubtitleTxt->object().SetActive(!locked);
   if (!locked) return;
   HeaderTxt->SetKey("agelock_tooyoung");
-  HeaderTxt->color = Named("copper");
+  HeaderTxt->color = PaletteColor("copper");
   OnFrame();
 }
 void AgeLockComponent::OnFrame() {

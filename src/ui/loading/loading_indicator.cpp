@@ -33,7 +33,7 @@ void LoadingIndicator::StartLoading(int callId, std::string message, float delay
 void LoadingIndicator::Begin(int callId, Wait wait) {
   Build();
   PlaceIndicator();
-  Rest();
+  StopAndHide();
   callId_ = callId;
   wait_ = std::move(wait);
   timeoutTimer_ = 0;
@@ -74,7 +74,7 @@ void LoadingIndicator::PlaceIndicator() {
 void LoadingIndicator::FinishLoading(int callId) {
   if (callId != -1 && callId != callId_) return;
   Build();
-  Rest();
+  StopAndHide();
   callId_ = -1;
   indicator_->SetActive(false);
   if (ObjectToEnable) ObjectToEnable->SetActive(true);
@@ -82,7 +82,7 @@ void LoadingIndicator::FinishLoading(int callId) {
 
 void LoadingIndicator::CancelLoading() {
   if (!isLoading_) return;
-  Rest();
+  StopAndHide();
   const bool tells = !wait_.timeOutMessage.empty();
   if (tells) messageResult_->SetText(wait_.timeOutMessage);
   messageResult_->object().SetActive(tells);
@@ -93,7 +93,7 @@ void LoadingIndicator::CancelLoading() {
 }
 
 /// Stops the spinner and hides all messages, including one that is still due.
-void LoadingIndicator::Rest() {
+void LoadingIndicator::StopAndHide() {
   isLoading_ = false;
   CancelCalls("message");
   icon_->SetActive(false);

@@ -47,7 +47,7 @@ class LoadingIndicator : public Component {
   void Build();
   void PlaceIndicator();
   void Begin(int callId, Wait wait);
-  void Rest();
+  void StopAndHide();
 
   Wait wait_;
   int callId_ = -1;  // the call whose answer ends it; -1: none

@@ -26,8 +26,8 @@ struct DialogueSettings {
   Color buttonColor = UITools::COLOR_BACKGROUND_BLUE;
   bool hasCloseButton = false;
   // Both are called when the action button is pressed.
-  Reply<> callback;
-  Reply<std::string> callbackWithAction;  // receives the action
+  Callback<> callback;
+  Callback<std::string> callbackWithAction;  // receives the action
 };
 
 /// The content of a table's own error dialogue.
@@ -38,7 +38,7 @@ struct ErrorMessageDialogueSettings {
   bool hasCloseButton = false;
   bool hasApplyButton = true;
   bool closeOnButtonPress = true;
-  Reply<> callback;  // called when the apply button is pressed
+  Callback<> callback;  // called when the apply button is pressed
   int code = 0;
   bool closeOnRestore = false;     // closes when the connection is back
   bool callbackOnRestore = false;  // presses "apply" when the connection is back

@@ -34,7 +34,7 @@ void ErrorMessageDialogue::OnConnectionRestored() {
   else if (dialogueSetings_.closeOnRestore) CloseButtonPressed();
 }
 void ErrorMessageDialogue::ButtonPressed() {
-  const Reply<> callback = dialogueSetings_.callback;  // a copy: it may show another message
+  const Callback<> callback = dialogueSetings_.callback;  // a copy: it may show another message
   if (dialogueSetings_.closeOnButtonPress) CloseButtonPressed();
   callback();
 }

@@ -31,7 +31,7 @@ void NoticePopup::CustomStart(const Value& data) {
 void NoticePopup::Closed() { std::exchange(onClosed_, {})(); }
 
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
-                NoticePopup::NoticeType type, Reply<> onClosed) {
+                NoticePopup::NoticeType type, Callback<> onClosed) {
   const auto data = MakeShared<NoticeData>(std::move(title), std::move(message),
                                            std::move(buttonTitle), type, std::move(onClosed));
   PopupManager::Instance().Open(popupOf<NoticePopup>, data);

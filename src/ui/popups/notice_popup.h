@@ -22,21 +22,22 @@ class NoticePopup : public PopupBase {
   Ref<Label> TitleLabel, MessageLabel, ButtonTitleLabel;
   Ref<Sprite> HeaderSprite;
   Ref<Button> ActionButton;
-  Reply<> onClosed_;
-  const Color noticeColor_{84, 137, 186}, warningColor_ = Named("agave"), errorColor_{133, 45, 45};
+  Callback<> onClosed_;
+  const Color noticeColor_{84, 137, 186}, warningColor_ = PaletteColor("agave"),
+                                          errorColor_{133, 45, 45};
 };
 
 /// The argument of "NoticePopup". The texts are shown as they are.
 struct NoticeData {
   std::string Title, Message, ButtonTitle;
   NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
-  Reply<> onClosed{};
+  Callback<> onClosed{};
 };
 
 /// Shows a notice at once.
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
                 NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE,
-                Reply<> onClosed = {});
+                Callback<> onClosed = {});
 /// Returns the key of a refusal's text: the backend's if it has a text, otherwise a general one.
 std::string RefusalKey(const std::string& key);
 /// Shows a notice if the call was never answered. A refusal has already been shown.

@@ -8,7 +8,7 @@
 ///
 ///   const Occupation shopping{&PopupBase::ShowInShop,
 ///                             [] { return ShopController::Instance().isOpen(); }};
-struct Occupation : Brought<Occupation> {
+struct Occupation : Registered<Occupation> {
   Occupation(bool PopupBase::* allowed, bool (*isOn)(), void (*goBack)() = nullptr)
       : allowed(allowed), isOn(isOn), goBack(goBack) {}
 

@@ -20,12 +20,12 @@ namespace {
 constexpr const char *tweenName = "popup", *fadeName = "popup fade";
 
 /// Returns the part that a popup's opening animation scales: the frame, not the scrim behind it.
-Object& Moving(const PopupBase& popup) {
+Object& AnimatedPart(const PopupBase& popup) {
   const auto frame = popup.object().Find("Frame");
   return frame ? *frame : popup.object();
 }
 /// Ignores taps while the popup closes, because a double click would do everything twice.
-void StopTouch(const PopupBase& popup, bool stop) {
+void BlockTouches(const PopupBase& popup, bool stop) {
   popup.object().GetOrAdd<TouchStop>().SetEnabled(stop);
 }
 /// Above what was shown since it was opened, if it is still open.
@@ -38,13 +38,13 @@ void BringToFront(const PopupBase& popup) {
 }  // namespace
 
 void PopupBase::Open() {
-  TellClosed();  // ends what it showed before
+  NotifyClosed();  // ends what it showed before
   shown_ = true;
-  Object& moving = Moving(*this);
+  Object& moving = AnimatedPart(*this);
   StopTween(moving, tweenName);
   StopTween(object(), fadeName);
   closing_ = false;
-  StopTouch(*this, false);
+  BlockTouches(*this, false);
   moving.pose.scale = {1, 1};
   object().SetActive(true);
   BringToFront(*this);
@@ -55,15 +55,15 @@ void PopupBase::Open() {
   if (panel) TweenAlpha(*panel, 0, 0.25).From().Name(fadeName);
 }
 void PopupBase::Grow() {
-  TweenScale(Moving(*this), {0.01f, 0.01f}, opensFor).From().Name(tweenName);
+  TweenScale(AnimatedPart(*this), {0.01f, 0.01f}, popInSeconds).From().Name(tweenName);
 }
 
 void PopupBase::Close(bool checkForNextPopup, bool) {
   if (closing_) return;
   if (!Animated) return Hide(checkForNextPopup);
   closing_ = true;
-  StopTouch(*this, true);
-  TweenScale(Moving(*this), {0, 0}, 0.25)
+  BlockTouches(*this, true);
+  TweenScale(AnimatedPart(*this), {0, 0}, 0.25)
       .Name(tweenName)
       .OnEnd(this, &PopupBase::Hide, checkForNextPopup);
   if (const auto panel = object().Get<Panel>()) TweenAlpha(*panel, 0, 0.25).Name(fadeName);
@@ -71,14 +71,14 @@ void PopupBase::Close(bool checkForNextPopup, bool) {
 
 void PopupBase::Hide(bool checkForNextPopup) {
   closing_ = false;
-  StopTouch(*this, false);
+  BlockTouches(*this, false);
   PopupManager::Instance().ClosedPopup(*this);
   object().SetActive(false);
-  TellClosed();
+  NotifyClosed();
   if (checkForNextPopup) PopupManager::Instance().CheckForPopup();
 }
-void PopupBase::TellClosed() {
+void PopupBase::NotifyClosed() {
   if (!std::exchange(shown_, false)) return;
   DebugLogger::LogGameEvent("Closed popup - " + PopupName);
-  Guarded(*this, "Closed", [this] { Closed(); });
+  CallGuarded(*this, "Closed", [this] { Closed(); });
 }

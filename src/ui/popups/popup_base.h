@@ -40,7 +40,7 @@ class PopupBase : public Component {
   bool IsClosing() const { return closing_; }  // taps must be ignored then
 
  protected:
-  static constexpr double opensFor = 0.5;  // seconds that the opening animation takes
+  static constexpr double popInSeconds = 0.5;  // seconds that the opening animation takes
 
   void Grow();  // plays the opening animation
   void OnClosePress() { Close(); }
@@ -50,7 +50,7 @@ class PopupBase : public Component {
 
   void Open();  // shows its object, even while it is closing
   void Hide(bool checkForNextPopup);
-  void TellClosed();  // calls Closed(), unless already done
+  void NotifyClosed();  // calls Closed(), unless already done
 
   bool closing_ = false;
   bool shown_ = false;

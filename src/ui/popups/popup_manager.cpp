@@ -30,8 +30,8 @@ void RaiseOver(const Object& blocker, const PopupBase& popup) {
 // it can't be closed, it stays.
 bool Accepts(const Ref<PopupBase>& popup, const Value& argument) {
   bool accepts = false;
-  popup->object().Wake();
-  Guarded(popup, "CustomCheck", [&] { accepts = popup->CustomCheck(argument); });
+  popup->object().EnsureCreated();
+  CallGuarded(popup, "CustomCheck", [&] { accepts = popup->CustomCheck(argument); });
   return accepts;
 }
 /// Returns whether the login and loading screen hides the popup together with the top bar.
@@ -39,12 +39,12 @@ bool IsCovered(const PopupBase& popup) {
   const Ref<Object>& bar = TopBarController::Instance().mTopBar;
   return bar && popup.object().IsBelow(*bar) && LoadingAndLoginComponent::IsShown();
 }
-bool IsCalled(const PopupBase& popup, const std::string& name) {
+bool HasName(const PopupBase& popup, const std::string& name) {
   return popup.PopupName == name ||
          (name.starts_with('<') && name.substr(1, name.size() - 2) == popup.type().name);
 }
 void CloseByForce(const Ref<PopupBase>& popup) {
-  Guarded(popup, "Close", [&] { popup->Close(false, true); });
+  CallGuarded(popup, "Close", [&] { popup->Close(false, true); });
 }
 }  // namespace
 
@@ -55,7 +55,7 @@ std::vector<std::string> PopupsIn(const std::string& folder) {
     path = path.substr(root.size(), path.size() - root.size() - ending.size());
   return templates;
 }
-void HostPopups(const std::vector<std::string>& templates, Object& holder) {
+void CreatePopups(const std::vector<std::string>& templates, Object& holder) {
   std::vector<Ref<Object>> made;
   for (const std::string& path : templates) {
     Object& popup = AddChild(path, holder, Start::Hidden);
@@ -115,7 +115,7 @@ void PopupManager::RemoveFromQByTag(const std::string& tagName) {
 
 void PopupManager::CheckForPopup() {
   if (!inited_) return;
-  ForgetHidden();
+  RemoveHiddenPopups();
   if (popupOpen_) {
     // Closing popups make room in a moment, but may not ask for the next one themselves.
     const auto isClosing = [](const Ref<PopupBase>& popup) { return popup->IsClosing(); };
@@ -154,7 +154,7 @@ void PopupManager::Show(int key) {
   const Value argument = request->argument;
   queue_.erase(request);
 
-  ForgetHidden();
+  RemoveHiddenPopups();
   const std::vector<Ref<PopupBase>> open = currentOpenPopups_;
   for (const Ref<PopupBase>& other : open | std::views::reverse) {
     if (other->NoForceClose) continue;
@@ -174,13 +174,13 @@ void PopupManager::Show(int key) {
   }
   popupOpen_ = true;
   DebugLogger::LogGameEvent("Show popup - " + popup->PopupName);
-  Guarded(popup, "CustomStart", [&] { popup->CustomStart(argument); });
+  CallGuarded(popup, "CustomStart", [&] { popup->CustomStart(argument); });
 }
 
 void PopupManager::TriggerAction(const std::string& popupName, const Value& argument) {
   PopupBase* popup = FindPopup(popupName);
   if (!popup) return;
-  popup->object().Wake();
+  popup->object().EnsureCreated();
   popup->TriggeredAction(argument);
 }
 
@@ -213,17 +213,17 @@ bool PopupManager::IsWaiting(const PopupBase& popup) const {
 bool PopupManager::CheckForPopupOpen() const { return !currentOpenPopups_.empty(); }
 bool PopupManager::CheckIfPopupOpen(const std::string& popupName) const {
   return std::ranges::any_of(currentOpenPopups_, [&](const Ref<PopupBase>& popup) {
-    return popup && IsCalled(*popup, popupName);
+    return popup && HasName(*popup, popupName);
   });
 }
 
 PopupBase* PopupManager::FindPopup(const std::string& popupName) const {
   for (const Ref<PopupBase>& popup : availablePopups_)
-    if (popup && IsCalled(*popup, popupName)) return popup.Get();
+    if (popup && HasName(*popup, popupName)) return popup.Get();
   return nullptr;
 }
 /// Removes popups whose objects were hidden without closing them.
-void PopupManager::ForgetHidden() {
+void PopupManager::RemoveHiddenPopups() {
   std::vector<Ref<PopupBase>> hidden;
   std::erase_if(currentOpenPopups_, [&](const Ref<PopupBase>& popup) {
     if (popup && popup->object().Active()) return false;
@@ -231,5 +231,5 @@ void PopupManager::ForgetHidden() {
     return true;
   });
   for (const Ref<PopupBase>& popup : hidden)
-    if (popup) popup->TellClosed();
+    if (popup) popup->NotifyClosed();
 }

@@ -20,7 +20,7 @@ inline const std::string popupOf = "<" + std::string(TypeName<Popup>()) + ">";
 std::vector<std::string> PopupsIn(const std::string& folder);
 /// Creates a hidden object from each template below the holder, on its layer, and adds their popups
 /// to PopupManager under the names of their files.
-void HostPopups(const std::vector<std::string>& templates, Object& holder);
+void CreatePopups(const std::vector<std::string>& templates, Object& holder);
 
 /// The queue of popups. They are requested by name, with one argument. An instant request opens at
 /// once, on top of any others. The rest wait until nothing is open and their rules allow them; then
@@ -67,7 +67,7 @@ class PopupManager : public Manager<PopupManager> {
   void CloseByBlocker();
   PopupBase* FindPopup(const std::string& popupName) const;
   void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName);
-  void ForgetHidden();
+  void RemoveHiddenPopups();
   std::optional<int> Next();  // the key of the request whose turn has come
   void Show(int key);
 

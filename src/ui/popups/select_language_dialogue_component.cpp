@@ -12,12 +12,12 @@ template class ClassTable<
     Tap<&SelectLanguageDialogueComponent::ButtonPressedOke>>;
 
 namespace {
-constexpr size_t mostRows = 6;  // more need a second column
+constexpr size_t maxRowsPerColumn = 6;  // more need a second column
 }
 
 void SelectLanguageDialogueComponent::CustomStart(const Value&) {
   Choose(Language());
-  if (Grid->columns == 2 || SelectLanguageInfo.Shown().size() <= mostRows) return;
+  if (Grid->columns == 2 || SelectLanguageInfo.Shown().size() <= maxRowsPerColumn) return;
   const float oneColumn = Grid->whole().x;
   Grid->columns = 2;
   Grid->gap.x = Grid->gap.y;

@@ -18,7 +18,7 @@ template class ClassTable<
 
 namespace {
 void ShowLast(Object& row) {
-  row.SetPlaceInParent(row.parent()->children().size());
+  row.SetIndexInParent(row.parent()->children().size());
   row.SetActive(true);
 }
 }  // namespace

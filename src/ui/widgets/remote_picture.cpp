@@ -20,8 +20,8 @@ void RemotePicture::OnEnable() {
 
 void RemotePicture::Show(const std::string& address) {
   const int request = ++requests_;
-  See(standIn, {}, standInShare);
-  const std::string whole = ServerAddress(address);
+  SetPicture(standIn, {}, standInShare);
+  const std::string whole = SanitizeUrl(address);
   if (whole.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
       whole, {this, [=, this](const Shared<Picture>& loaded) { Take(request, loaded); }}, whole,
@@ -29,15 +29,16 @@ void RemotePicture::Show(const std::string& address) {
 }
 void RemotePicture::ShowLoaded(const Shared<Picture>& loaded) {
   ++requests_;
-  See("", loaded, 1);
+  SetPicture("", loaded, 1);
 }
 void RemotePicture::Take(int request, const Shared<Picture>& loaded) {
   if (request != requests_) return;
-  if (loaded) See("", loaded, 1);
+  if (loaded) SetPicture("", loaded, 1);
   OnLoaded(bool(loaded));
 }
 
-void RemotePicture::See(const std::string& own, const Shared<Picture>& loaded, float newShare) {
+void RemotePicture::SetPicture(const std::string& own, const Shared<Picture>& loaded,
+                               float newShare) {
   picture->picture = own;
   picture->content = loaded;
   share_ = newShare;

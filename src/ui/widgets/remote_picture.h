@@ -24,7 +24,7 @@ class RemotePicture : public Component {
  private:
   void OnEnable() override;
   void Take(int request, const Shared<Picture>& loaded);
-  void See(const std::string& own, const Shared<Picture>& loaded, float newShare);
+  void SetPicture(const std::string& own, const Shared<Picture>& loaded, float newShare);
   void Fit();
 
   Ref<SpriteRenderer> picture;

@@ -14,7 +14,7 @@ template class ClassTable<TimerComponent, Field<&TimerComponent::above30PercentC
 
 void TimerComponent::OnCreate() { maxProcessHeight_ = mask->ClipSize().x; }
 
-void TimerComponent::StartTimer(float seconds, Reply<> onComplete) {
+void TimerComponent::StartTimer(float seconds, Callback<> onComplete) {
   onComplete_ = std::move(onComplete);
   timePassed_ = 0;
   duration_ = seconds;

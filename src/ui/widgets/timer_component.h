@@ -11,7 +11,7 @@ class Sprite;
 /// A countdown in whole seconds with a bar that slides away.
 class TimerComponent : public Component {
  public:
-  void StartTimer(float seconds, Reply<> onComplete);
+  void StartTimer(float seconds, Callback<> onComplete);
   void StopTimer();
 
  private:
@@ -22,7 +22,7 @@ class TimerComponent : public Component {
   Ref<Panel> mask;
   Ref<Label> time;
   Ref<Sprite> maskSprite;
-  Reply<> onComplete_;
+  Callback<> onComplete_;
   double timePassed_ = 0, duration_ = 0;  // in seconds; a duration of 0 means stopped
   float maxProcessHeight_ = 0;            // how far the bar slides
 };

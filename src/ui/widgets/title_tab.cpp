@@ -14,8 +14,8 @@ void TitleTab::SetTitle(const std::string& key) {
 void TitleTab::SetChosen(bool chosen) {
   Band->SetActive(chosen);
   Mark->SetActive(chosen);
-  Heading->color = Named(chosen ? "linen" : "lilac");
-  Count->color = Named(chosen ? "sand" : "lilac");
+  Heading->color = PaletteColor(chosen ? "linen" : "lilac");
+  Count->color = PaletteColor(chosen ? "sand" : "lilac");
 }
 void TitleTab::SetCount(size_t count) { Count->SetText(std::to_string(count)); }
 void TitleTab::SetNew(int count) {

@@ -28,7 +28,7 @@ template class ClassTable<
     Field<&ChestRewardAnimation::rewardRay>, Field<&ChestRewardAnimation::rewardObject>,
     Field<&ChestRewardAnimation::AnimatedHatHolder>, Field<&ChestRewardAnimation::SparkleHolder>,
     Field<&ChestRewardAnimation::goOn>, Tap<&ChestRewardAnimation::NextReward>,
-    Tap<&ChestRewardAnimation::UnlockChest>>;
+    Op<&ChestRewardAnimation::UnlockChest>>;
 
 namespace {
 constexpr glm::vec3 chestPlace{0, -382, 0};

@@ -23,7 +23,7 @@ struct JourneyWorld {
   std::function<void(const std::string& path)> saveScreen;
 };
 
-/// Plays a script in the client, as a player would. The README lists its steps.
+/// Plays a script in the client, as a player would. docs/journeys.md lists its steps.
 class Journey {
  public:
   /// Reads the whole script first, so that an unknown step throws before anything runs.

@@ -6,7 +6,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 
-/// A login that leads to the player, by one of these names.
+/// A kind of login that is connected to the player's profile.
 struct ConnectProvider {
   static constexpr const char* PROVIDER_FACEBOOK = "facebook";
   static constexpr const char* PROVIDER_EMAIL = "corvane";
@@ -27,7 +27,7 @@ struct ConnectProvider {
 class ConnectProviderController : public Manager<ConnectProviderController> {
  public:
   void InitConnectProviders(const Json& providers);
-  /// Starts Facebook for whoever has it connected.
+  /// Starts Facebook if the player has connected it.
   void InitPrelaunchActions();
   /// Suggests connecting another login, at most every three days.
   void CheckConnectPopups();

@@ -61,7 +61,7 @@ void FacebookManager::LoginCallback(const FacebookResult& result) {
   checkFacebookPermissions({this, [this](Permissions found) {
                               if (found == Permissions::Granted) OnLoginCallbackSucces();
                               else if (found == Permissions::Missing) LogInToRead();
-                              else FailLogin("Error Response:the permissions are not known");
+                              else FailLogin("Error Response:the permissions are unknown");
                             }});
 }
 void FacebookManager::FailLogin(const std::string& why) { OnLoginCallbackError(why); }
@@ -74,7 +74,7 @@ void FacebookManager::checkFacebookPermissions(Callback<Permissions> onComplete)
 FacebookManager::Permissions FacebookManager::Check(const FacebookResult& result) const {
   const Json answer = Json::Parse(result.raw);
   if (!answer.IsObject() || answer.Has("error")) {
-    LogError("Facebook tells no permissions: " +
+    LogError("cannot read the Facebook permissions: " +
              (answer.Has("error") ? ErrorText(answer["error"]) : result.error));
     return Permissions::Unknown;
   }

@@ -92,7 +92,7 @@ void SocialManager::GetFBFriendsListStandalone(Callback<Json> onComplete) {
                            {{"access_token", UserGameInfo::Instance().fbUserToken}},
                            {this, [=](const FacebookResult& result) {
                               if (!result.error.empty())
-                                LogError("Facebook tells no friends: " + result.error);
+                                LogError("cannot read the Facebook friends: " + result.error);
                               onComplete(result.error.empty() ? Json::Parse(result.raw) : Json());
                             }});
 }

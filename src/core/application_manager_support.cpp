@@ -103,7 +103,7 @@ void ApplicationManager::OpenLegal() { OpenUrl(QConfig::Config().urlLegal); }
 void ApplicationManager::OpenForgotPassword() { OpenUrl(QConfig::Config().urlForgotPassword); }
 void ApplicationManager::OpenUrl(const std::string& url) {
   if (Lower(url).starts_with("mailto:"))
-    return Log(LogLevel::Warning, "no web page to open: " + url);
+    return Log(LogLevel::Warning, "not opened, because it isn't a web page: " + url);
   Device::Instance().OpenExternalUrl(url);
 }
 void ApplicationManager::OnNotOpened(std::string url) {

@@ -35,6 +35,6 @@ bool RestartGame::Clean() {
     left = topmost.get();
   }
   if (!left || passes_++ < mostPasses) return !left;
-  LogError("the next run begins although " + left->name + " comes back again and again");
+  LogError("restarting although " + left->name + " keeps reappearing");
   return true;
 }

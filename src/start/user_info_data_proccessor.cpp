@@ -77,7 +77,7 @@ void UserInfoDataProccessor::OnRegionMapLoaded(Json data) {
   if (data.Has("locationStates")) navigation.setPlayerStates(data["locationStates"]);
   const Json world = regions_.StoreOrRecall(data);
   if (!world) {
-    LogError("there is no region, neither in the reply nor kept");
+    LogError("neither the reply nor the stored copy contains a region");
     return ExternalCommunicator::Instance().AskForRestart("connection_issue", "loading_failed");
   }
   navigation.SetData(MakeShared<NavData>(world));

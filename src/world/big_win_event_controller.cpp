@@ -64,7 +64,7 @@ void BigWinEventController::AddBigWinData(const Json& entry) {
       std::ranges::all_of(std::array{"bigwinEventId", "locationId", "startTime", "duration"},
                           [&](const char* key) { return entry[key].IsNumber(); });
   if (whole) bigWinDataList_.emplace_back(entry);
-  else Log(LogLevel::Warning, "a Big Win event without id, saloon or time is left out");
+  else Log(LogLevel::Warning, "ignoring a Big Win event without id, saloon or time");
 }
 
 int64_t BigWinEventController::GetBigWinId(int64_t saloonId) const {

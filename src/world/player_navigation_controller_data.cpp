@@ -20,7 +20,7 @@ void PlayerNavigationController::setPlayerStates(const Json& records) {
     const std::string word = record.Get("state", "");
     const bool maintenance = word == "MAINTENANCE";
     if (!record["locationId"].IsNumber() || !(maintenance || word == "COMING_SOON"))
-      Log(LogLevel::Warning, "a saloon's state is left out: " + record.Print());
+      Log(LogLevel::Warning, "ignoring an invalid saloon state: " + record.Print());
     else
       locationStates_.push_back({record["locationId"].As<int64_t>(),
                                  maintenance ? LocationState::StateTypes::MAINTENANCE

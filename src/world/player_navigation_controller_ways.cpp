@@ -86,12 +86,12 @@ void PlayerNavigationController::EnterSaloon(Location::LocationType type) {
 void PlayerNavigationController::TravelInTutorial() {
   if (const Ref<Area> area = data_ ? data_->GetAreaByUID(firstArea) : Ref<Area>())
     HandleRegionAreaSelected(area);
-  else Log(LogLevel::Warning, std::string("the tutorial finds no area ") + firstArea);
+  else Log(LogLevel::Warning, std::string("the tutorial's area doesn't exist: ") + firstArea);
 }
 void PlayerNavigationController::SitDownInTutorial() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (!GetLocationByUid(firstSaloon)) {
-    Log(LogLevel::Warning, std::string("the tutorial finds no saloon ") + firstSaloon);
+    Log(LogLevel::Warning, std::string("the tutorial's saloon doesn't exist: ") + firstSaloon);
     player.needsTutorial = false;
     TopBarController& bar = TopBarController::Instance();
     bar.Show(BarPart::MapButtons, true);

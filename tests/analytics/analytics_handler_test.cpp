@@ -45,7 +45,7 @@ class Analytics : public testing::Test {
 };
 }  // namespace
 
-TEST_F(Analytics, StartsEveryServiceAndKeepsTelling) {
+TEST_F(Analytics, StartsAllServicesAndSendsKeepAliveEvents) {
   player.userId = 5'000'000'000;
   player.SetIsNew(true);
   QConfig::Config().appVersion = "2.5";
@@ -71,7 +71,7 @@ updateEvent{"userCountry":"UNKNOWN","appVersion":"2.5","gameLanguage":"EN","sess
   EXPECT_EQ(web.back(), "LogEvent LoadTest KeepAlive Actives 1");
 }
 
-TEST_F(Analytics, AppliesWhatAnExperimentSays) {
+TEST_F(Analytics, AppliesTheSettingsOfExperiments) {
   const struct {
     std::string answer, told;
   } cases[] = {
@@ -105,13 +105,13 @@ TEST_F(Analytics, AppliesWhatAnExperimentSays) {
   rig.ExpectErrors({"LONG", "showAds"});
 }
 
-TEST_F(Analytics, ServicesThatFailHoldUpNobody) {
+TEST_F(Analytics, InitEndsEvenIfAServiceFails) {
   service.failure = "no such key";
   EXPECT_EQ(Init(), "False");
   rig.ExpectErrors({"no such key"});
 }
 
-TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
+TEST_F(Analytics, EventsContainTheirOwnAndTheDefaultParameters) {
   using Handler = AnalyticsHandler;
   const struct {
     std::function<void(Handler&)> tell;
@@ -156,7 +156,7 @@ TEST_F(Analytics, EventsHaveTheirOwnParametersThenThoseOfAll) {
   EXPECT_EQ(service.events[1].parameters.size(), 14u);
 }
 
-TEST_F(Analytics, TeamEventsBeginWithTheTeam) {
+TEST_F(Analytics, TeamEventsBeginWithTheParametersOfTheTeam) {
   Init();
   Events();
   TeamController& teams = TeamController::Instance();
@@ -174,7 +174,7 @@ joinTeam{"teamName":"Dust Devils","teamRankID":1,"teamType":"OPEN","teamRequired
 )");
 }
 
-TEST_F(Analytics, BeginnersPlayUnseen) {
+TEST_F(Analytics, GamesInTheTutorialAreNotReported) {
   Init();
   Events();
   const auto play = [&](bool learns) {
@@ -191,7 +191,7 @@ TEST_F(Analytics, BeginnersPlayUnseen) {
   EXPECT_EQ(play(false), "playGame doRebuy economyBalance ");
 }
 
-TEST_F(Analytics, TellsOfPurchases) {
+TEST_F(Analytics, ReportsPurchases) {
   Init();
   Events();
   const auto buy = [&](const std::string& price) {
@@ -212,7 +212,7 @@ TEST_F(Analytics, TellsOfPurchases) {
   EXPECT_EQ(buy("free"), "false 0 AMAZON");
 }
 
-TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
+TEST_F(Analytics, ReportsAttributionAndRetention) {
   player.SetIsNew(true);
   WorldSingleton<LocalAttribution>().conversion =
       R"({"media_source":"page","campaign":"may","af_status":"Non-organic","af_sub5":"friend","ad_id":12,"is_fb":true,"click_time":""})";
@@ -236,7 +236,7 @@ TEST_F(Analytics, LearnsWhereAPlayerCameFrom) {
   EXPECT_EQ(calls.size(), before + 2);
 }
 
-TEST(PushRegistration, KeepsTheNewestPayloadAndMayBeRefused) {
+TEST(PushRegistration, CanBeRepeatedAfterAnErrorAndKeepsTheNewestPayload) {
   Rig rig;
   auto& push = WorldSingleton<LocalPush>();
   push.failure = "no network";

@@ -25,7 +25,7 @@ struct RemoteImages : testing::Test {
   }
 };
 
-TEST_F(RemoteImages, StayInMemoryAndOnTheDisk) {
+TEST_F(RemoteImages, AreCachedInMemoryAndOnDisk) {
   Load("https://a.example/img/promo_12.png");
   EXPECT_EQ(calls, 0);
   Answer(200, png);
@@ -46,7 +46,7 @@ TEST_F(RemoteImages, StayInMemoryAndOnTheDisk) {
   EXPECT_TRUE(rig.http.open.empty());
 }
 
-TEST_F(RemoteImages, WithoutCacheStayInMemoryOnly) {
+TEST_F(RemoteImages, AreCachedOnlyInMemoryIfNoCacheIsSet) {
   Load("https://a.example/1.png", "avatar_7", true);
   Answer(200, png);
   Load("https://a.example/2.png", "avatar_7", true);
@@ -54,7 +54,7 @@ TEST_F(RemoteImages, WithoutCacheStayInMemoryOnly) {
   EXPECT_FALSE(Files::Exists("pictures/avatar_7"));
 }
 
-TEST_F(RemoteImages, ThatAreNoneLeaveNothingBehind) {
+TEST_F(RemoteImages, ThatAreInvalidAreNotCached) {
   const std::pair<int, std::string> answers[] = {{404, png}, {200, "<html>sign in</html>"}};
   for (const auto& [status, body] : answers) {
     last = Picture::BuiltIn("panel");
@@ -78,7 +78,7 @@ TEST_F(RemoteImages, ThatAreNoneLeaveNothingBehind) {
   EXPECT_TRUE(last);
 }
 
-TEST_F(RemoteImages, NeverLeaveTheirFolder) {
+TEST_F(RemoteImages, AreNeverStoredOutsideTheirFolder) {
   for (const std::string url : {"https://a.example/..", "https://a.example/"}) {
     Load(url);
     Answer(200, png);

@@ -2,7 +2,7 @@
 
 #include "rig/rig.h"
 
-TEST(FontCache, PreparesOneCharacterOfEachFontAFrame) {
+TEST(FontCache, PreparesOneCharacterPerFontAndFrame) {
   Rig rig;
   std::string prepared;
   SetTextMeasurer({[&](const std::string& line, const Font& font) {

@@ -6,7 +6,7 @@
 #include "net/user_game_info.h"
 #include "rig/rig.h"
 
-TEST(LocalizationController, PutsParametersInTheirPlaces) {
+TEST(LocalizationController, InsertsParameters) {
   // A key that isn't in the language table is used as the text itself.
   const struct {
     std::string key;
@@ -26,7 +26,7 @@ TEST(LocalizationController, PutsParametersInTheirPlaces) {
     EXPECT_EQ(LocalizationController::Text(one.key, one.params), one.text);
 }
 
-TEST(LocalizationController, WritesLabelsAnewWhenTheLanguageChanges) {
+TEST(LocalizationController, UpdatesLabelsWhenTheLanguageChanges) {
   Rig rig;
   auto& label = rig.Add<Label>("label");
   auto& gone = rig.Add<Label>("gone");

@@ -36,7 +36,7 @@ TEST(QConfig, SelectsAProfileByItsExactName) {
   EXPECT_TRUE(IsBuiltFor(Platform::Steam, Platform::Plinga));
 }
 
-TEST(QConfig, TakesTheKindOfDeviceFromTheBuild) {
+TEST(QConfig, SelectsTheProfileForTheBuildsDevice) {
   Rig rig;
   thisBuild->isAmazon = thisBuild->isGameroom = true;
   EXPECT_TRUE(QConfig::Instance().InitWithServerType("LiveServerConfig"));
@@ -46,7 +46,7 @@ TEST(QConfig, TakesTheKindOfDeviceFromTheBuild) {
   rig.ExpectErrors({"AmazonLocalServerConfig"});
 }
 
-TEST(QConfig, ReachesEveryBackendButThisMachinesSafely) {
+TEST(QConfig, UsesHttpsForAllRemoteBackends) {
   Rig rig;
   thisBuild->developerName = "evil.example/?";
   launch.server = "";

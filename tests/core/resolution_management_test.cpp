@@ -31,7 +31,7 @@ std::string SizeOf(const Screen& screen) {
 }
 }  // namespace
 
-TEST(ResolutionManagement, FillsTheScreenAtTheStartUnlessThePlayerChoseAWindow) {
+TEST(ResolutionManagement, StartsInFullScreenUnlessThePlayerChoseAWindow) {
   constexpr struct {
     int stored;
     bool inWindow, full;

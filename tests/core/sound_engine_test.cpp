@@ -16,7 +16,7 @@ struct SoundEngineTest : testing::Test {
   }
 };
 
-TEST_F(SoundEngineTest, EffectsOverlapAndAreUsedAgain) {
+TEST_F(SoundEngineTest, EffectsOverlapAndReuseTheirSources) {
   for (int i = 0; i < 3; ++i) SoundEngine::PlayAudioFromResource("plop");
   EXPECT_EQ(All("plop").size(), 3u);
   rig.Seconds(5);
@@ -32,7 +32,7 @@ TEST_F(SoundEngineTest, EffectsOverlapAndAreUsedAgain) {
   EXPECT_TRUE(All("plop")[1]->Playing());
 }
 
-TEST_F(SoundEngineTest, MusicGoesOnAndAmbienceBeginsAnew) {
+TEST_F(SoundEngineTest, MusicContinuesAndAmbienceRestarts) {
   SoundEngine::PlayMusicFromResource("main_theme", 0.35f);
   SoundEngine::PlayMusicFromResource("main_theme", 1, 10);
   rig.Seconds(300);
@@ -50,7 +50,7 @@ TEST_F(SoundEngineTest, MusicGoesOnAndAmbienceBeginsAnew) {
   EXPECT_FALSE(All("crowd")[0]->Playing() || All("first_area_ambience")[0]->Playing());
 }
 
-TEST_F(SoundEngineTest, VolumesEaseByAStepAFrame) {
+TEST_F(SoundEngineTest, VolumesChangeByOneStepPerFrame) {
   const struct {
     float from, to, end;
     int frames;
@@ -66,7 +66,7 @@ TEST_F(SoundEngineTest, VolumesEaseByAStepAFrame) {
   }
 }
 
-TEST_F(SoundEngineTest, OptionsHoldForWhatPlaysAndForTheNextStart) {
+TEST_F(SoundEngineTest, OptionsApplyAtOnceAndAfterARestart) {
   SoundEngine& engine = SoundEngine::Instance();
   EXPECT_TRUE(!engine.MuteSFX() && !engine.MuteMusic() && engine.Vibrate());
   SoundEngine::PlayAudioFromResource("bet");
@@ -87,7 +87,7 @@ TEST_F(SoundEngineTest, OptionsHoldForWhatPlaysAndForTheNextStart) {
   EXPECT_FALSE(SoundEngine::Instance().MuteMusic() || SoundEngine::Instance().Vibrate());
 }
 
-TEST_F(SoundEngineTest, TellsWhatItDoesNotKnow) {
+TEST_F(SoundEngineTest, LogsSoundsThatAreNotLoaded) {
   SoundEngine::PlayAudioFromResource("no_such_sound");  // logs only a warning
   SoundEngine::SetVolume("bet", 0);
   SoundEngine::StopMusic("main_theme");

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TypedText, ShowsWhatOthersTyped) {
+TEST(TypedText, DecodesEscapesAndRemovesControlCharacters) {
   const struct {
     std::string typed, shown;
     int lines = 1;

@@ -6,7 +6,7 @@
 
 using namespace UITools;
 
-TEST(UITools, WritesAmounts) {
+TEST(UITools, FormatsAmounts) {
   Rig rig;
   EXPECT_EQ(StringFormatCurrency(0), "$0");
   EXPECT_EQ(StringFormatCurrency(-1500), "$-1,500");
@@ -35,7 +35,7 @@ TEST(UITools, WritesAmounts) {
   EXPECT_EQ(ConvertVersionStringToInt("2.10.1"), 2101);
 }
 
-TEST(UITools, WritesTimes) {
+TEST(UITools, FormatsTimes) {
   const struct {
     double time;
     std::string seconds, days, brief;
@@ -61,7 +61,7 @@ TEST(UITools, WritesTimes) {
   DeviceClock::FollowSystem();
 }
 
-TEST(UITools, ShowsATimeAsClocksShowedItThen) {
+TEST(UITools, UsesTheUtcOffsetOfTheGivenTime) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();
   EXPECT_EQ(FormatTimeMinutes(1'751'371'200), "14:00");  // noon UTC in July
@@ -70,7 +70,7 @@ TEST(UITools, ShowsATimeAsClocksShowedItThen) {
   tzset();
 }
 
-TEST(UITools, ReadsColoursAndLanguages) {
+TEST(UITools, ParsesColoursAndLanguages) {
   const auto hex = [](const std::string& text) {
     const Color color = HexToColor(text, {1, 2, 3, 4});
     return std::vector<int>{color.red, color.green, color.blue, color.alpha};

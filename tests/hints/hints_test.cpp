@@ -80,7 +80,7 @@ class Hints : public testing::Test {
 };
 }  // namespace
 
-TEST_F(Hints, EachTutorialComesToItsEndAndKeepsNoChips) {
+TEST_F(Hints, EachTutorialEndsAndReturnsAllChips) {
   const std::pair<Types, Names> cases[] = {
       {Types::REGULAR, {"SelectGender", "FreeChips", "EnterArea", "EnterFirstArea", "PlayPoker"}},
       {Types::SHORT, {"FreeChips", "PlayPoker"}},
@@ -101,7 +101,7 @@ TEST_F(Hints, EachTutorialComesToItsEndAndKeepsNoChips) {
   }
 }
 
-TEST_F(Hints, TheTutorialGoesOnWithoutAHintThatCannotBeShown) {
+TEST_F(Hints, TheTutorialSkipsHintsThatCannotBeShown) {
   player.needsTutorial = true;
   player.SetChips(1000);
   for (const char* name : {"SelectGender", "FreeChips", "EnterFirstArea", "PlayPoker"})
@@ -117,7 +117,7 @@ TEST_F(Hints, TheTutorialGoesOnWithoutAHintThatCannotBeShown) {
   EXPECT_FALSE(bar.FindNearest("BackButton")->activeSelf());
 }
 
-TEST_F(Hints, TheTutorialEndsWhereThePlayerGotToATable) {
+TEST_F(Hints, TheTutorialEndsWhenThePlayerSitsAtATable) {
   // The player gets to a table after so many seconds, in different steps of the tutorial.
   for (const double seconds : {0.1, 1.0, 2.5, 6.0, 7.2}) {
     player.needsTutorial = true;
@@ -137,7 +137,7 @@ TEST_F(Hints, TheTutorialEndsWhereThePlayerGotToATable) {
   }
 }
 
-TEST_F(Hints, ShowOnlyToWhomTheirRulesAllow) {
+TEST_F(Hints, AreShownAccordingToTheirRules) {
   const struct {
     int showAmount, seen, levelCap, level, hands;
     bool onlyInTutorial, firstTable, shown;
@@ -165,7 +165,7 @@ TEST_F(Hints, ShowOnlyToWhomTheirRulesAllow) {
   }
 }
 
-TEST_F(Hints, AskedForTwiceTheyComeOnce) {
+TEST_F(Hints, AreShownOnceIfRequestedTwice) {
   Hint("HintFriends").CustomCheckList.clear();
   Hint("HintShop").CustomCheckList.clear();
   for (int entry = 0; entry < 2; ++entry) {
@@ -183,7 +183,7 @@ TEST_F(Hints, AskedForTwiceTheyComeOnce) {
   EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
 }
 
-TEST_F(Hints, NeverLieOverAnythingElse) {
+TEST_F(Hints, NeverCoverPopups) {
   for (const char* name : {"HintFriends", "HintShop", "HintLeaderboard"})
     Hint(name).CustomCheckList.clear();
   CreatePopups({"notices/BadUserNamePopup", "notices/QuitGamePopup"}, rig.world.root());
@@ -216,7 +216,7 @@ TEST_F(Hints, NeverLieOverAnythingElse) {
   EXPECT_TRUE(IsShown("HintLeaderboard"));
 }
 
-TEST_F(Hints, WaitWhileADialogueCoversWhatTheyPointAt) {
+TEST_F(Hints, WaitWhileADialogueCoversTheirTarget) {
   Hint("HintShop").CustomCheckList.clear();
   SetTemplate("templates/table", R"(
     <object layer="TopBar"><UIRoot/><Panel depth="50"/>
@@ -241,10 +241,10 @@ TEST_F(Hints, WaitWhileADialogueCoversWhatTheyPointAt) {
   table.Destroy();
   rig.Frames(1);
   PopupManager::Instance().CheckForPopup();
-  EXPECT_FALSE(IsShown("HintShop")) << "it would point at something else by now";
+  EXPECT_FALSE(IsShown("HintShop")) << "the target no longer exists";
 }
 
-TEST_F(Hints, StandWhereAnAnchorIsAndReturnToTheirPlace) {
+TEST_F(Hints, AreShownAtTheirHintPositionIfThereIsOne) {
   const glm::vec3 place = Hint("HintChat").object().WorldPosition();
   Object& anchor = rig.world.root().AddObject("Chat button");
   anchor.SetLayer(Layer::TopBar);
@@ -282,7 +282,7 @@ TEST_F(Hints, ARefusedNicknameIsReplacedWithTheNextChoice) {
   EXPECT_FALSE(IsShown("SelectGender"));
 }
 
-TEST_F(Hints, LeaveNothingBehind) {
+TEST_F(Hints, DoNotLeakObjects) {
   SetTemplate("templates/test",
               "<object><TimerScript/><Label/><label><LocationTimer/></label></object>");
   rig.Make<TimerScript>("test");

@@ -9,7 +9,7 @@
 #include "progress/achievements_controller.h"
 #include "rig/rig.h"
 
-TEST(GamesRoles, EachHasAnIdOfItsOwn) {
+TEST(GamesRoles, HaveUniqueIds) {
   std::set<std::string> ids{""};
   for (const auto& [role, name] : enumTable<GamesAchievement>)
     if (!name.empty()) EXPECT_TRUE(ids.insert(GamesServiceId(role)).second) << name;
@@ -19,7 +19,7 @@ TEST(GamesRoles, EachHasAnIdOfItsOwn) {
   EXPECT_EQ(GamesServiceSteps(GamesAchievement::HandsWon20), 20);
 }
 
-TEST(GamesRoles, ReachTheServiceOfTheDevice) {
+TEST(GamesRoles, AreReportedToTheGamesServiceOfTheDevice) {
   Rig rig;
   QConfig::Config().deviceProvider = "android";
   SocialManager::Instance().UnlockAchievement(GamesAchievement::Rebuy);
@@ -30,7 +30,7 @@ TEST(GamesRoles, ReachTheServiceOfTheDevice) {
   EXPECT_EQ(heard[1], "IncrementEvent dustvale.win_chips 2147483647");
 }
 
-TEST(GamesRoles, ReachKindlesServiceInPercent) {
+TEST(GamesRoles, AreReportedToKindleInPercent) {
   Rig rig;
   QConfig::Config().deviceProvider = "amazon_kindle";
   LocalKindleGames& service = WorldSingleton<LocalKindleGames>();

@@ -143,7 +143,7 @@ class RandomPlayTest : public testing::Test {
 }  // namespace
 
 // ROOM_STEPS sets the number of steps and with it the random sequence.
-TEST_F(RandomPlayTest, BothSidesHoldTheSameAfterWhateverThePlayerDoes) {
+TEST_F(RandomPlayTest, ClientAndServerAgreeAfterEachAction) {
   const char* set = std::getenv("ROOM_STEPS");
   const int steps = set ? std::atoi(set) : 60;
   RandomSource chance{uint64_t(steps)};

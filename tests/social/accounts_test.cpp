@@ -59,7 +59,7 @@ TEST(FacebookLogin, AsksAgainOnlyForWhatThePlayerCanGrant) {
     rig.Frames(8);
     if (found.empty() && rig.Asked("LogInToRead") > 1) found = "asked again";
     EXPECT_EQ(found, outcome);
-    if (isError) rig.ExpectErrors({"Facebook tells no permissions"});
+    if (isError) rig.ExpectErrors({"cannot read the Facebook permissions"});
   }
 }
 

@@ -19,7 +19,7 @@ class Stubborn : public Component {
 }  // namespace
 template class ClassTable<Stubborn>;
 
-TEST(RestartGame, StartsTheGameOnceNothingIsLeft) {
+TEST(RestartGame, StartsTheGameWhenAllObjectsAreDestroyed) {
   Rig rig;
   AssetBundleController::AddSource("https://a.example/hats", 1);
   const Ref<ApiManager> store = ApiManager::Instance();
@@ -36,11 +36,11 @@ TEST(RestartGame, StartsTheGameOnceNothingIsLeft) {
   EXPECT_EQ(AssetBundleController::loadProgress(), 1);  // no bundle is registered
 }
 
-TEST(RestartGame, DoesNotWaitForWhatAlwaysComesBack) {
+TEST(RestartGame, StartsTheGameDespiteObjectsThatKeepReappearing) {
   Rig rig;
   rig.Add<Stubborn>("Again").lives = 1000;
   rig.Add<RestartGame>("Restart");
   rig.Frames(31);
   EXPECT_EQ(rig.world.scene(), "EntryScene");
-  rig.ExpectErrors({"although Again comes back"});
+  rig.ExpectErrors({"although Again keeps reappearing"});
 }

@@ -12,7 +12,7 @@ class SecondState : public RunState {
 }  // namespace
 template class ClassTable<SecondState>;
 
-TEST(RunState, GoesOnInTheFrameAfterDone) {
+TEST(RunState, SwitchesInTheFrameAfterDone) {
   Rig rig;
   const Ref<RunState> first = RunState::Instance();
   rig.Frames(1);
@@ -26,7 +26,7 @@ TEST(RunState, GoesOnInTheFrameAfterDone) {
   EXPECT_EQ(rig.world.FindAll<RunState>().size(), 1u);
 }
 
-TEST(RunState, StaysWhereItCannotGoOn) {
+TEST(RunState, StaysIfTheNextStateIsInvalid) {
   Rig rig;
   for (const ComponentClass* next :
        {(const ComponentClass*)nullptr, &componentClass<ResolutionManagement>}) {

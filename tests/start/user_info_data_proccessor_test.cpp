@@ -41,7 +41,7 @@ class Loading : public testing::Test {
 };
 }  // namespace
 
-TEST_F(Loading, GoesFromTheLoginToTheWorldStepByStep) {
+TEST_F(Loading, RequestsEachPartOfTheDataInOrder) {
   using enum LoadingAndLoginComponent::Stage;
   auto& screen = rig.Make<LoadingAndLoginComponent>("general/Loader");
   PlayerNavigationController::Instance().loadingAndLoginComponent = screen;
@@ -79,7 +79,7 @@ TEST_F(Loading, GoesFromTheLoginToTheWorldStepByStep) {
   EXPECT_EQ(PlayerNavigationController::Instance().data()->regions().size(), 1u);
 }
 
-TEST_F(Loading, HandsTheGameDataToTheirOwners) {
+TEST_F(Loading, DistributesTheGameData) {
   player.needsTutorial = true;
   LoadGameData(gameData);
   rig.ExpectErrors({"version of pins", "level of a gift"});
@@ -100,7 +100,7 @@ TEST_F(Loading, HandsTheGameDataToTheirOwners) {
   EXPECT_EQ(TeamController::Instance().MyTeamId, -1);
 }
 
-TEST_F(Loading, GoesOnWithDamagedGameData) {
+TEST_F(Loading, ContinuesWithDamagedGameData) {
   player.nickname = "Ann";
   player.SetChips(50);
   for (const std::string reply :
@@ -117,7 +117,7 @@ TEST_F(Loading, GoesOnWithDamagedGameData) {
   }
 }
 
-TEST_F(Loading, TakesTheSettingsThatAreWellFormed) {
+TEST_F(Loading, AppliesOnlyValidSettings) {
   player.scalableShopBannerSet = true;
   std::string withSettings = gameData;
   withSettings.insert(1, R"("dataPairList":{"max_daily_free_gifts":"7","area0LockedLevel":"ten",
@@ -149,7 +149,7 @@ TEST_F(Loading, RefusesALoginWithoutTokenOrUser) {
   EXPECT_EQ(rig.dialogues[0].Action, "restart");
 }
 
-TEST(KeptReply, UsesTheCopyAsLongAsItsVersionCounts) {
+TEST(KeptReply, UsesTheStoredCopyWhileItsVersionIsCurrent) {
   const std::string kept = R"({"regionList":[1],"regionListVersionHash":"a"})";
   const struct {
     std::string version, copy, asks, reply, list, storedVersion;

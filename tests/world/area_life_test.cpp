@@ -35,7 +35,7 @@ size_t Walking(const MiniCharacterManager& street) {
 }
 }  // namespace
 
-TEST(Walkers, LookWhereTheyGo) {
+TEST(Walkers, FaceTheirDirection) {
   for (int direction = 0; direction < 8; ++direction) {
     Rig rig;
     const float angle = float(90 - direction * 45) * 3.14159265f / 180;
@@ -45,7 +45,7 @@ TEST(Walkers, LookWhereTheyGo) {
     EXPECT_EQ(street.object().GetBelow<FlipBook>(true)->DirectionIndex(), direction);
   }
 }
-TEST(Walkers, ComeBackTwoSecondsAfterTheirWalk) {
+TEST(Walkers, StartAgainTwoSecondsAfterTheirWalk) {
   Rig rig;
   // A pedestrian walks 54 pixels per second and has arrived when closer than 20 pixels.
   auto& street = MakeStreet(rig, Node("end", 182, 0), "", "end", 3);
@@ -62,7 +62,7 @@ TEST(Walkers, ComeBackTwoSecondsAfterTheirWalk) {
   street.object().SetActive(true);
   EXPECT_EQ(Walking(street), 3U);
 }
-TEST(Walkers, LeaveOutANodeThatIsMissing) {
+TEST(Walkers, SkipMissingNodes) {
   Rig rig;
   auto& street = MakeStreet(rig, Node("end", 500, 0), "gone", "end");
   rig.Frames(10);
@@ -133,7 +133,7 @@ TEST(Lights, PlayTheirPatterns) {
     EXPECT_EQ(rig.Lit(), "000 00000 ");
   }
 }
-TEST(Lights, TakeTurnsWithTheirPatterns) {
+TEST(Lights, PlayAllPatternsInTurn) {
   LightRig rig("TRAVEL_OPPOSITE", 0, 4, "Randomize='yes'");
   rig.lights->PlayLights("always_on");
   rig.Seconds(6.2);
@@ -141,14 +141,14 @@ TEST(Lights, TakeTurnsWithTheirPatterns) {
   rig.Seconds(6);
   EXPECT_EQ(rig.Lit(), " 1000 ");
 }
-TEST(Lights, StayDarkWithoutLamps) {
+TEST(Lights, DoNothingWithoutLamps) {
   LightRig rig("TRAVEL_REPEAT", 0, 0);
   rig.lights->PlayLights("always_on");
   rig.Seconds(1);
   EXPECT_EQ(rig.Lit(), "  ");
 }
 
-TEST(ConfirmJoinGame, KeepsTheTableOnlyWhenThePlayerWantsIt) {
+TEST(ConfirmJoinGame, KeepsTheTableOnlyIfThePlayerAccepts) {
   const struct {
     const char* button;  // null: another popup closes it by force
     const char* room;

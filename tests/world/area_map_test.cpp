@@ -54,7 +54,7 @@ struct AreaRig : WorldRig {
 };
 }  // namespace
 
-TEST(AreaMap, BuildingsFollowTheAccessToTheirSaloon) {
+TEST(AreaMap, BuildingsShowWhetherTheirSaloonIsOpen) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 5));
   EXPECT_EQ(rig.Look(), "closed plate ");
@@ -81,7 +81,7 @@ TEST(AreaMap, BuildingsFollowTheAccessToTheirSaloon) {
   }
 }
 
-TEST(AreaMap, SignsTellWhatIsPlayedAndForHowMuch) {
+TEST(AreaMap, SignsShowTheGameAndTheBuyIn) {
   const auto rules = [](int64_t least, int64_t most, int64_t fee) {
     return fmt::format(R"(,"languageKeyDescription":"type_headsup","seatCount":5,)"
                        R"("minBuyInValue":{},"maxBuyInValue":{},"feeCostValue":{})",
@@ -108,7 +108,7 @@ TEST(AreaMap, SignsTellWhatIsPlayedAndForHowMuch) {
   }
 }
 
-TEST(AreaMap, ThePlateTellsTheLevelInThePlayersLanguage) {
+TEST(AreaMap, PlatesShowTheLevelInThePlayersLanguage) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 14, "CASHGAME_SALOON", R"(,"seatCount":5)"));
   EXPECT_EQ(rig.Shown("Title"), "5 players\nCash game");
@@ -118,7 +118,7 @@ TEST(AreaMap, ThePlateTellsTheLevelInThePlayersLanguage) {
   EXPECT_EQ(rig.Shown("Level"), "Level 14");
 }
 
-TEST(AreaMap, ABigWinBeginsAndEndsWhileItsSignIsShown) {
+TEST(AreaMap, SignsFollowTheStartAndEndOfABigWin) {
   AreaRig rig;
   TimeManager::Instance().SetServerTime(1'000'000'000);
   rig.Show(rig.Saloon("r0a1l0", 12, 1, "BIG_WIN_SALOON", R"(,"maxBuyInValue":5000)"));
@@ -144,7 +144,7 @@ TEST(AreaMap, ABigWinBeginsAndEndsWhileItsSignIsShown) {
   EXPECT_EQ(rig.Shown("LocTimer"), "TBA");
 }
 
-TEST(AreaMap, ASignAnswersOnceUntilTheFocusComesAnew) {
+TEST(AreaMap, SignsAcceptOneTapUntilTheFocusChanges) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l1", 13, 1));
   const auto tap = [&](const char* uid) {
@@ -175,7 +175,7 @@ TEST(AreaMap, AClosedSaloonIsNotRecommended) {
   EXPECT_TRUE(outline.Active());
 }
 
-TEST(AreaMap, WhatTheServerSentTwiceHasOneBuilding) {
+TEST(AreaMap, IgnoresASaloonThatWasSentTwice) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l0", 13, 1) + "," +
            rig.Saloon("r0a1l9", 14, 1));

@@ -36,7 +36,7 @@ struct StripRig : WorldRig {
 };
 }  // namespace
 
-TEST(AreaStrip, RestsOnThePageThatTheDragMeant) {
+TEST(AreaStrip, SnapsToThePageThatTheDragChooses) {
   const struct {
     int from;
     float by;
@@ -55,7 +55,7 @@ TEST(AreaStrip, RestsOnThePageThatTheDragMeant) {
     EXPECT_NEAR(rig.x(), float(one.to) * -1920, 0.01f) << one.from << " by " << one.by;
   }
 }
-TEST(AreaStrip, ANewDragTakesOverFromASnap) {
+TEST(AreaStrip, ANewDragInterruptsASnap) {
   StripRig rig(3);
   rig.strip->NavigateToArea(2);
   rig.Seconds(0.1);
@@ -67,7 +67,7 @@ TEST(AreaStrip, ANewDragTakesOverFromASnap) {
   rig.Seconds(0.5);
   EXPECT_NEAR(rig.x(), -3840, 0.01f);
 }
-TEST(AreaStrip, FollowsOneFingerAndForgetsItWhenLeft) {
+TEST(AreaStrip, FollowsOneFingerUntilTheStripIsHidden) {
   StripRig rig(3);
   auto& input = Input::Instance();
   rig.Drag(-300);
@@ -113,7 +113,7 @@ TEST(AreaStrip, APressThatHardlyMovesIsATapOnTheBuilding) {
     EXPECT_EQ(rig.taps, taps) << by << " " << up;
   }
 }
-TEST(AreaStrip, ABuildingAndItsSignAnswerToThePointer) {
+TEST(AreaStrip, ABuildingAndItsSignAreHighlightedTogether) {
   SaloonRig rig;
   const Object& sign = rig.map->object().GetBelow<LocationLabel>()->object();
   const Object& building = *sign.parent()->parent();

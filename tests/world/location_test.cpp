@@ -44,7 +44,7 @@ TEST_F(Saloons, OpenByLevelOrPurchaseUnlessTheServerClosesThem) {
   }
 }
 
-TEST_F(Saloons, StayOpenAndTellEachChangeOnce) {
+TEST_F(Saloons, StayOpenAndReportEachChangeOnce) {
   rig.player.SetLevel(5);
   const Ref<AreaLocation> saloon = Make("CASHGAME_SALOON", R"({"level":5})");
   std::vector<std::string> heard;
@@ -63,7 +63,7 @@ TEST_F(Saloons, StayOpenAndTellEachChangeOnce) {
   EXPECT_EQ(heard, (std::vector<std::string>{"access", "access"}));
 }
 
-TEST_F(Saloons, AnswerFromTheirRules) {
+TEST_F(Saloons, ReturnTheValuesOfTheirRules) {
   Ref<AreaLocation> saloon = Make("SPIN_AND_PLAY_SALOON", R"({"level":3,"unlockPrice":9,
       "description":"d","minBuyInValue":5000000000,"maxBuyInValue":6000000000,"feeCostValue":2,
       "prizeDistribution":[50,20],"blindLevels":[{"smallBlind":5,"bigBlind":10}],
@@ -91,7 +91,7 @@ TEST_F(Saloons, AnswerFromTheirRules) {
   }
 }
 
-TEST(BuyInText, NamesARangeOrOneAmountWithItsFee) {
+TEST(BuyInText, ShowsARangeOrOneAmountWithTheFee) {
   Rig rig;
   EXPECT_EQ(BuyInText(200, 2000, 50), "$200 - $2K + $50");
   EXPECT_EQ(BuyInText(2000, 2000, 100), "$2K + $100");

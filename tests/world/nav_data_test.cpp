@@ -26,7 +26,7 @@ struct Valley : WorldRig {
 };
 }  // namespace
 
-TEST(NavData, FindsWhatEachQueryIsAbout) {
+TEST(NavData, AnswersQueries) {
   Valley rig;
   const NavData& world = rig.world;
   const PlayerNavigationController& ask = rig.navigation;
@@ -57,7 +57,7 @@ TEST(NavData, FindsWhatEachQueryIsAbout) {
   for (const auto& [found, expected] : cases) EXPECT_EQ(found, expected);
 }
 
-TEST(NavData, AnswersNothingWithoutAWorld) {
+TEST(NavData, ReturnsNothingWithoutWorldData) {
   WorldRig rig;
   for (const std::string reply : {"{}", R"({"regionList":null})", R"({"regionList":[]})", ""}) {
     rig.navigation.SetData(reply.empty() ? Shared<NavData>()
@@ -69,7 +69,7 @@ TEST(NavData, AnswersNothingWithoutAWorld) {
   rig.ExpectErrors({"Parsing failed."});
 }
 
-TEST(NavData, LooksAnewAtTheAreasSaloonsOnly) {
+TEST(NavData, UpdatesTheAccessOfAreaSaloonsOnly) {
   Valley rig;
   rig.navigation.setPlayerStates(Json::Parse(
       R"([{"locationId":11,"state":"MAINTENANCE"},{"locationId":19,"state":"MAINTENANCE"}])"));
@@ -99,7 +99,7 @@ TEST(NavData, SortsOnlyWhenSomethingIsAdded) {
   rig.ExpectErrors({"Area not found!"});
 }
 
-TEST(NavData, ShowsWhateverADamagedReplyHolds) {
+TEST(NavData, KeepsTheValidPartsOfADamagedReply) {
   WorldRig rig;
   const NavData& world = rig.Load(
       rig.Region("r", 0,
@@ -120,7 +120,7 @@ TEST(NavData, ShowsWhateverADamagedReplyHolds) {
   EXPECT_TRUE(nameless->accessible());
 }
 
-TEST(Area, SumsUpItsSaloons) {
+TEST(Area, ComputesItsValuesFromItsSaloons) {
   WorldRig rig;
   const std::string bigWin =
       rig.Saloon("w", 5, 9, "BIG_WIN_SALOON", R"(,"minBuyInValue":0,"maxBuyInValue":8000000000)");

@@ -10,7 +10,7 @@
 
 using enum PlayerNavigationController::STATE;
 
-TEST_F(Navigation, RefusesWhatWouldLeaveThePlayerWithoutAScreen) {
+TEST_F(Navigation, RefusesStatesWithoutAScreen) {
   rig.world.SetSpeed(3);
   EXPECT_FALSE(navigation.ChangeState(LOGIN));
   EXPECT_EQ(rig.world.speed(), 3);
@@ -28,7 +28,7 @@ TEST_F(Navigation, RefusesWhatWouldLeaveThePlayerWithoutAScreen) {
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
 }
 
-TEST_F(Navigation, TurnsTheMusicDownWithoutAJump) {
+TEST_F(Navigation, LowersTheMusicGradually) {
   Start();
   const auto& music = *SoundEngine::Instance().object().Find("main_theme")->Get<SoundSource>();
   EXPECT_GT(music.Volume(), 0.9f);
@@ -36,7 +36,7 @@ TEST_F(Navigation, TurnsTheMusicDownWithoutAJump) {
   EXPECT_NEAR(music.Volume(), 0.35f, 0.03f);
 }
 
-TEST_F(Navigation, ComesBackToTheMapWhileTheLoadingScreenLeaves) {
+TEST_F(Navigation, ReturnsToTheMapWhileTheLoadingScreenSlidesOut) {
   player.autoJoinHighestUnlockedArea = true;
   Start();
   EXPECT_EQ(navigation.GetState(), AREA_MAP);
@@ -50,7 +50,7 @@ TEST_F(Navigation, ComesBackToTheMapWhileTheLoadingScreenLeaves) {
   EXPECT_EQ(navigation.worldMap->object().pose.position, glm::vec3(-960, 0, 0));
 }
 
-TEST_F(Navigation, OffersChipsOnceToWhoHasLostMuch) {
+TEST_F(Navigation, OffersChipsOnceAfterAHeavyLoss) {
   Json items = Json::List(), packages = Json::List();
   for (int i = 1; i <= 3; ++i) {
     const std::string price = std::to_string(4 * i) + ".99";
@@ -92,7 +92,7 @@ TEST_F(Navigation, OffersChipsOnceToWhoHasLostMuch) {
   navigation.CheckRevengePopup(10'000, -10'000);
 }
 
-TEST_F(Navigation, ShowsTheAreasAsTheyAreNowAndHidesThemBelowTheMap) {
+TEST_F(Navigation, UpdatesTheAreasAndHidesThemBelowTheWorldMap) {
   Start();
   const Ref<Area> ford = navigation.data()->GetAreaByUID("r0a1");
   const Ref<AreaLocation> kettle = ford->locations().at(0);
@@ -123,7 +123,7 @@ TEST_F(Navigation, OpensABuildingAsSoonAsItIsBought) {
   EXPECT_TRUE(isShown("Open"));
 }
 
-TEST_F(Navigation, EntersNoSaloonOnceTheWorldMapComesBack) {
+TEST_F(Navigation, IgnoresTapsOnSaloonsWhileTheWorldMapReturns) {
   Start();
   navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r0a1"));
   const Ref<AreaLocation> kettle = navigation.data()->GetAreaByUID("r0a1")->locations().at(0);
@@ -133,7 +133,7 @@ TEST_F(Navigation, EntersNoSaloonOnceTheWorldMapComesBack) {
   EXPECT_TRUE(OpenTables().empty());
 }
 
-TEST_F(Navigation, ClosesSaloonsWhenTheServerSaysSo) {
+TEST_F(Navigation, ClosesSaloonsInMaintenance) {
   PlayerNavigationController::Initialise();
   int told = 0;
   player.OnSaloonMaintenance.Add(&rig, [&] { ++told; });
@@ -147,7 +147,7 @@ TEST_F(Navigation, ClosesSaloonsWhenTheServerSaysSo) {
   EXPECT_EQ(told, 2);
 }
 
-TEST_F(Navigation, AsksForAnotherStartWithoutAWorld) {
+TEST_F(Navigation, AsksForARestartWithoutWorldData) {
   navigation.SetData({});
   Start();
   rig.ExpectErrors({"Nav data has not been set!", "No region map resources"});
@@ -155,7 +155,7 @@ TEST_F(Navigation, AsksForAnotherStartWithoutAWorld) {
   EXPECT_EQ(rig.dialogues[0].Action, "restart");
 }
 
-TEST_F(Navigation, AsksForAnotherStartWhenNoRegionHasAMap) {
+TEST_F(Navigation, AsksForARestartIfNoRegionHasAMap) {
   navigation.SetData(MakeShared<NavData>(Json::Parse(
       R"({"regionList":[{"uid":"atlantis","name":"Atlantis","areas":[{"uid":"a"}]}]})")));
   Start();
@@ -163,7 +163,7 @@ TEST_F(Navigation, AsksForAnotherStartWhenNoRegionHasAMap) {
   EXPECT_EQ(rig.dialogues.size(), 1u);
 }
 
-TEST_F(Navigation, TagsThePlayerForCampaignsWhenHeLeaves) {
+TEST_F(Navigation, TagsThePlayerForCampaignsWhenTheClientIsPaused) {
   auto& push = WorldSingleton<LocalPush>();
   const auto tags = [&](const std::string& provider, int64_t userId) {
     QConfig::Config().deviceProvider = provider;

@@ -4,7 +4,7 @@
 #include "net/user_game_info.h"
 #include "net/www_request.h"
 
-// How a call ends for those who wait for it, and what is kept of a command that was given up.
+// The end of a call for its handlers, and what is kept of commands that were given up.
 
 void ExternalCommunicator::WhenAnswered(int cmdId, const Tracked* owner,
                                         std::function<void(const Outcome&)> handler) {

@@ -21,8 +21,8 @@ class LeaderboardResultPopup;
 template class ClassTable<NotificationsController>;
 
 namespace {
-constexpr int64_t invitationSeconds = 960;  // seconds
-constexpr double messageSeconds = 3;        // seconds
+constexpr int64_t invitationSeconds = 960;
+constexpr double messageSeconds = 3;
 
 std::string SeenKey(int64_t notificationId) {
   return "notification_msg_" + std::to_string(notificationId);

@@ -31,7 +31,7 @@ class SaleIndicatorComponent : public Component {
   Ref<RemotePicture> OfferPicture;
 
   bool isActivated_ = false;
-  bool isShown_ = false;  // has something to show; games still hide it
+  bool isShown_ = false;  // there is something to show; still hidden during games
   double sinceRefresh_ = 0, sinceRequest_ = 0;
   Shared<SpecialOfferData> offer_;
   Shared<PromoMessageData> promotion_;

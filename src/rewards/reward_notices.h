@@ -42,8 +42,8 @@ class InfoObject : public Component {
 
   Ref<Label> xpAmountLabel, titleLabel, messageLabel, levelLabel;
   Ref<Sprite> iconSprite;
-  Ref<Object> shade;     // below a new level: what is there may be a list
-  int64_t xpShown_ = 0;  // as long as that is all to be read
+  Ref<Object> shade;     // darkens the background of a new level's notice
+  int64_t xpShown_ = 0;  // the experience, while the notice shows nothing else
   bool isLevelUp_ = false;
   // Heights: 0 for experience alone, 1 with a title, 2 with a picture.
   float titlePosY1 = 36, titlePosY2 = 70;

@@ -49,13 +49,13 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   const std::vector<DirectPurchaseSpinData>& directPurchaseSpinConfigs() const { return offers_; }
   std::optional<DirectPurchaseSpinData> GetDirectPurchaseConfigByType(SpinType type) const;
 
-  Event<> OnInitialized;           // the state came
-  Event<bool> OnWheelBusyChanged;  // or waits to, until it has paid
+  Event<> OnInitialized;           // the state has arrived
+  Event<bool> OnWheelBusyChanged;  // true: the wheel has opened; false: it has paid or closed
   Event<> OnStartSpinningWheel;
   Event<> OnSpinningWheelFinished;
   Event<> OnRewardReceived;
   Event<> OnDirectPurchaseSpinConfigLoaded;
-  Event<> OnDirectPurchaseSpinConfigCleared;  // the level has changed, on which they depend
+  Event<> OnDirectPurchaseSpinConfigCleared;  // the offers depend on the level, which has changed
 
  private:
   void PlanReminder();

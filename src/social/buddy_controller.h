@@ -29,7 +29,7 @@ class BuddyController : public Manager<BuddyController> {
   int DeleteFriend(int64_t userId);
   void GiftSent() { OnGiftSent(); }
   Event<> OnGiftSent;
-  void UncountGift(UserData& buddy);  // which he didn't get
+  void UncountGift(UserData& buddy);  // called when the gift could not be sent
 
   // Tables.
   /// Joins a friend's table: the game with that id, or for "" the one at which the friend is

@@ -146,7 +146,7 @@ void BuddyInfoComponent::ShowGift(bool privateGame) {
   gift_ = {};
   if (gift != gifts.end() && !privateGame) gift_ = ShopController::Instance().GetItem(gift->second);
   GiftButton->object().SetActive(bool(gift_));
-  // After a gift the button looks disabled, but pressing it still tells why there can't be another.
+  // After a gift the button looks disabled, but a press still explains why there can't be another.
   const bool isSent = buddy_->freeGiftSent == 1;
   GiftButton->SetLook(isSent ? "" : "secondary");
   if (isSent) GiftButton->object().Get<Sprite>()->picture = "btn-disabled";

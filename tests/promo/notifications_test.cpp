@@ -22,7 +22,7 @@ class Inbox : public testing::Test {
     TopBarController::Instance().OnNotificationUpdateEvent.Add(
         &rig, [this](int amount) { badge = amount; });
   }
-  /// Receives an inbox with these ids and returns what is announced.
+  /// Receives an inbox with these ids and returns the announcements.
   std::string Get(const std::string& ids) {
     std::string entries;
     for (const char id : ids)

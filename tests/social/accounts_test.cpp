@@ -23,7 +23,7 @@ class SocialRig : public RestRig {
     LogIn();
     EndStartUp();
   }
-  /// Returns how often Facebook was asked for something.
+  /// Returns how many calls to Facebook begin with this text.
   long Asked(std::string_view what) {
     return std::ranges::count_if(facebook.calls,
                                  [=](const std::string& call) { return call.starts_with(what); });

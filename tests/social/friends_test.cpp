@@ -278,7 +278,7 @@ TEST_F(FriendsTest, AreReportedAndAskedOnceByADoubleClick) {
     return sent;
   };
   EXPECT_EQ(sentBy("ReportPlayer", Json::Object({{"userId", 5}}), "ReportFoulLang"), 1);
-  popups.ClosePopup("NoticePopup");  // it thanks
+  popups.ClosePopup("NoticePopup");  // the notice that thanks the player
   EXPECT_EQ(sentBy("RequestTablePopup", 5, "RequestButton"), 1);
 }
 

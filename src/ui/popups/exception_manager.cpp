@@ -18,7 +18,7 @@ class NoticePopup;
 template class ClassTable<ExceptionManager>;
 
 namespace {
-constexpr double maxOpeningSeconds = 3;  // seconds
+constexpr double maxOpeningSeconds = 3;
 
 /// Fills in missing texts, because an error may come without any. The names of some actions are
 /// also keys of the language table.

@@ -193,7 +193,7 @@ void ExternalCommunicator::OnHeartbeatComplete() {
   isVerificationShown_ = isRestartAsked_ = false;
   TopBarController::Instance().ToggleLoading(false, "", 0, true);
   tokenState_ = TokenState::ACTIVE;
-  NetworkLog("the token is good");
+  NetworkLog("the token is verified");
   ReportConnection("WWWRe-AutenticationPending - AuthenticationComplete");
 }
 

@@ -7,7 +7,7 @@ std::string KeptReply::Version() {
   if (!Store::Has(list_)) return "";
   copy_ = Json::Parse(Store::GetText(list_));
   if (HasList(copy_)) return Store::GetText(version_);
-  Log(LogLevel::Warning, "the kept " + list_ + " is damaged and will be loaded anew");
+  Log(LogLevel::Warning, "the stored " + list_ + " is damaged and will be loaded again");
   Clear();
   return "";
 }

@@ -35,7 +35,7 @@ void SettingsTable::TryGet(const std::string& name, bool& to) const {
   const std::string word = Lower(TextOf(value));
   if (value.IsNumber()) to = value.As<double>() != 0;
   else if (word == "true" || word == "false") to = word == "true";
-  else LogProblem(name, "it is neither true nor false");
+  else LogProblem(name, "not a boolean");
 }
 void SettingsTable::TryGet(const std::string& name, std::string& to) const {
   if (const Json value = Find(name)) to = TextOf(value);
@@ -50,7 +50,7 @@ void SettingsTable::TakeAddress(const std::string& name, std::string& to) const 
   TryGet(name, text);
   const std::string address = SanitizeUrl(text);
   if (!address.empty()) to = address;
-  else if (Has(name)) LogProblem(name, "it is no web address");
+  else if (Has(name)) LogProblem(name, "not a web address");
 }
 
 Json SettingsTable::Find(const std::string& name) const {

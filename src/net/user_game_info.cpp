@@ -196,7 +196,7 @@ void UserGameInfo::loadLevelData(const Json& levelList) {
       LevelData level(entry);
       levels.insert_or_assign(level.levelId, std::move(level));
     } else {
-      LogError("a level without number or experience: " + entry.Print());
+      LogError("a level lacks its number or experience: " + entry.Print());
     }
   }
 }

@@ -46,7 +46,7 @@ std::optional<PurchageResponds> ReadPurchase(int slot) {
     }
   }
   if (parts.size() < std::size(purchaseFields)) {
-    LogError("the kept purchase " + std::to_string(slot) + " is incomplete");
+    LogError("the stored purchase " + std::to_string(slot) + " is incomplete");
     return {};
   }
   PurchageResponds purchase;

@@ -74,7 +74,7 @@ bool PromoMessageController::HasPackage(const PromoMessageData& message) {
     return true;
   if (loggedMissingPackages_.insert(message.messageId).second)
     Log(LogLevel::Warning, "promotion " + std::to_string(message.messageId) +
-                               " sells a package that the catalogue lacks");
+                               " sells a package that isn't in the catalogue");
   return false;
 }
 bool PromoMessageController::checkIfAllowed(const PromoMessageData& message) const {

@@ -186,7 +186,7 @@ class BadEvening : public RestRig {
 };
 }  // namespace
 
-TEST(BadEvening, NobodyPaysTwiceAndEachCallHasOneEnd) {
+TEST(BadEvening, ChargesEachPurchaseOnceAndEndsEachCallOnce) {
   int bought = 0;
   for (unsigned seed = 1; seed <= 12; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));

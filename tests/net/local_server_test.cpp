@@ -43,7 +43,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   Run(3);
   ASSERT_GT(UserGameInfo::Instance().userId, 0);
   Run(160 * 60);
-  EXPECT_EQ(heartbeats, 2) << "one after each 75 s proves the token";
+  EXPECT_EQ(heartbeats, 2) << "one every 75 s verifies the token";
   EXPECT_FALSE(rest.IsTokenExpired());
 
   std::string room;
@@ -60,7 +60,7 @@ TEST_F(Connected, LogsInStaysLoggedInAndJoinsARoom) {
   EXPECT_EQ(table.sfsConnectionState(), BaseClientServerServiceComponent::ConnectionState::ONLINE);
 }
 
-TEST_F(Connected, LoadsTheWholeGameAndKeepsTheWorldForTheNextStart) {
+TEST_F(Connected, LoadsTheWholeGameAndStoresTheWorldForTheNextStart) {
   UserInfoDataProccessor& loader = UserInfoDataProccessor::Instance();
   Listener heard;
   rest.userService().OnUserLoggedIn.Add(&heard, [&](const Json& reply) {

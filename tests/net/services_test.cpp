@@ -123,7 +123,7 @@ TEST(Services, RaiseTheEventOfEachReplyTheyKnow) {
                                  "PlayPokerGame 5"));
 }
 
-TEST(ErrorService, FillsTheRecordWithWhatTheBackendNames) {
+TEST(ErrorService, ReadsTheFieldsThatTheBackendSends) {
   RestRig rig;
   ErrorService& service = rig.rest.errorService();
   int raised = 0;

@@ -3,7 +3,7 @@
 #include "net/user_game_info.h"
 #include "rig/rig.h"
 
-TEST(UserData, ReadsWhatTheReplyHolds) {
+TEST(UserData, ReadsTheFieldsOfTheReply) {
   Rig rig;
   const UserData unknown(Json::Parse("{}"));
   EXPECT_EQ(unknown.nickName, "UNKNOWN");
@@ -23,5 +23,6 @@ TEST(UserData, ReadsWhatTheReplyHolds) {
   EXPECT_TRUE(ann.isElite && ann.online && ann.inGame && ann.inPrivateGame);
   const UserData bob(Json::Parse(R"({"freeGiftSent":1,"onlineStatus":"dreaming"})"));
   EXPECT_FALSE(bob.online);
-  EXPECT_EQ(UserGameInfo::Instance().TotalGiftsSent, 0) << "only the list of friends counts them";
+  EXPECT_EQ(UserGameInfo::Instance().TotalGiftsSent, 0)
+      << "gifts are only counted for the friends list";
 }

@@ -75,7 +75,7 @@ TEST_F(Player, CompletesEveryLevelThatTheExperienceCovers) {
   }
 }
 
-TEST_F(Player, TellsTheAnalyticsOfALevel) {
+TEST_F(Player, ReportsANewLevelToAnalytics) {
   DeviceClock::SetManually(1700000000, 3600);
   player.connectProvider = "guest";
   player.loginCount = 4;
@@ -93,7 +93,7 @@ TEST_F(Player, TellsTheAnalyticsOfALevel) {
   DeviceClock::FollowSystem();
 }
 
-TEST_F(Player, TellsBalancesAlwaysAndLooksWhenTheyChange) {
+TEST_F(Player, RaisesBalanceEventsAlwaysAndOutfitEventsOnChange) {
   Hear("gold {} ", player.OnGoldChanged);
   Hear("chips {} ", player.OnChipsChanged);
   Hear("by {} ", player.OnChipsChangedWithDifference);
@@ -112,7 +112,7 @@ TEST_F(Player, TellsBalancesAlwaysAndLooksWhenTheyChange) {
   EXPECT_EQ(player.chips(), std::numeric_limits<int64_t>::max());
 }
 
-TEST_F(Player, TakesOverWhatTheBackendAnswers) {
+TEST_F(Player, AdoptsTheAnswersOfTheBackend) {
   Hear("unlocked ", player.OnUnlockedLocationsUpdated);
   Hear("name {} ", player.OnNameChanged);
   player.unlockedLocations = {1};
@@ -153,7 +153,7 @@ TEST_F(Player, ReadsPricesAndVersionsAsTheirDigits) {
   }
 }
 
-TEST_F(Player, KeepsOfASaveRecordWhatWasSaved) {
+TEST_F(Player, StoresOnlySavedChangesOfASaveRecord) {
   rig.Frames(1);
   player.getUserData("general").Add("showAgelock", true);
   EXPECT_FALSE(Store::Has("general"));
@@ -171,7 +171,7 @@ TEST_F(Player, KeepsOfASaveRecordWhatWasSaved) {
   rig.Frames(1);
   EXPECT_FALSE(Store::Has("-1"));
 }
-TEST_F(Player, NeverWritesOverADamagedSaveRecord) {
+TEST_F(Player, NeverOverwritesADamagedSaveRecord) {
   Store::SetText("general", R"({"lastlogin":"gue)");
   player.getUserData("general").Add("lastlogin", "facebook");
   player.savePlayerData("general");
@@ -202,7 +202,7 @@ TEST_F(Player, KeepsPurchasesUntilTheyAreConfirmed) {
 
   Store::SetText("PurchaseBackup1", "order*package*cut");
   EXPECT_EQ(kept(), "c:user a:4user ");
-  rig.ExpectErrors({"the kept purchase 1 is incomplete"});
+  rig.ExpectErrors({"the stored purchase 1 is incomplete"});
   for (int slot = 3; slot < 20; ++slot) save("d", "");
   save("late", "");
   rig.ExpectErrors({"Memory capacity exceeded!"});

@@ -7,7 +7,7 @@
 #include "rig/rig.h"
 #include "world/pretended_table.h"
 
-TEST(PlayerStatus, FollowsTheChips) {
+TEST(PlayerStatus, DependsOnTheChips) {
   const std::pair<int64_t, const char*> cases[] = {
       {-5, "none"},
       {499'999, "none"},
@@ -27,7 +27,7 @@ TEST(PlayerStatus, FollowsTheChips) {
   EXPECT_FALSE(PlayerStatusController::GetPlayerStatus("elite"));
 }
 
-TEST(PlayerStatus, TellsWhoRises) {
+TEST(PlayerStatus, ReportsChangesAndRises) {
   Rig rig;
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(6'000'000);
@@ -39,14 +39,14 @@ TEST(PlayerStatus, TellsWhoRises) {
   const auto heard = [&] { return std::exchange(told, ""); };
   status.InitCurrentStatus();
   status.CheckPlayerStatusChanged();
-  EXPECT_EQ(heard(), "highroler ") << "the first one is no rise";
+  EXPECT_EQ(heard(), "highroler ") << "the first status isn't a rise";
   player.SetChips(4'000'000);
   player.SetChips(4'100'000);
   player.SetChips(200'000'000);
   EXPECT_EQ(heard(), "shark vip+ ");
   sitsAtTable = true;
   player.SetChips(0);
-  EXPECT_EQ(heard(), "") << "not at a table";
+  EXPECT_EQ(heard(), "") << "no changes at a table";
   sitsAtTable = false;
   player.isElite = true;
   player.SetChips(1);

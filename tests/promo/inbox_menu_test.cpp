@@ -29,7 +29,7 @@ class InboxMenu : public testing::Test {
 };
 }  // namespace
 
-TEST_F(InboxMenu, OffersWhatCanBeDoneWithEachMessage) {
+TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
   const struct {
     const char *type, *more, *button;
     int64_t age;
@@ -67,10 +67,11 @@ TEST_F(InboxMenu, OffersWhatCanBeDoneWithEachMessage) {
     EXPECT_EQ(row->FindNearest("Icon")->Get<Sprite>()->picture, one.icon);
     EXPECT_EQ(row->FindNearest("DeleteButton")->Active(), one.type != std::string("big win"));
   }
-  EXPECT_EQ(NotificationsController::Instance().totalMessages(), id - 1) << "the receipt is seen";
+  EXPECT_EQ(NotificationsController::Instance().totalMessages(), id - 1)
+      << "a receipt counts as seen at once";
 }
 
-TEST_F(InboxMenu, LeavesNothingToAnnounceOfWhatItHasShown) {
+TEST_F(InboxMenu, MarksMessagesAsReadWhenItShowsThem) {
   std::vector<Shared<Notification>> announced;
   NotificationsController::Instance().OnShowPopup.Add(
       &rig, [&](const Shared<Notification>& one) { announced.push_back(one); });
@@ -82,7 +83,7 @@ TEST_F(InboxMenu, LeavesNothingToAnnounceOfWhatItHasShown) {
   for (const auto& one : announced) EXPECT_FALSE(one->IsNews());
 }
 
-TEST_F(InboxMenu, WakesARowWithTheEndOfItsOwnCall) {
+TEST_F(InboxMenu, EnablesARowOnlyWhenItsOwnCallEnds) {
   Hear(R"({"notificationId":1,"type":"gift"},{"notificationId":2,"type":"gift"})");
   const Object& menu = Open();
   const auto button = [&](const char* path) { return menu.FindNearest(path); };
@@ -93,7 +94,7 @@ TEST_F(InboxMenu, WakesARowWithTheEndOfItsOwnCall) {
   EXPECT_FALSE(button("Message: 1")->FindNearest("DeleteButton")->Get<TouchArea>()->enabled());
   EXPECT_TRUE(button("Message: 2")->FindNearest("AcceptGiftButton")->Active());
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"Error","code":606})"));
-  EXPECT_FALSE(first->Active()) << "the error is another call's";
+  EXPECT_FALSE(first->Active()) << "the error belongs to another call";
 }
 
 TEST_F(InboxMenu, KeepsAnInvitationUntilItsTableOpens) {
@@ -103,7 +104,7 @@ TEST_F(InboxMenu, KeepsAnInvitationUntilItsTableOpens) {
         gameId, inboxNow * 1000));
   Open().FindNearest("Message: 7")->FindNearest("JoinTableButton")->Get<TouchArea>()->OnClick();
   NotificationsController& inbox = NotificationsController::Instance();
-  EXPECT_EQ(inbox.GetNotificationList().size(), 2u) << "he may stay where he is";
+  EXPECT_EQ(inbox.GetNotificationList().size(), 2u) << "the table has not opened yet";
   inbox.DeleteInvitations("7");
   EXPECT_EQ(inbox.GetNotificationList().size(), 1u);
 }

@@ -54,7 +54,7 @@ class Inbox : public testing::Test {
 };
 }  // namespace
 
-TEST_F(Inbox, AnnouncesWhatIsNew) {
+TEST_F(Inbox, AnnouncesNewMessages) {
   EXPECT_EQ(Get("\1"), "1 ");
   EXPECT_EQ(Get("\1"), "");
   EXPECT_EQ(Get("\2\1"), "2 ");
@@ -77,7 +77,7 @@ TEST_F(Inbox, AnnouncesWhatIsNew) {
   EXPECT_EQ(toasts, "all 5 ");  // nothing new was announced
 }
 
-TEST_F(Inbox, LeavesOutWhatIsOverOrHasNoId) {
+TEST_F(Inbox, SkipsExpiredInvitationsAndMessagesWithoutId) {
   TimeManager::Instance().SetServerTime(1'700'001'000'000);
   const auto invitation = [](int id, const std::string& time) {
     return fmt::format(R"({{"notificationId":{},"params":{{"gameId":5}},"time":"{}"}},)", id, time);
@@ -103,7 +103,7 @@ TEST_F(Inbox, ReadsEveryField) {
   EXPECT_EQ(one.gamePrivacyLevel, 1);
   EXPECT_EQ(one.ownRank, 2);
   EXPECT_EQ(one.teamId, 6);
-  EXPECT_EQ(one.teamName, "ÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖ") << "a longer one would fill the line";
+  EXPECT_EQ(one.teamName, "ÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖ") << "long names are cut off";
   ASSERT_EQ(one.winners.size(), 2u);
   EXPECT_EQ(one.winners[0].rank, 3);
   EXPECT_EQ(one.winners[0].name, "b\\n");
@@ -112,7 +112,7 @@ TEST_F(Inbox, ReadsEveryField) {
   EXPECT_EQ(one.winners[1].userId, -1);
 }
 
-TEST_F(Inbox, OffersThePrizesOfBigWinsWhicheverComesFirst) {
+TEST_F(Inbox, OpensBigWinPrizesAsSoonAsTheInboxIsLoaded) {
   Object& popup = rig.world.root().AddObject("Prize");
   popup.Add<PopupBase>().PopupName = popupOf<LeaderboardResultPopup>;
   popup.SetActive(false);
@@ -129,7 +129,7 @@ TEST_F(Inbox, OffersThePrizesOfBigWinsWhicheverComesFirst) {
   EXPECT_TRUE(popup.Active());
 }
 
-TEST(OwnMessages, ShowForAMomentAsLongAsNobodyAnnouncesThem) {
+TEST(OwnMessages, AppearForThreeSecondsWithoutAListener) {
   RestRig rig;
   NotificationsController& inbox = NotificationsController::Instance();
   const auto message = MakeShared<Notification>();

@@ -65,25 +65,25 @@ class SaleBadge : public testing::Test {
 };
 }  // namespace
 
-TEST_F(SaleBadge, PrefersOffersThenPromotionsThenTellsOfOneSaleAfterTheOther) {
+TEST_F(SaleBadge, PrefersOffersToPromotionsAndPromotionsToSales) {
   EXPECT_EQ(Shown(), "");
   Sell({3, 4, 5});
   EXPECT_EQ(Shown(), "Chips deal 03");
-  EXPECT_EQ(Next(), "Gold deal 03") << "the next one, of which a minute has gone";
+  EXPECT_EQ(Next(), "Gold deal 03") << "the next sale, a minute later";
   EXPECT_EQ(Next(), "Chips deal 04");
   EXPECT_EQ(Next(), "Chips deal 02");
   EXPECT_EQ(Next(), "Gold deal 03");
   Sell({3, 5});
-  EXPECT_EQ(Shown(), "Chips deal 02") << "what was shown is over: from the first one on";
+  EXPECT_EQ(Shown(), "Chips deal 02") << "the sale on display has ended: the first sale follows";
 
   PromoMessageController& promotions = PromoMessageController::Instance();
   promotions.SetData(Json::Parse(
       R"([{"messageId":1,"duration":7200,"dealsImageId":3},{"messageId":2,"duration":7200}])"));
   shop.OnItemsUpdated();
-  EXPECT_EQ(Shown(), "Chips deal 04") << "the player has not seen it yet";
+  EXPECT_EQ(Shown(), "Chips deal 04") << "the player has not seen the promotion yet";
   promotions.SaveMessageSeen(2, "");
   promotions.OnPromoMessageClosed();
-  EXPECT_EQ(Shown(), "Chips deal 02") << "it has no picture for the badge";
+  EXPECT_EQ(Shown(), "Chips deal 02") << "the promotion has no picture for the badge";
   promotions.SaveMessageSeen(1, "");
   promotions.OnPromoMessageClosed();
   EXPECT_EQ(Shown(), "Get the pack 01");
@@ -94,7 +94,7 @@ TEST_F(SaleBadge, PrefersOffersThenPromotionsThenTellsOfOneSaleAfterTheOther) {
   offer->durationStartTime = double(badgeNow);
   shop.specialOfferData = offer;
   shop.OnSpecialOfferTriggered(offer, false);
-  EXPECT_EQ(Shown(), "Get the pack 01") << "he has not seen the offer yet";
+  EXPECT_EQ(Shown(), "Get the pack 01") << "the player has not seen the offer yet";
   shop.SaveOfferSeen(7);
   shop.OnSpecialOfferTriggered(offer, false);
   EXPECT_EQ(Shown(), "Get the offer 08");
@@ -102,7 +102,7 @@ TEST_F(SaleBadge, PrefersOffersThenPromotionsThenTellsOfOneSaleAfterTheOther) {
   EXPECT_EQ(Shown(), "Get the pack 01");
 }
 
-TEST_F(SaleBadge, TellsNothingOfTheLastMinute) {
+TEST_F(SaleBadge, HidesSalesInTheirLastMinute) {
   for (const auto& [seconds, isShown] : {std::pair(62, true), std::pair(60, false)}) {
     rig.rest.itemService().OnItemDataRecieved(Json::Parse(fmt::format(
         R"({{"itemListVersionHash":"{0}","itemList":[{{"itemId":1,"gender":"both","shopActive":true}}],

@@ -9,7 +9,7 @@
 #include "rig/rig.h"
 #include "shop/shop_controller.h"
 
-TEST(CreditReward, PaysOutAndTellsOfIt) {
+TEST(CreditReward, PaysTheRewardAndReportsItToAnalytics) {
   Rig rig;
   ShopController& shop = ShopController::Instance();
   shop.Init();
@@ -40,7 +40,7 @@ TEST(CreditReward, PaysOutAndTellsOfIt) {
             "economyBalance accept_gift300, ");
 }
 
-TEST(CreditReward, StartsWhereTheObjectIsSeen) {
+TEST(CreditReward, StartsAtTheObjectsPositionOnTheScreen) {
   Rig rig;
   EXPECT_EQ(ViewportPointOf(rig.world.root().AddObject("nowhere")), glm::vec3(0.5, 0.5, 1));
   const RootParts root = CreateRoot(Layer::TopBar);

@@ -19,7 +19,7 @@ int ObjectsIn(World& world) {
 }
 }  // namespace
 
-TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
+TEST(RewardEffect, LandsPieceByPieceAtCountersThatHaveMoved) {
   Rig rig;
   auto& effect = rig.Make<GoldChipsXpEffect>("reward_effect");
   Object& counter = rig.world.root().AddObject("Counter");
@@ -61,7 +61,7 @@ TEST(RewardEffect, LandsPieceByPieceWhereTheCountersAreByThen) {
   EXPECT_EQ(ObjectsIn(rig.world), after);
 }
 
-TEST(RewardEffect, CelebratesANewLevelAfterTheChestThatHasBroughtIt) {
+TEST(RewardEffect, CelebratesANewLevelAfterTheChestHasClosed) {
   Rig rig;
   Object& chest = rig.world.root().AddObject("chest");
   chest.Add<PopupBase>().PopupName = std::string(popupOf<ChestRewardAnimation>);
@@ -114,7 +114,7 @@ TEST(RewardPoints, FlyToTheirTargetAndAddUpThere) {
   }
 }
 
-TEST(ChestPrizes, ShowRangesAndHideWhatIsNotPaid) {
+TEST(ChestPrizes, ShowRangesAndHideMissingPrizes) {
   Rig rig;
   SetTemplate("templates/test",
               "<object><challenge_chest chest='Chest' prizes='Prizes' text='ok'/></object>");
@@ -163,7 +163,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
   }
 }
 
-TEST(RewardedFilms, AreFetchedAnewAfterAFailure) {
+TEST(RewardedFilms, AreFetchedAgainAfterAFailure) {
   Rig rig;
   AdsController& ads = AdsController::Instance();
   ads.InitSDK();

@@ -14,7 +14,7 @@
 
 class FreeCurrencyDialogComponent;
 
-TEST(ChestPopup, ShowsLargerHeapsOfLargerAmounts) {
+TEST(ChestPopup, ShowsLargerHeapsForLargerAmounts) {
   RestRig rig;
   CreatePopups({"popups/ChestAnimationReward"}, rig.world.root());
   PopupManager::Instance().Init();
@@ -68,7 +68,7 @@ TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   EXPECT_EQ(shop.GetInventoryAmount(112), 1);
 }
 
-TEST(ChipsCounter, TellsOfABonusThatIsDue) {
+TEST(ChipsCounter, ShowsABadgeWhenABonusIsDue) {
   const struct {
     int logins;
     double due;  // seconds from now; below -1e6: unknown

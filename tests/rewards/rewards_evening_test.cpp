@@ -134,7 +134,7 @@ class RewardsEvening : public testing::Test {
 };
 }  // namespace
 
-TEST_F(RewardsEvening, TheReelRestsOnWhatIsBooked) {
+TEST_F(RewardsEvening, TheReelStopsAtTheBookedPrize) {
   RandomSource chance(5);
   for (int spin = 0; spin < spins; ++spin) {
     const double frame = spin % 2 ? 1.0 / 30 : 1.0 / 60;
@@ -161,7 +161,7 @@ TEST_F(RewardsEvening, TheReelRestsOnWhatIsBooked) {
   }
 }
 
-TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
+TEST_F(RewardsEvening, EachRewardIsPaidExactlyOnce) {
   RandomSource chance(11);
   for (int round = 0; round < rounds; ++round) {
     client->answersToLose = chance.Below(3) == 0 ? 1 + chance.Below(2) : 0;
@@ -197,7 +197,7 @@ TEST_F(RewardsEvening, NothingIsLostAndNothingComesTwice) {
   }
 }
 
-TEST_F(RewardsEvening, AChestGivesItsHatOnceWhateverIsToldMeanwhile) {
+TEST_F(RewardsEvening, AChestGivesItsHatOnceEvenIfTheInventoryReloads) {
   client->Lay(R"({"nextRewards": [{"type": "item", "value": 112}]})");
   client->OpenChest();
   client->Run(60);
@@ -210,7 +210,7 @@ TEST_F(RewardsEvening, AChestGivesItsHatOnceWhateverIsToldMeanwhile) {
   EXPECT_EQ(client->Here(), client->There());
 }
 
-TEST_F(RewardsEvening, AClosedWheelStillTellsWhatItsSpinHasChanged) {
+TEST_F(RewardsEvening, AClosedWheelStillUpdatesTheTimeOfTheNextSpin) {
   int seconds = 0;
   client->wheel.OnSpinningWheelFinished.Add(
       &*client, [&] { seconds = client->wheel.GetSecondsTillNextSpin(); });
@@ -224,7 +224,7 @@ TEST_F(RewardsEvening, AClosedWheelStillTellsWhatItsSpinHasChanged) {
   EXPECT_GT(seconds, 0);
 }
 
-TEST_F(RewardsEvening, DamagedAnswersLeaveNothingThatHangs) {
+TEST_F(RewardsEvening, DamagedAnswersDoNotBlockLaterRewards) {
   using Action = void (*)(RewardsClient&);
   const Action spin = [](RewardsClient& one) { one.SpinForFree(); },
                useToken = [](RewardsClient& one) { one.SpinWithToken(); },
@@ -281,7 +281,7 @@ TEST_F(RewardsEvening, DamagedAnswersLeaveNothingThatHangs) {
   }
 }
 
-TEST(FitToWheel, MakesTwelveCellsWithThePrizeAmongThem) {
+TEST(FitToWheel, ReturnsTwelveCellsIncludingThePrize) {
   using List = std::vector<int64_t>;
   const struct {
     List prizes;

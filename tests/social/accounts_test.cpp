@@ -34,7 +34,7 @@ class SocialRig : public RestRig {
 };
 }  // namespace
 
-TEST(FacebookLogin, AsksAgainOnlyForWhatThePlayerCanGrant) {
+TEST(FacebookLogin, AsksAgainOnlyIfARequiredPermissionIsMissing) {
   const struct {
     const char *permissions, *outcome;
     bool isError;
@@ -63,14 +63,14 @@ TEST(FacebookLogin, AsksAgainOnlyForWhatThePlayerCanGrant) {
   }
 }
 
-TEST(ConnectProviders, FacebookCountsWhileSomebodyIsLoggedInThere) {
+TEST(ConnectProviders, FacebookIsInitiatedOnlyWhileThePlayerIsLoggedIn) {
   SocialRig rig;
   auto& providers = ConnectProviderController::Instance();
   providers.InitConnectProviders(Json::Parse(R"([{"providerName":"facebook"},{}])"));
   EXPECT_TRUE(providers.IsProviderProviderConnected("facebook"));
   providers.InitPrelaunchActions();
   rig.Frames(5);
-  EXPECT_EQ(rig.Asked("LogInToRead"), 0) << "nobody is asked as the game begins";
+  EXPECT_EQ(rig.Asked("LogInToRead"), 0) << "no login dialogue opens at the start of the game";
   EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
   UserFacebookAuthentication::Instance().JustInit();
   rig.Frames(5);
@@ -79,7 +79,7 @@ TEST(ConnectProviders, FacebookCountsWhileSomebodyIsLoggedInThere) {
   EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
 }
 
-TEST(Invitations, GoOutInBatchesUntilOneIsNotSent) {
+TEST(Invitations, AreSentInBatchesUntilOneFails) {
   const struct {
     const char* second;  // the result of the second request
     int requests, invited;
@@ -111,7 +111,7 @@ TEST(Invitations, AFriendMayBeInvitedAgainAfterADay) {
   EXPECT_EQ(SocialManager::Instance().GetUsersInvited(86400), "512,9");
 }
 
-TEST(FacebookFriends, AnErrorIsNotKeptAsTheList) {
+TEST(FacebookFriends, AnErrorIsNotCachedAsTheList) {
   SocialRig rig;
   SocialManager& social = SocialManager::Instance();
   std::string name;
@@ -129,10 +129,10 @@ TEST(FacebookFriends, AnErrorIsNotKeptAsTheList) {
   EXPECT_EQ(name, "Zoë \"Z\" 🌵");
   name.clear();
   ask();
-  EXPECT_NE(name, "") << "from then on it answers within the call";
+  EXPECT_NE(name, "") << "a cached list is returned within the call";
 }
 
-TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
+TEST(ShareImage, PostsAfterPermissionAndReportsFailures) {
   SocialRig rig;
   CreatePopups({"popups/ShareImagePopup", "notices/NoticePopup"}, rig.world.root());
   PopupManager& popups = PopupManager::Instance();
@@ -162,7 +162,7 @@ TEST(ShareImage, PostsOnceThePlayerAllowsItAndTellsOfAFailure) {
   EXPECT_TRUE(popups.CheckIfPopupOpen("NoticePopup"));
 }
 
-TEST(EmailLogin, ThePasswordStandsNowhereButWithTheCredentials) {
+TEST(EmailLogin, StoresThePasswordOnlyWithTheCredentials) {
   SocialRig rig;
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { (log += line) += '\n'; });
@@ -174,7 +174,7 @@ TEST(EmailLogin, ThePasswordStandsNowhereButWithTheCredentials) {
   };
   press(R"({"cmd":"CorvaneLoginResponse","errorMessage":"emaillogin_wrong","cmdId":)");
   accounts.SaveLastLogin();
-  EXPECT_EQ(Credentials::Get("email_credentials"), "") << "it was refused";
+  EXPECT_EQ(Credentials::Get("email_credentials"), "") << "a refused login is not stored";
   accounts.Login("ann@vale", "s3cret");
   accounts.SaveLastLogin();
   accounts.SaveLastLogin();  // the password has already been forgotten

@@ -94,7 +94,7 @@ class TeamEvening : public testing::Test {
 };
 }  // namespace
 
-TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
+TEST_F(TeamEvening, ClientAndServerAgreeAfterRandomSteps) {
   RandomSource chance(7);
   std::string steps;
   const auto member = [&] {
@@ -152,7 +152,7 @@ TEST_F(TeamEvening, BothSidesAgreeWhateverHappens) {
   }
 }
 
-TEST_F(TeamEvening, NothingGrowsWithReconnectsAndOpenings) {
+TEST_F(TeamEvening, DoesNotLeakOverReconnectsAndOpenings) {
   TeamData form;  // closed, so that nobody else joins and writes
   form.Type = TeamData::TeamType::CLOSED;
   client->social.CreateTeam("Owls", form);

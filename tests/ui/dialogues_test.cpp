@@ -73,7 +73,7 @@ struct Messages {
 };
 }  // namespace
 
-TEST(DefaultDialogue, ShowsOneMessageAfterTheOther) {
+TEST(DefaultDialogue, ShowsMessagesOneAfterAnother) {
   Rig rig;
   Messages at(rig);
   for (const char* text : {"one", "two", "two", "one", "three"}) at.Open(text);
@@ -113,7 +113,7 @@ TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
   EXPECT_EQ(shown, -1);
 }
 
-TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
+TEST(UIHolder, KeepsADialogueUsableAfterItsOwnerIsDestroyed) {
   RestRig rig;
   auto& holder = rig.Make<LoaderComponent>("parts/ui_holder");
   rig.Frames(1);
@@ -129,7 +129,7 @@ TEST(UIHolder, ShowsWhatItIsSentAndOutlivesAFailedConnection) {
   EXPECT_FALSE(dialogue.Active());
 }
 
-TEST(NoticePopup, IsAsHighAsItsMessageInTheFirstFrame) {
+TEST(NoticePopup, FitsItsMessageInTheFirstFrame) {
   Rig rig;
   CreatePopups({"notices/NoticePopup"}, rig.world.root());
   PopupManager::Instance().Init();

@@ -53,7 +53,7 @@ TEST(ExceptionManager, TurnsErrorsIntoDialogues) {
   }
 }
 
-TEST(ExceptionManager, DoesWhatTheButtonSays) {
+TEST(ExceptionManager, CarriesOutTheActionOfTheButton) {
   const struct {
     const char* action;
     Platform platform;

@@ -36,7 +36,7 @@ constexpr const char* loading = "Label - Message Loading";
 constexpr const char* result = "Label - Message Result";
 }  // namespace
 
-TEST(LoadingIndicator, EndsWithItsCallAndGivesTheButtonBack) {
+TEST(LoadingIndicator, EndsWithItsCallAndShowsTheButtonAgain) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
@@ -71,9 +71,9 @@ TEST(LoadingIndicator, EndsWithItsCallAndGivesTheButtonBack) {
   const int call = rig.Sent().Get<int>("cmdId");
   rig.Seconds(6);
   EXPECT_TRUE(at.Shows(result));
-  EXPECT_FALSE(at.button->Active()) << "the message stands there";
+  EXPECT_FALSE(at.button->Active()) << "the message takes its place";
   rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call}}).Print());
-  EXPECT_FALSE(at.Shows(result)) << "and it didn't fail after all";
+  EXPECT_FALSE(at.Shows(result)) << "a late answer removes the message";
   EXPECT_TRUE(at.button->Active());
 
   rig.rest.userService().OnGetConfig.Add(&rig, [&](const Json& reply) {
@@ -82,10 +82,10 @@ TEST(LoadingIndicator, EndsWithItsCallAndGivesTheButtonBack) {
   });
   at.spinner->StartLoading(ask());
   rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call + 1}}).Print());
-  EXPECT_FALSE(at.button->Active()) << "there is nothing left to buy";
+  EXPECT_FALSE(at.button->Active()) << "the event's handler has hidden the button";
 }
 
-TEST(LoadingIndicator, GivesTheCallUpWhenItsTimeIsOver) {
+TEST(LoadingIndicator, GivesUpTheCallAfterItsTimeOut) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
@@ -131,7 +131,7 @@ TEST(LoadingIndicator, ForgetsTheMessageOfAnEarlierWait) {
   EXPECT_TRUE(at.Shows(loading));
 }
 
-TEST(LoadingIndicator, StandsInTheMiddleThoughItsPopupStillGrows) {
+TEST(LoadingIndicator, StaysCentredWhileItsPopupGrows) {
   Rig rig;
   Object& popup = rig.world.root().AddObject("Screen").AddObject("Popup");
   popup.pose.position.y = -51;
@@ -142,7 +142,7 @@ TEST(LoadingIndicator, StandsInTheMiddleThoughItsPopupStillGrows) {
   EXPECT_NEAR(popup.Find("Loading Indicator")->WorldPosition().y, 0, 0.01);
 }
 
-TEST(LoadingOverlay, GoesWhenNobodyWantsItAnyMore) {
+TEST(LoadingOverlay, DisappearsWithTheLastRequest) {
   Rig rig;
   auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");
   TopBarController& hub = TopBarController::Instance();
@@ -170,7 +170,7 @@ TEST(LoadingOverlay, GoesWhenNobodyWantsItAnyMore) {
   EXPECT_FALSE(screen.Active());
 }
 
-TEST(LoadingOverlay, EndsInTheRestartScreen) {
+TEST(LoadingOverlay, GivesWayToTheRestartScreen) {
   Rig rig;
   auto& overlay = rig.Make<LoadingOverlayComponent>("general/Loading Overlay");
   overlay.ToggleLoading(true);
@@ -197,7 +197,7 @@ struct LoginScreen {
 };
 }  // namespace
 
-TEST(LoginScreen, TellsInItsButtonsWhatHasArrivedMeanwhile) {
+TEST(LoginScreen, ShowsValuesThatArrivedAfterItsCreation) {
   Rig rig;
   const LoginScreen login(rig);
   EXPECT_FALSE(login.Shows("HolderButtons"));
@@ -208,7 +208,7 @@ TEST(LoginScreen, TellsInItsButtonsWhatHasArrivedMeanwhile) {
   EXPECT_FALSE(login.Shows("LoadingBar") || login.Shows("Spinner"));
 }
 
-TEST(LoginScreen, LetsGuestsInButThoseOfUnusableDevices) {
+TEST(LoginScreen, BlocksGuestsOnDevicesWithAnUnusableId) {
   Rig rig;
   const LoginScreen login(rig);
   int guests = 0;
@@ -223,7 +223,7 @@ TEST(LoginScreen, LetsGuestsInButThoseOfUnusableDevices) {
   rig.ExpectErrors({"MD5=0"});
 }
 
-TEST(LoginScreen, ShowsHowFarTheStartHasComeAndReportsItsEndOnce) {
+TEST(LoginScreen, ShowsTheProgressAndReportsTheEndOnce) {
   RestRig rig;
   const LoginScreen login(rig);
   PlayerNavigationController::Instance().loadingAndLoginComponent = login.screen;

@@ -24,7 +24,7 @@ struct Pictures : testing::Test {
 };
 }  // namespace
 
-TEST_F(Pictures, AreThatOfTheAddressElseTheHatElseNobodys) {
+TEST_F(Pictures, FallBackFromTheAddressToTheHatToANeutralHat) {
   EXPECT_EQ(Seen(), "small-hat");
   person.Show("", 110);
   EXPECT_EQ(Seen(), "ex_assets/Hats/110");
@@ -45,7 +45,7 @@ TEST_F(Pictures, AreThatOfTheAddressElseTheHatElseNobodys) {
   EXPECT_EQ(heard, "+-+");
 }
 
-TEST_F(Pictures, ThatComeLateAreDropped) {
+TEST_F(Pictures, AreIgnoredWhenTheyArriveLate) {
   person.Show("http://a.example/1", 110);
   person.Show("", 111);
   Answer(200, face);

@@ -17,7 +17,7 @@ std::string Texts(const Object& popup) {
 }
 }  // namespace
 
-TEST(SelectLanguage, TakesTheChosenOneOnlyWithTheButton) {
+TEST(SelectLanguage, ChangesTheLanguageOnlyWithTheButton) {
   Rig rig;
   auto& popup = rig.Make<SelectLanguageDialogueComponent>("notices/SelectLanguagePopup");
   int changes = 0;

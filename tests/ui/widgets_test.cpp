@@ -45,7 +45,7 @@ struct Menu {
 };
 }  // namespace
 
-TEST(ContextMenu, ReportsTheChoiceAndThenThatItCloses) {
+TEST(ContextMenu, ReportsTheChoiceAndThenItsClosing) {
   Rig rig;
   Menu at(rig);
   at.Tap({960, 900});
@@ -78,7 +78,7 @@ TEST(ContextMenu, OpensTowardsTheMiddleAndFitsItsRows) {
   EXPECT_EQ(at.view().Require<ContextMenuScript>().getActiveOptionCount(), 2);
 }
 
-TEST(ContextMenu, IsNotCutOffBesideTheEdgeOfTheScreen) {
+TEST(ContextMenu, IsNotCutOffAtTheEdgeOfTheScreen) {
   Rig rig;
   Menu at(rig);
   for (const float touch : {5.0f, 960.0f, 1915.0f}) {
@@ -158,7 +158,7 @@ class Numbers : public GUIWindow {
 template class ClassTable<Options, Op<&Options::OnPrivate>>;
 template class ClassTable<Numbers>;
 
-TEST(CheckMarkComponent, TellsAllAboveAtEverySet) {
+TEST(CheckMarkComponent, CallsTheObjectsAboveWheneverItIsSet) {
   Rig rig;
   SetTemplate("templates/test",
               "<object><Options/><check text='notice' option='OnPrivate'/></object>");

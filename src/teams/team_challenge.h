@@ -11,8 +11,8 @@ class LoadingIndicator;
 /// What the challenge panel shows.
 enum class ChallengeView {
   None,
-  Coming,   // counts down to its beginning
-  Running,  // counts down to its end
+  Coming,   // with a countdown to its beginning
+  Running,  // with a countdown to its end
   Result,   // there is a chest to open, or nothing was won
   Message,  // the player doesn't take part
 };

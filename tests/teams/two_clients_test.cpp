@@ -10,8 +10,8 @@
 namespace {
 constexpr double frame = 1.0 / 60;
 
-/// A client that reaches the server over sockets and passes the name of each response about teams
-/// to `hear`.
+/// A client that connects to the server over sockets and passes the name of each response about
+/// teams to `hear`.
 struct FarClient {
   FarClient(const std::string& address, const std::string& device,
             const std::function<void(const std::string& name)>& hear)

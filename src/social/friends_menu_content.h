@@ -14,7 +14,7 @@ class FriendsMenuContent : public Component {
   void Toggle(bool show, bool privateGameMode);
 
  protected:
-  virtual void Ask() = 0;            // requests the data
+  virtual void Ask() = 0;            // ContinueUpdate() follows with the answer
   virtual bool IsKnown() const = 0;  // whether data has arrived
   virtual void Show() = 0;           // fills the list
   void Update();                     // requests the data and shows that it is loading

@@ -80,7 +80,7 @@ class ReferralController : public Manager<ReferralController> {
   Referrals referrals_;
   std::string code_ = "----";
   int reward_ = 0;
-  std::map<Who, int> claims_;  // the pending calls
+  std::map<Who, int> claims_;  // ids of the calls that claim a reward
   Claims<std::pair<Who, RewardLevel>> claimed_;
   CoolDown coolDown_{6};
   bool isInited_ = false, isKnown_ = false;

@@ -33,7 +33,7 @@ class AdvancedSearch : public Component {
   void Reset();
   void Fold(bool folded);
   bool isFolded() const { return !HolderContent->activeSelf(); }
-  int Ask(const std::string& name) const;  // starts the search; returns the id of the call
+  int Ask(const std::string& name) const;  // returns the id of the call
 
  private:
   void OnCreate() override;

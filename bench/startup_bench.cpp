@@ -18,7 +18,8 @@
 
 namespace {
 constexpr double frameSeconds = 1.0 / 60;
-constexpr double meantToWait = 0.75 + 1.5;  // the loading bar fills, then the map comes into view
+// The loading bar fills, then the camera moves to the map.
+constexpr double meantToWait = 0.75 + 1.5;
 
 double Now() {
   timespec now{};

@@ -114,7 +114,7 @@ void Device::CheckOpeners() {
   std::erase_if(openers_, [&](const Opener& one) {
     int status = one.process == 0;
     if (one.process != 0 && waitpid(one.process, &status, WNOHANG) == 0) return false;
-    // A program that fails later had opened the address.
+    // A program that fails later did open the address.
     const bool isEarly = World::Current().unscaledTime() - one.since < openingSeconds;
     if (status != 0 && isEarly) failed.push_back(one.address);
     return true;

@@ -9,9 +9,9 @@
 
 class Label;
 
-/// Asks the player, for a local stand-in, what the outside service would ask. It lies above
-/// everything, and takes all presses and the back key while it is open. Its template uses the part
-/// practice_dialogue:
+/// Asks the player what an outside service would ask, for its local stand-in. It is above
+/// everything else, and takes all presses and the back key while it is open. Its template uses the
+/// part practice_dialogue:
 ///
 ///   PracticeDialogue::Open("practice/StoreDialogue", {"120,000 chips", "USD 4.99"},
 ///                          {this, &LocalPurchases::OnAnswer});

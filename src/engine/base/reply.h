@@ -6,7 +6,7 @@
 
 /// The callback for a single answer: an owner with one of its operations, or with a lambda.
 ///
-///   Facebook::Instance().Get("/me/permissions", {this, &FacebookManager::OnPermissions});
+///   GamesServices::Instance().SignIn(false, {this, &LoadingAndLoginComponent::OnGamesSignIn});
 ///
 /// It isn't called if the owner no longer exists. An empty Callback ignores the answer.
 template <class... Args>

@@ -18,7 +18,7 @@ enum class Takes { Anything, LettersAndDigits, Digits };
 ///   <field name="Motto" h="105" wraps="yes"/>
 ///   <field name="ChatInput" beside="72" keeps="yes" submit="Send"><picture .../></field>
 ///
-/// One that `keeps` the keyboard has it as soon as it is there, and whenever nobody else has it.
+/// A field with `keeps` takes the keyboard when it is shown, and whenever no other field has it.
 ///
 /// Its value is what was typed. The prompt is shown while the value is empty, and isn't part of it.
 class TextField : public TouchArea {
@@ -27,7 +27,7 @@ class TextField : public TouchArea {
   Event<> OnSelect;  // it has got the keyboard
   Event<> OnSubmit;  // Enter was pressed
 
-  Takes takes = Takes::Anything;  // applies to new letters; those that are there stay
+  Takes takes = Takes::Anything;  // applies only to letters that are typed from now on
   int most = 400;                 // how many letters can be typed
 
   std::string value() const;

@@ -92,7 +92,8 @@ class Cache final : public Tracked {
     download.progress = call.progress;
     if (!call.IsOver()) return;
     if (call.IsSuccess()) {
-      Forget(loading.url);  // or an old version could pass for the new one, should writing fail
+      // Otherwise, if writing fails, the old version would be taken for the new one.
+      Forget(loading.url);
       Files::Write(PathOf(loading.url), call.body);
       TakeOver(loading, call.body);
     } else {

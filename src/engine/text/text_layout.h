@@ -29,6 +29,7 @@ struct TextLayoutRequest {
   bool operator==(const TextLayoutRequest&) const = default;
 };
 
-/// Returns the laid out text. Equal demands share one, because rows and buttons repeat theirs.
+/// Returns the laid out text. Equal requests share one result, because many rows and buttons have
+/// the same text.
 std::shared_ptr<const TextBlock> GetTextLayout(const TextLayoutRequest& request);
 void ForgetLayouts();  // called when texts are measured in another way

@@ -38,7 +38,7 @@ double FrameOfDragging(Canvas& canvas, int friends) {
   for (int i = 0; i < 60; ++i) world.Frame(1.0 / 60);
   const Object& list = popup.object().Require<LongList>().object();
   const float hidden = list.size().y - list.parent()->size().y;
-  if (hidden < way) throw std::runtime_error("the friends haven't come");
+  if (hidden < way) throw std::runtime_error("the friends weren't loaded");
   auto& view = popup.object().Require<ScrollView>();
   const double all = Milliseconds([&] {
     for (int i = 0; i < frames; ++i) {

@@ -133,7 +133,7 @@ int main() {
   for (int i = 0; i < 60; ++i) team.world.Frame(1.0 / 60);
   const auto shown = team.world.FindAll<ChatObject>();
   if (TeamController::Instance().GetChatMessageList().size() != messages || shown.empty())
-    return fmt::print("the messages haven't come\n"), 1;
+    return fmt::print("the messages didn't arrive\n"), 1;
   const Ref<ScrollView> view = shown[0]->object().GetAbove<ScrollView>();
   Canvas& canvas = memory.canvas();
   team.world.OnDraw.Add(&memory, [&] { DrawScene(canvas, team.world.root()); });

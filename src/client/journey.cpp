@@ -150,7 +150,7 @@ Journey::Step Journey::Read(const std::string& line, const std::string& place) {
     const size_t mayMiss = size_t(std::ranges::count(expected, '?'));
     const size_t most = expected.size() - mayMiss;
     if (words.size() > most || words.size() + mayMiss < most)
-      Fail("it takes " + std::to_string(most));
+      Fail("wrong number of words: it takes " + std::to_string(most));
     for (size_t i = 0; i < words.size(); ++i) {
       if (expected[i] == 'n') NumberOf(words[i]);
       if (expected[i] == 'k') KeyOf(words[i]);
@@ -230,7 +230,7 @@ void Journey::PressOn(const std::string& target) {
     if (!top) Fail(fmt::format("nothing takes a press at {:.0f}, {:.0f}", point_.x, point_.y));
     const bool isPart = !object->GetBelow<TouchArea>(true) && object->IsBelow(top->object());
     if (!top->object().IsBelow(*object) && !isPart && !HitAt(point_)->object().IsBelow(*object))
-      Fail(top->object().Path() + " lies on top");
+      Fail(top->object().Path() + " covers it");
     // A player looks before pressing, so a press that wouldn't count yet is made later.
     if (Input::Instance().IgnoresPress(point_)) return void(frame_ = -1);
   }
@@ -298,21 +298,21 @@ bool Journey::CheckHidden(const Words& words) {
        Files::Read("store-a.json").value_or("") + Files::Read("store-b.json").value_or("")},
       {"the server's state", world_.server.Kept()}};
   for (const auto& [place, text] : places)
-    if (text.find(words[0]) != text.npos) Fail(std::string(place) + " tells it");
+    if (text.find(words[0]) != text.npos) Fail(std::string(place) + " contains it");
   return true;
 }
 bool Journey::After(const Words& words) { return seconds_ >= NumberOf(words[0]); }
 
 bool Journey::Open(const Words& words) {
   const bool atOnce = words.size() > 2;
-  if (atOnce && words[2] != "now") Fail("a popup is opened in its turn or now");
+  if (atOnce && words[2] != "now") Fail("the third word can only be now");
   PopupManager::Instance().AddToQueue(words[0], words.size() > 1 ? ArgumentOf(words[1]) : Value(),
                                       atOnce);
   return true;
 }
 
 bool Journey::Start(const Words& words) {
-  if (!words.empty() && words[0] != "new") Fail("start takes nothing or new");
+  if (!words.empty() && words[0] != "new") Fail("the only word after start can be new");
   isEndExpected_ = false;
   heartbeats_ = world_.server.heartbeats();
   const auto changes = std::exchange(changes_, {});
@@ -323,7 +323,7 @@ bool Journey::Start(const Words& words) {
 }
 bool Journey::Ended(const Words&) {
   isEndExpected_ = Device::Instance().quitting();
-  if (!isEndExpected_ && seconds_ > 10) Fail("it goes on");
+  if (!isEndExpected_ && seconds_ > 10) Fail("the client is still running");
   return isEndExpected_;
 }
 bool Journey::ChangeStore(const Words& words) {
@@ -338,7 +338,7 @@ bool Journey::ChangeStore(const Words& words) {
 bool Journey::ChangeDevice(const Words& words) {
   if (words[0] == "language") world_.setDeviceLanguage(words[1]);
   else if (words[0] == "pause") world_.sleep(NumberOf(words[1]));
-  else Fail("a device has language and pause");
+  else Fail("only the language or a pause can be set");
   return true;
 }
 bool Journey::ChangeServer(const Words& words) { return world_.server.Change(words[0]), true; }

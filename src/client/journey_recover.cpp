@@ -244,7 +244,7 @@ bool Journey::Compare(const Words&) {
     return true;
   }
   if (account_ == 0) account_ = account;
-  if (account != account_) throw std::runtime_error("it has another account");
+  if (account != account_) throw std::runtime_error("the client has another account");
   const Json player = world_.server.PlayerOf(account);
   if (!player) throw std::runtime_error("the server doesn't know the account");
   if (!world_.server.isClientInSync()) return true;
@@ -261,6 +261,6 @@ bool Journey::Compare(const Words&) {
 /// Waits for the next heartbeat or, without an argument, for any since the start.
 bool Journey::AwaitHeartbeat(const Words& words) {
   if (frame_ == 0 && !words.empty()) heartbeats_ = world_.server.heartbeats();
-  if (seconds_ > heartbeatSeconds) throw std::runtime_error("no heartbeat comes");
+  if (seconds_ > heartbeatSeconds) throw std::runtime_error("the server receives no heartbeat");
   return world_.server.heartbeats() > heartbeats_;
 }

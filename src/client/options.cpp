@@ -11,7 +11,7 @@ Options::Size ReadSize(const std::string& text) {
   char more = 0;
   const int read = std::sscanf(text.c_str(), "%dx%d%c", &size.width, &size.height, &more);
   if (read != 2 || size.width < 320 || size.height < 180 || size.width > 8192 || size.height > 8192)
-    throw std::runtime_error(text + " is no size such as 1280x720");
+    throw std::runtime_error(text + " isn't a size such as 1280x720");
   return size;
 }
 }  // namespace

@@ -104,7 +104,7 @@ bool Device::KeepId() {
 }
 
 void Device::OpenExternalUrl(const std::string& address) {
-  if (!MayOpen(address)) return Log(LogLevel::Warning, "no address to open: " + address);
+  if (!MayOpen(address)) return Log(LogLevel::Warning, "refused to open the address " + address);
   RecordCall("OpenExternalUrl", address);
   if (!opener.empty())
     openers_.push_back({StartProgram(opener, address), World::Current().unscaledTime(), address});

@@ -205,7 +205,7 @@ class Player : public Tracked {
 
 /// Everything that appears by itself counts, except the guide's hints and the question for a name.
 /// These follow from what the player does, such as leaving a saloon or reaching a level.
-TEST(Evenings, AreNotDisturbed) {
+TEST(Evenings, AreNotInterruptedTooOften) {
   Player player(true);
   for (int evening = 1; evening <= 5; ++evening) {
     player.Begin();
@@ -241,7 +241,7 @@ TEST(Evenings, AreNotDisturbed) {
   EXPECT_EQ(promotions, 5);
 }
 
-TEST(Evenings, LeakNothing) {
+TEST(Evenings, KeepSecretsOutOfLogsAndFiles) {
   Player player(false);
   player.Begin();
   player.Tap("Button - Play");
@@ -274,8 +274,8 @@ TEST(Evenings, LeakNothing) {
     std::ifstream file(entry.path());
     const std::string text(std::istreambuf_iterator<char>(file), {});
     for (const char* told : {"chipsBalance", "updateEvent", "uiInteraction"})
-      EXPECT_EQ(text.find(told), std::string::npos) << entry.path() << " keeps events";
+      EXPECT_EQ(text.find(told), std::string::npos) << entry.path() << " contains events";
   }
   EXPECT_EQ(player.server.foreignAddresses, std::vector<std::string>{})
-      << "somebody else was asked";
+      << "the client has contacted another server";
 }

@@ -11,7 +11,7 @@ const std::string file =
                    {"animated", Bundle::Kind::Template, "<object name='Feather'/>"}});
 }  // namespace
 
-TEST(Bundle, HoldsItsPartsByNameAndKind) {
+TEST(Bundle, FindsPartsByNameAndKind) {
   Rig rig;
   Bundle bundle(file);
   EXPECT_TRUE(bundle.Contains("hat"));
@@ -33,13 +33,13 @@ TEST(Bundle, HoldsItsPartsByNameAndKind) {
     EXPECT_ANY_THROW(Bundle(file.substr(0, length))) << length;
 }
 
-TEST(Assets, AreFoundByNamesThatStayInTheirFolder) {
+TEST(Assets, AreOnlyFoundInTheirFolder) {
   EXPECT_TRUE(FindTemplate("parts/button"));
   EXPECT_FALSE(FindTemplate("parts/nothing"));
   EXPECT_FALSE(FindTemplate("../templates/parts/button"));
 }
 
-TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
+TEST(Downloads, KeepBundlesUntilTheirVersionChangesOrTheyExpire) {
   Rig rig;
   DeviceClock::SetManually(1'700'000'000);
   const auto load = [&](int version) {
@@ -68,7 +68,7 @@ TEST(Downloads, KeepABundleUntilItsVersionChangesOrItExpires) {
   DeviceClock::FollowSystem();
 }
 
-TEST(Downloads, NeverGiveAnOldVersionForANewOneThatFoundNoRoom) {
+TEST(Downloads, ReturnNoOldVersionAfterAFailedWrite) {
   const Folder folder;
   Rig rig;
   Files::SetFolder(folder.path);
@@ -89,7 +89,7 @@ TEST(Downloads, NeverGiveAnOldVersionForANewOneThatFoundNoRoom) {
   EXPECT_TRUE(load(4, "new"));
 }
 
-TEST(Downloads, TellWhyThereIsNoBundle) {
+TEST(Downloads, ReportWhyTheyFailed) {
   Rig rig;
   const struct {
     int status;

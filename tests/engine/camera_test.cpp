@@ -25,7 +25,7 @@ TEST(Cameras, ConvertPointsOnEveryScreen) {
   EXPECT_EQ(CameraOf(Layer::None), nullptr);
 }
 
-TEST(Cameras, AScreenAnchorKeepsToItsSideOfEveryScreen) {
+TEST(Cameras, ScreenAnchorsStayAtTheirSideOfEveryScreen) {
   Rig rig;
   MemoryScreen screen(1920, 1080);
   auto& anchor = CreateRoot(Layer::TopBar).root.object().AddObject("Corner").Add<ScreenAnchor>();
@@ -43,7 +43,7 @@ TEST(Cameras, AScreenAnchorKeepsToItsSideOfEveryScreen) {
   EXPECT_NEAR(place.x, 720 - 144, 0.1);
 }
 
-TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {
+TEST(Cameras, CreateRootAddsTheCameraOfItsLayer) {
   Rig rig;
   MemoryScreen screen(1440, 1080);
   const RootParts parts = CreateRoot(Layer::Map);
@@ -56,7 +56,7 @@ TEST(Cameras, ARootMadeByCodeBringsTheCameraOfItsLayer) {
   EXPECT_EQ(parts.root.object().size(), glm::vec2(1920, 1080));
 }
 
-TEST(Cameras, AnObjectIsFollowedFromOneToTheOther) {
+TEST(Cameras, FollowTargetWorksAcrossCameras) {
   Rig rig;
   Object& seat = rig.world.root().AddObject("Seat");
   seat.layer = Layer::Table;

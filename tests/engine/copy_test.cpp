@@ -35,7 +35,7 @@ struct Copies : testing::Test {
 template class ClassTable<Row, Optional<&Row::next>, Optional<&Row::outside>, Optional<&Row::marks>,
                           State<&Row::words>, Tap<&Row::Pick>>;
 
-TEST_F(Copies, OfALiveObjectStandOnTheirOwn) {
+TEST_F(Copies, AreIndependentOfTheirOriginal) {
   Object& original = Instantiate("test", root);
   Row& row = *original.Get<Row>();
   Row& stranger = rig.Add<Row>("Stranger");
@@ -68,7 +68,7 @@ TEST_F(Copies, OfALiveObjectStandOnTheirOwn) {
   EXPECT_FALSE(rig.world.FindFirst<TouchArea>());
 }
 
-TEST_F(Copies, TakeTheirBindingsAlong) {
+TEST_F(Copies, KeepTheirBindings) {
   Object& copy = Copy(Instantiate("test", root), root);
   copy.name = "Copy";
   said.clear();
@@ -76,7 +76,7 @@ TEST_F(Copies, TakeTheirBindingsAlong) {
   EXPECT_EQ(said, "Copy<Button ");
 }
 
-TEST_F(Copies, OfATemplateBeginWhereTheyAreTold) {
+TEST_F(Copies, OfTemplatesCanStartHiddenOnTheParentsLayer) {
   Object& parent = root.AddObject("Parent");
   parent.SetLayer(Layer::TopBar);
   Object& child = AddChild("test", parent, Start::Hidden);

@@ -4,7 +4,7 @@
 #include "rig/rig.h"
 
 namespace {
-TEST(FlipBook, ShowsTheStripOfItsDirection) {
+TEST(FlipBook, ShowsThePicturesOfItsDirection) {
   Rig rig;
   SetTemplate("templates/walker",
               "<object name='Walker'><SpriteRenderer/><FlipBook pictures='walker' frames='4' "

@@ -4,7 +4,7 @@
 
 #include "engine/text/fonts.h"
 
-TEST(Fonts, LendLettersThatOursLackAndHoldNoFileOpen) {
+TEST(Fonts, AreReplacedForMissingLettersWithoutKeepingFilesOpen) {
   const auto openFiles = [] {
     const std::filesystem::directory_iterator all("/proc/self/fd");
     return std::distance(begin(all), end(all));

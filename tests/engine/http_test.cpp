@@ -29,7 +29,7 @@ HttpCall Fetch(Rig& rig, HttpRequest request) {
 
 template class ClassTable<Asker>;
 
-TEST(Http, AnswersInALaterFrameWhoIsStillThere) {
+TEST(Http, AnswersExistingOwnersInALaterFrame) {
   Rig rig;
   Asker &ann = rig.Add<Asker>("Ann"), &bo = rig.Add<Asker>("Bo");
   const HttpRequest request{.url = "https://game.example/api"};
@@ -50,7 +50,7 @@ TEST(Http, AnswersInALaterFrameWhoIsStillThere) {
   EXPECT_EQ(ann.answers, 2);
 }
 
-TEST(Http, KnowsAddressesOfThisMachine) {
+TEST(Http, RecognizesAddressesOfThisMachine) {
   for (const char* own : {"http://127.0.0.1:80/a", "https://localhost", "http://127.9.9.9/"})
     EXPECT_TRUE(IsOnThisMachine(own)) << own;
   for (const char* other : {"http://127.0.0.1.example/", "http://127.0.0.1@game.example/",
@@ -58,7 +58,7 @@ TEST(Http, KnowsAddressesOfThisMachine) {
     EXPECT_FALSE(IsOnThisMachine(other)) << other;
 }
 
-TEST(Http, SendsAFormAndAsksForNoCompression) {
+TEST(Http, SendsFormsWithoutRequestingCompression) {
   Rig rig;
   CannedServer server("HTTP/1.1 304 Not Modified\r\nContent-Length: 0\r\n\r\n");
   const HttpCall call = Fetch(rig, {.url = "http://127.0.0.1:" + std::to_string(server.port()),
@@ -70,7 +70,7 @@ TEST(Http, SendsAFormAndAsksForNoCompression) {
   EXPECT_TRUE(heard.ends_with("\r\n\r\ndata=%7B%22a%22%3A1%7D&b=%26")) << heard;
 }
 
-TEST(Http, EndsEveryBadAnswerWithItsState) {
+TEST(Http, SetsTheStateForEveryKindOfAnswer) {
   const std::string packed =  // "hello", compressed
       {"\x1f\x8b\x08\0\0\0\0\0\0\x03\xcb\x48\xcd\xc9\xc9\x07\0\x86\xa6\x10\x36\x05\0\0\0", 25};
   const std::string ok = "HTTP/1.1 200 OK\r\n";

@@ -4,7 +4,7 @@
 
 #include <thread>
 
-TEST(Json, KeepsOrderLettersAndWholeNumbers) {
+TEST(Json, PreservesOrderTextAndIntegers) {
   const std::string text =
       R"({"id":9007199254740993,"b":[1.5,-0.25,true,null],"a":"Zoé \"\n\u0001","empty":{}})";
   EXPECT_EQ(Json::Parse(text).Print(), text);
@@ -14,7 +14,7 @@ TEST(Json, KeepsOrderLettersAndWholeNumbers) {
   EXPECT_EQ(json.Print(), R"({"token":"t","time":5})");
 }
 
-TEST(Json, ReadsFieldsByTheirKind) {
+TEST(Json, ConvertsMembersToTheRequestedType) {
   const Json json = Json::Parse(
       R"({"none":null,"text":"12","big":1e300,"cut":-2.9,"yes":true,"wide":18446744073709551615})");
   EXPECT_TRUE(json.Has("none"));
@@ -29,7 +29,7 @@ TEST(Json, ReadsFieldsByTheirKind) {
   EXPECT_TRUE(json.Get<bool>("yes"));
 }
 
-TEST(Json, GivesNoneForWhatIsNoneAsAWhole) {
+TEST(Json, RejectsInvalidText) {
   const std::string deep(10'000, '['), end(10'000, ']');
   for (const std::string& text :
        {std::string(), std::string("{\"a\":1"), std::string("{} x"), std::string("\"\\"),
@@ -39,7 +39,7 @@ TEST(Json, GivesNoneForWhatIsNoneAsAWhole) {
   EXPECT_TRUE(Json::Parse(deep.substr(0, 999) + end.substr(0, 999)));
 }
 
-TEST(Json, ReadsHalfALetterAndANumberBeyondAll) {
+TEST(Json, RepairsBrokenLettersAndHugeNumbers) {
   const struct {
     const char *text, *read;
   } cases[] = {
@@ -52,7 +52,7 @@ TEST(Json, ReadsHalfALetterAndANumberBeyondAll) {
   for (const auto& [text, read] : cases) EXPECT_EQ(Json::Parse(text).Print(), read) << text;
 }
 
-TEST(Json, IsReadByManyThreads) {
+TEST(Json, CanBeParsedInSeveralThreads) {
   std::vector<std::jthread> threads;
   for (int i = 0; i < 4; ++i)
     threads.emplace_back([] {
@@ -63,7 +63,7 @@ TEST(Json, IsReadByManyThreads) {
     });
 }
 
-TEST(Json, SurvivesWhatCodeNestsOrWritesWrongly) {
+TEST(Json, HandlesDeepNestingAndInvalidUtf8) {
   Json tree = Json::List();
   for (int i = 0; i < 20'000; ++i) tree = Json::List({tree, i});
   EXPECT_THROW(tree.Print(), std::runtime_error);

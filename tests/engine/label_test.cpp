@@ -16,7 +16,7 @@ struct PlainLetters {
 };
 }  // namespace
 
-TEST(Labels, FitTheirTextInFourWays) {
+TEST(Labels, ApplyEveryOverflowMode) {
   const PlainLetters letters;
   Rig rig;
   struct {
@@ -49,7 +49,7 @@ TEST(Labels, FitTheirTextInFourWays) {
   }
 }
 
-TEST(Labels, CutAnEndlessWordWithoutMeasuringItOverAndOver) {
+TEST(Labels, WrapVeryLongWordsWithoutMeasuringThemAgainAndAgain) {
   size_t measured = 0;
   SetTextMeasurer({[&](const std::string& line, const Font&) {
                      measured += line.size();
@@ -66,7 +66,7 @@ TEST(Labels, CutAnEndlessWordWithoutMeasuringItOverAndOver) {
   SetTextMeasurer({});
 }
 
-TEST(Labels, FollowMarksUnlessTold) {
+TEST(Labels, ApplyColorMarksUnlessSwitchedOff) {
   const PlainLetters letters;
   Rig rig;
   auto& label = rig.Add<Label>("Label");
@@ -79,7 +79,7 @@ TEST(Labels, FollowMarksUnlessTold) {
   EXPECT_EQ(StripMarks("[[-]DC8C50]a[[[-]-]c]]b["), "a]b[");
 }
 
-TEST(Labels, TellANewPrintedSizeAndMeasureNothingTwice) {
+TEST(Labels, ReportNewPrintedSizesAndMeasureEachTextOnce) {
   Rig rig;
   auto& label = rig.Add<Label>("Label");
   int told = 0;
@@ -94,7 +94,7 @@ TEST(Labels, TellANewPrintedSizeAndMeasureNothingTwice) {
   EXPECT_EQ(told, 1);
 }
 
-TEST(Labels, SurviveAFontThatCannotBeRead) {
+TEST(Labels, UseAnotherFontIfTheirsCannotBeRead) {
   Rig rig;
   auto& label = rig.Add<Label>("Label");
   label.SetFace("nowhere/Nothing");

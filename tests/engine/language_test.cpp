@@ -3,7 +3,7 @@
 #include "engine/data/store.h"
 #include "rig/rig.h"
 
-TEST(LanguageTable, TakesOverOnlyWhatIsATable) {
+TEST(LanguageTable, LoadsOnlyValidTables) {
   Rig rig;
   ASSERT_TRUE(
       LoadLanguageTable("\xEF\xBB\xBFKEY,EN,#,DE,\r\n"
@@ -39,7 +39,7 @@ TEST(LanguageTable, TakesOverOnlyWhatIsATable) {
   }
 }
 
-TEST(LanguageTable, KeepsTheChosenLanguage) {
+TEST(LanguageTable, StoresTheChosenLanguage) {
   {
     Rig rig;
     SetLanguage("DE");

@@ -49,7 +49,7 @@ TEST_F(Layouts, PlaceChildrenInOrder) {
         << layout;
 }
 
-TEST_F(Layouts, FollowWhoComesAndGoes) {
+TEST_F(Layouts, UpdateWhenChildrenAreAddedOrRemoved) {
   Object& grid =
       Make("<object><Grid cell='100 100'/><object name='a'/><object name='b'/></object>");
   EXPECT_EQ(Places(grid), "a -50 0, b 50 0");
@@ -75,7 +75,7 @@ TEST_F(Layouts, FollowWhoComesAndGoes) {
   EXPECT_EQ(Places(grid), "c -50 0, d 50 0");
 }
 
-TEST_F(Layouts, ARowTakesTheSizeOfWhatStandsInIt) {
+TEST_F(Layouts, RowsTakeTheSizeOfTheirContent) {
   Object& row = Make(
       "<row right='0' gap='10'><object name='a' w='30' h='10'/><object name='b' w='50' "
       "h='20'/></row>");
@@ -90,14 +90,14 @@ TEST_F(Layouts, ARowTakesTheSizeOfWhatStandsInIt) {
   row.Find("a")->SetSize({60, 10});
   rig.Frames(1);
   EXPECT_NEAR(row.pose.scale.x, 80 / 120.f, 0.001);
-  EXPECT_NEAR(row.pose.position.x, 960 - 40, 0.01) << "it ends where it did";
+  EXPECT_NEAR(row.pose.position.x, 960 - 40, 0.01) << "its right edge has moved";
   row.Find("a")->SetSize({10, 10});
   rig.Frames(1);
   EXPECT_EQ(row.pose.scale.x, 1);
   EXPECT_EQ(row.pose.position.x, 960 - 35);
 }
 
-TEST_F(Layouts, AnchorsKeepToTheirTarget) {
+TEST_F(Layouts, AnchorsFollowTheirTarget) {
   Object& box = Make(R"(<object>
       <object name="Text" w="100" h="40" x="10"/>
       <object name="Ground"><Anchors target="Text" left="0 -5" right="1 5" bottom="0 0" top="1 20"/></object>

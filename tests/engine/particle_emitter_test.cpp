@@ -24,7 +24,7 @@ class EmitterTest : public testing::Test {
   MemoryScreen screen{1280, 720};
 };
 
-TEST_F(EmitterTest, PlaysUntilTheLastOneIsGone) {
+TEST_F(EmitterTest, PlaysUntilTheLastParticleIsGone) {
   ParticleEmitter& emitter = Make("burst='5' rate='10' seconds='1' life='0.5' speed='0 100'");
   EXPECT_FALSE(emitter.playing());
   emitter.Play();
@@ -40,7 +40,7 @@ TEST_F(EmitterTest, PlaysUntilTheLastOneIsGone) {
   EXPECT_EQ(Flying(), 0u);
 }
 
-TEST_F(EmitterTest, StopsSoftlyAndClearsAtOnce) {
+TEST_F(EmitterTest, StopLetsParticlesFinishAndClearRemovesThem) {
   ParticleEmitter& emitter = Make("rate='20' life='1' plays='yes'");
   rig.Seconds(2);
   EXPECT_NEAR(double(Flying()), 20, 1);
@@ -59,7 +59,7 @@ TEST_F(EmitterTest, StopsSoftlyAndClearsAtOnce) {
   EXPECT_NEAR(double(Flying()), 10, 1);
 }
 
-TEST_F(EmitterTest, FliesAsItWasToldAndChangesNoOtherChance) {
+TEST_F(EmitterTest, MovesParticlesWithItsOwnRandomNumbers) {
   Random::Seed(7);
   const int next = Random::NextInt(0, 1'000'000);
   Random::Seed(7);

@@ -13,7 +13,7 @@ Surface Filled(int width, int height, const std::function<uint32_t(int, int)>& p
   return made;
 }
 
-TEST(PictureCopies, AreMeansOfAllThatTheyCoverWithoutDarkRims) {
+TEST(PictureCopies, AverageTheCoveredPixelsWithoutDarkEdges) {
   const Surface checks =
       Filled(90, 90, [](int x, int y) { return (x + y) % 2 ? 0xFFFFFFFF : 0xFF000000; });
   EXPECT_EQ(PixelRow(*Averaged(*checks, 45, 45), 20)[20], 0xFF808080);
@@ -51,7 +51,7 @@ TEST(PictureCopies, KeepEveryPixelAtRightAngles) {
     }
 }
 
-TEST(PictureCopies, AreMadeForWhatRestsAndGoWithIt) {
+TEST(PictureCopies, AreMadeForStillPicturesAndDroppedWithThem) {
   Rig rig;
   Object& object = CreateRoot(Layer::TopBar).root.object().AddObject("Picture");
   object.Add<Sprite>().picture = "portrait-3";

@@ -5,7 +5,7 @@
 
 #include "engine/drawing/screen.h"
 
-TEST(Pictures, AreReadFromBytesOrRefused) {
+TEST(Pictures, AreDecodedOnlyIfValid) {
   const std::string png = Picture::BuiltIn("check-on")->Png();
   const Shared<Picture> read = Picture::Decode(png);
   ASSERT_TRUE(read);
@@ -22,7 +22,7 @@ TEST(Pictures, AreReadFromBytesOrRefused) {
   EXPECT_FALSE(Picture::BuiltIn("../../secret"));
 }
 
-TEST(Pictures, ThatAreCutOffAreNone) {
+TEST(Pictures, AreRejectedIfTruncated) {
   const Shared<Picture> picture = Picture::BuiltIn("check-on");
   std::string jpeg(100'000, '\0');
   SDL_RWops* file = SDL_RWFromMem(jpeg.data(), int(jpeg.size()));
@@ -36,7 +36,7 @@ TEST(Pictures, ThatAreCutOffAreNone) {
   }
 }
 
-TEST(Pictures, OfTheClientComeOnceInTheSetThatFitsTheScreen) {
+TEST(Pictures, BuiltInOnesAreSharedAndFitTheScreen) {
   const MemoryScreen small(1280, 720);
   const Shared<Picture> picture = Picture::BuiltIn("check-on");
   EXPECT_EQ(picture, Picture::BuiltIn("check-on"));
@@ -46,7 +46,7 @@ TEST(Pictures, OfTheClientComeOnceInTheSetThatFitsTheScreen) {
   EXPECT_EQ(Picture::BuiltIn("check-on")->width(), 66);
 }
 
-TEST(Pictures, AreFoundByPrefixInOrder) {
+TEST(Pictures, AreListedByPrefix) {
   EXPECT_EQ(PictureNames("check-"), (std::vector<std::string>{"check-off", "check-on"}));
   EXPECT_TRUE(PictureNames("no such").empty());
 }

@@ -22,7 +22,7 @@ void Follow(Rig& rig, RealtimeLink& link, std::string& said) {
 }
 }  // namespace
 
-TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
+TEST(RealtimeLink, RaisesEventsOnlyInDeliver) {
   Rig rig;
   std::string said;
   auto link = RealtimeLink::Make();
@@ -60,7 +60,7 @@ TEST(RealtimeLink, KeepsItsEventsUntilTheOwnerAsks) {
   EXPECT_FALSE(rig.links[0]);
 }
 
-TEST(RealtimeLink, ClosesOnEveryMalformedFrameAndSaysWhy) {
+TEST(RealtimeLink, ReportsWhyTheConnectionWasClosed) {
   const std::string start =
       EncodeFrame({.kind = Kind::LoggedIn}) +
       EncodeFrame(

@@ -9,7 +9,7 @@
 
 /// The build gives each layer a folder with everything that it may include. This test also finds
 /// wrong includes in headers that no source of their layer uses, which the build can't notice.
-TEST(Layers, KnowNothingOfWhatLiesAboveThem) {
+TEST(Layers, IncludeNothingFromHigherLayers) {
   namespace fs = std::filesystem;
   std::vector<fs::path> layers;
   for (const auto& layer : fs::directory_iterator(AssetPath("../layers")))

@@ -58,7 +58,7 @@ template class ClassTable<FriendRow>;
 template class ClassTable<NeighboursMenu, Field<&NeighboursMenu::friends>,
                           Field<&NeighboursMenu::spark>, Tap<&NeighboursMenu::Press>>;
 
-TEST_F(Lists, ShowARowForEachRecordWhereThePatternStood) {
+TEST_F(Lists, ShowOneRowForEachRecordInPlaceOfThePattern) {
   auto& menu = rig.Make<NeighboursMenu>("test");
   EXPECT_EQ(created, 0);  // OnCreate isn't called for the pattern
   Show(menu, {"Ann", "Bob", "Cid"});
@@ -77,7 +77,7 @@ TEST_F(Lists, ShowARowForEachRecordWhereThePatternStood) {
   EXPECT_EQ(Seen(menu), "Head Gus0 Hal1 Foot ");
 }
 
-TEST_F(Lists, LeaveOutARecordThatCannotBeShown) {
+TEST_F(Lists, HideRowsThatCannotBeFilled) {
   auto& menu = rig.Make<NeighboursMenu>("test");
   Show(menu, {"Ann", "", "Cid"});
   EXPECT_EQ(Seen(menu), "Head Ann0 Cid2 Foot ");
@@ -86,7 +86,7 @@ TEST_F(Lists, LeaveOutARecordThatCannotBeShown) {
   EXPECT_EQ(Seen(menu), "Head Ann0 Bob1 Cid2 Foot ");
 }
 
-TEST_F(Lists, OfACopyAreItsOwn) {
+TEST_F(Lists, OfACopyAreIndependent) {
   auto& menu = rig.Make<NeighboursMenu>("test");
   Show(menu, {"Ann", "Bob"});
   auto& copy = *Copy(menu.object(), rig.world.root()).Get<NeighboursMenu>();
@@ -95,7 +95,7 @@ TEST_F(Lists, OfACopyAreItsOwn) {
   EXPECT_EQ(Seen(copy), "Head Cid0 Foot ");
 }
 
-TEST_F(Lists, APoolGivesOutWhatIsHidden) {
+TEST_F(Lists, PoolsReuseHiddenCopies) {
   auto& menu = rig.Make<NeighboursMenu>("test");
   Object& first = menu.spark.Next();
   EXPECT_FALSE(first.activeSelf());

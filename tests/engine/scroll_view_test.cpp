@@ -92,7 +92,7 @@ TEST_F(Scrolls, MoveByDragWheelKeysAndBar) {
   EXPECT_EQ(Told(), "rests:10 ");
 }
 
-TEST_F(Scrolls, ThatShowAllLeaveTheirButtonsAlone) {
+TEST_F(Scrolls, LeaveDragsToTheirButtonsIfEverythingFits) {
   Make("<scroll w='400' h='506'/>", 3);
   EXPECT_FALSE(view->CanScroll());
   EXPECT_FALSE(view->object().GetBelow<Slider>()->Active());
@@ -103,7 +103,7 @@ TEST_F(Scrolls, ThatShowAllLeaveTheirButtonsAlone) {
   EXPECT_EQ(Told(), "tap:1 ");
 }
 
-TEST_F(Scrolls, KeepWhatIsBeingReadInItsPlace) {
+TEST_F(Scrolls, KeepTheVisibleEntryInItsPlace) {
   for (const std::string chat : {"no", "yes"}) {
     Make("<scroll w='400' h='506' fromEnd='" + chat + "'/>", 20);
     const auto moved = [&](const char* row, auto&& change) {
@@ -138,7 +138,7 @@ TEST_F(Scrolls, KeepWhatIsBeingReadInItsPlace) {
   }
 }
 
-TEST_F(Scrolls, RestWithAnEntryInTheMiddle) {
+TEST_F(Scrolls, SnapToAnEntryInTheMiddle) {
   Make("<strip w='700' h='150' snap='yes'/>", 5);  // entries are 224 apart
   const auto inMiddle = [&](const char* row) {
     return std::abs(PointOf(*content->Find(row)).x - 960) < 1;

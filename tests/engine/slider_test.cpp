@@ -30,7 +30,7 @@ struct Sliders : testing::Test {
 };
 }  // namespace
 
-TEST_F(Sliders, ReadTheNearestOfTheirPlaces) {
+TEST_F(Sliders, RoundToTheNearestPlace) {
   const struct {
     int64_t places;
     double set, value;

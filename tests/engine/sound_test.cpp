@@ -16,7 +16,7 @@ struct SoundTest : testing::Test {
   }
 };
 
-TEST_F(SoundTest, PlaysAsLongAsItsClipWithoutADevice) {
+TEST_F(SoundTest, PlaysForTheLengthOfTheClipWithoutADevice) {
   SoundSource& source = Source("spinning_wheel");  // 6 s
   EXPECT_FALSE(source.Playing());
   source.Play(1);
@@ -47,7 +47,7 @@ TEST_F(SoundTest, PlaysAsLongAsItsClipWithoutADevice) {
   EXPECT_FALSE(source.Playing());
 }
 
-TEST_F(SoundTest, ItsDelayIsGameTimeAndItsLengthIsNot) {
+TEST_F(SoundTest, OnlyTheDelayRunsInGameTime) {
   SoundSource& source = Source("spinning_wheel");
   rig.world.SetSpeed(3);
   source.Play(3);
@@ -57,7 +57,7 @@ TEST_F(SoundTest, ItsDelayIsGameTimeAndItsLengthIsNot) {
   EXPECT_FALSE(source.Playing());
 }
 
-TEST_F(SoundTest, KeepsVolumesBetweenSilentAndFull) {
+TEST_F(SoundTest, LimitsVolumes) {
   SoundSource& source = Source("click");
   source.SetVolume(1.025f);
   EXPECT_EQ(source.Volume(), 1);
@@ -68,12 +68,12 @@ TEST_F(SoundTest, KeepsVolumesBetweenSilentAndFull) {
   EXPECT_EQ(Store::GetFloat("Sound", 1), 0);
 }
 
-TEST_F(SoundTest, RefusesAnUnknownClip) {
+TEST_F(SoundTest, RejectsUnknownClips) {
   SoundClip clip;
   EXPECT_THROW(Parse("no_such_sound", clip), std::runtime_error);
 }
 
-TEST_F(SoundTest, GoesOnInSilenceWhereThereIsNoDevice) {
+TEST_F(SoundTest, PlaysSilentlyWithoutADevice) {
   setenv("SDL_AUDIODRIVER", "none of this name", 1);
   Sound::Open();
   SoundSource& source = Source("click");
@@ -84,7 +84,7 @@ TEST_F(SoundTest, GoesOnInSilenceWhereThereIsNoDevice) {
   Sound::Close();
 }
 
-TEST_F(SoundTest, TheOldestEffectGivesWayAndNeverMusic) {
+TEST_F(SoundTest, NewEffectsReplaceTheOldestOneButNeverMusic) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   Sound::Open();
   SoundSource& music = Source("main_theme", true);

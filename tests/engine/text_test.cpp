@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Text, WritesAndRoundsNumbers) {
+TEST(Text, FormatsAndRoundsNumbers) {
   const std::pair<double, const char*> texts[] = {
       {1700000000000.25, "1700000000000.25"},       {2513.27, "2513.27"}, {0.1 + 0.2, "0.3"},
       {123456789012345678, "1.23456789012346E+17"}, {-0.0, "0"},          {5, "5"},
@@ -13,7 +13,7 @@ TEST(Text, WritesAndRoundsNumbers) {
   for (const auto& [number, whole] : rounded) EXPECT_EQ(RoundToEven(number), whole);
 }
 
-TEST(Text, ChangesCaseInEveryAlphabetAndSurvivesBrokenLetters) {
+TEST(Text, ChangesCaseInEveryAlphabetAndReplacesInvalidUtf8) {
   EXPECT_EQ(Upper("Zoé größer Жизнь"), "ZOÉ GRÖSSER ЖИЗНЬ");
   EXPECT_EQ(Lower("ÄÖÜ ЖИЗНЬ"), "äöü жизнь");
   // Truncated, overlong, a surrogate, beyond U+10FFFF.
@@ -35,7 +35,7 @@ TEST(Text, MakesDigestsAndIds) {
   EXPECT_NE(guid, NewGuid());
 }
 
-TEST(Text, TakesAPlainFileNameFromAnyAddress) {
+TEST(Text, MakesFileNamesAndAddressesSafe) {
   const std::pair<const char*, const char*> names[] = {
       {"https://cdn.example/img/promo_12.png", "promo_12.png"},
       {"https://cdn.example/a.png?size=2", "a.png?size=2"},

@@ -12,7 +12,7 @@ struct TweenTest : testing::Test {
   float x() const { return object.pose.position.x; }
 };
 
-TEST(Easing, ComesFromZeroToOneAndIsMirroredWhereItGoesInAndOut) {
+TEST(Easing, RunsFromZeroToOneOnTheExpectedCurves) {
   for (int i = 0; i <= int(Easing::OutBounce); ++i) {
     const auto easing = Easing(i);
     EXPECT_EQ(Eased(easing, 0), 0);
@@ -36,7 +36,7 @@ TEST(Easing, ComesFromZeroToOneAndIsMirroredWhereItGoesInAndOut) {
     EXPECT_NEAR(Eased(easing, part), value, 0.0005) << int(easing);
 }
 
-TEST_F(TweenTest, ReadsItsStartWhenItBeginsToMove) {
+TEST_F(TweenTest, ReadsTheStartValueAfterTheDelay) {
   int begun = 0;
   TweenPosition(object, {100, 0}, 1).Delay(1).Ease(Easing::Linear).OnStart(&rig, [&] { ++begun; });
   object.pose.position.x = 50;
@@ -51,7 +51,7 @@ TEST_F(TweenTest, ReadsItsStartWhenItBeginsToMove) {
   EXPECT_FALSE(IsTweened(object));
 }
 
-TEST_F(TweenTest, FromAppliesAtOnceAndEndsAtTheValueFoundAtTheCall) {
+TEST_F(TweenTest, FromJumpsToTheValueAndReturns) {
   object.pose.position = {10, 20, 30};
   TweenPosition(object, {0, 0}, 1).From().Delay(1);
   EXPECT_EQ(object.pose.position, glm::vec3(0, 0, 30));
@@ -60,7 +60,7 @@ TEST_F(TweenTest, FromAppliesAtOnceAndEndsAtTheValueFoundAtTheCall) {
   EXPECT_EQ(object.pose.position, glm::vec3(10, 20, 30));
 }
 
-TEST_F(TweenTest, WritesEveryProperty) {
+TEST_F(TweenTest, ChangesEveryProperty) {
   Object& parent = rig.world.root().AddObject("Table");
   parent.pose.position = {5, 0, 0};
   Object& child = parent.AddObject("Child");
@@ -86,7 +86,7 @@ TEST_F(TweenTest, WritesEveryProperty) {
   EXPECT_EQ(value, 4);
 }
 
-TEST_F(TweenTest, TurnsTheShorterWay) {
+TEST_F(TweenTest, RotatesTheShorterWay) {
   object.pose.degrees = 350;
   TweenRotation(object, 10, 1).Ease(Easing::Linear);
   Wait(0.75);
@@ -95,7 +95,7 @@ TEST_F(TweenTest, TurnsTheShorterWay) {
   EXPECT_EQ(object.pose.degrees, 10);
 }
 
-TEST_F(TweenTest, TakesASpeedInPlaceOfADuration) {
+TEST_F(TweenTest, AcceptsASpeedInsteadOfADuration) {
   TweenPosition(object, {300, 400}, PerSecond(250)).Ease(Easing::Linear);
   Wait(1);
   EXPECT_NEAR(x(), 150, 0.01);
@@ -104,7 +104,7 @@ TEST_F(TweenTest, TakesASpeedInPlaceOfADuration) {
   EXPECT_FALSE(IsTweened(object));
 }
 
-TEST_F(TweenTest, LoopsRepeatTheDelayAndGoThereAndBack) {
+TEST_F(TweenTest, PingPongLoopsRepeatTheDelay) {
   int ended = 0;
   TweenPosition(object, {8, 0}, 1)
       .Ease(Easing::Linear)
@@ -126,7 +126,7 @@ TEST_F(TweenTest, LoopsRepeatTheDelayAndGoThereAndBack) {
   EXPECT_EQ(x(), 0);
 }
 
-TEST_F(TweenTest, AStoppedOneStaysWhereItIsAndReportsNoEnd) {
+TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsOnEnd) {
   const struct {
     const char* by;
     std::function<void()> stop;
@@ -153,7 +153,7 @@ TEST_F(TweenTest, AStoppedOneStaysWhereItIsAndReportsNoEnd) {
   }
 }
 
-TEST_F(TweenTest, PunchSwingsRoundTheScaleThatTheObjectHasWithoutIt) {
+TEST_F(TweenTest, PunchEndsAtTheOriginalScale) {
   object.pose.scale = {2, 2};
   PunchScale(object, {0.5, 0.5}, 1).Name("punch");
   Wait(0.1);
@@ -169,7 +169,7 @@ TEST_F(TweenTest, PunchSwingsRoundTheScaleThatTheObjectHasWithoutIt) {
   EXPECT_EQ(object.pose.scale, glm::vec2(2, 2));
 }
 
-TEST_F(TweenTest, SequencesRunInTheirOrder) {
+TEST_F(TweenTest, SequencesRunInOrder) {
   std::string heard;
   const auto say = [&](const char* what) { heard += what; };
   object.pose.scale = {1, 1};
@@ -193,7 +193,7 @@ TEST_F(TweenTest, SequencesRunInTheirOrder) {
   EXPECT_EQ(heard, "ab");
 }
 
-TEST_F(TweenTest, CallbacksMayChangeTheListAndDestroyTheTarget) {
+TEST_F(TweenTest, CallbacksMayStartAndStopTweensAndDestroyObjects) {
   std::string heard;
   Object& other = rig.world.root().AddObject("Other");
   TweenPosition(object, {1, 0}, 0.1).OnEnd(&rig, [&] {
@@ -212,7 +212,7 @@ TEST_F(TweenTest, CallbacksMayChangeTheListAndDestroyTheTarget) {
   EXPECT_EQ(heard, "new");
 }
 
-TEST_F(TweenTest, EndsWithTheComponentThatItWrites) {
+TEST_F(TweenTest, EndsWhenItsComponentIsDestroyed) {
   auto &fill = object.Add<Fill>(), &other = object.Add<Fill>();
   int ended = 0;
   TweenAlpha(fill, 0, 1).OnEnd(&rig, [&] { ++ended; });
@@ -223,7 +223,7 @@ TEST_F(TweenTest, EndsWithTheComponentThatItWrites) {
   EXPECT_EQ(ended, 1);
 }
 
-TEST_F(TweenTest, OneThatThrowsHoldsUpNoOther) {
+TEST_F(TweenTest, ExceptionsDoNotStopOtherTweens) {
   TweenNumber(object, []() -> float { throw std::runtime_error("no bar"); }, [](float) {}, 1, 1);
   TweenPosition(object, {60, 0}, 1).Ease(Easing::Linear);
   rig.Frames(1);

@@ -33,7 +33,7 @@ std::vector<int> CountRanks(const std::vector<int>& counts) {
 }
 }  // namespace
 
-TEST(HandStrength, CountsOutAllHands) {
+TEST(HandStrength, FindsTheKnownNumberOfHandsOfEachRank) {
   std::vector<int> five(1 << 16), seven(1 << 16);
   CountHands<5>(five);
   EXPECT_EQ(CountRanks(five),
@@ -89,7 +89,7 @@ TEST(HandStrength, OrdersHands) {
   EXPECT_THROW(HandStrength(CardSet(Cards("2c 3c 4c 5c 6c 7c 8c 9c"))), std::out_of_range);
 }
 
-TEST(HandStrength, AgreesWithTheChances) {
+TEST(HandStrength, AgreesWithTheChanceCalculator) {
   std::mt19937 random(1);
   for (int i = 0; i < 50'000; ++i) {
     CardSet cards;
@@ -100,12 +100,12 @@ TEST(HandStrength, AgreesWithTheChances) {
   }
 }
 
-TEST(HandNames, HaveAKeyForEachWordOfTheServer) {
+TEST(HandNames, MapTheServersWordsToTextKeys) {
   EXPECT_EQ(Hands::KeyOf("quads"), "handranks_fourofkind");
   EXPECT_EQ(Hands::KeyOf("Pair"), "");
 }
 
-TEST(PokerHandData, TellsTheCardsOfAHand) {
+TEST(PokerHandData, SeparatesTheHandFromItsKickers) {
   struct Case {
     const char *table, *own, *key, *result, *side;
   };

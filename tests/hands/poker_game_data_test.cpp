@@ -37,7 +37,7 @@ std::string PotsText(const PokerGameData& game) {
 }
 }  // namespace
 
-TEST(PokerGameData, BuildsThePots) {
+TEST(PokerGameData, BuildsMainAndSidePots) {
   struct Case {
     std::vector<Bet> bets;
     const char* pots;
@@ -135,7 +135,7 @@ TEST(PokerCardData, DrawsEveryCardEquallyOften) {
       deviation += std::pow(count - deals / 52.0, 2) / (deals / 52.0);
   EXPECT_NEAR(deviation, 51 * 51, 4 * 72);
 }
-TEST(PokerCardData, GivesNoCardTwice) {
+TEST(PokerCardData, DrawsNoCardTwice) {
   RandomSource source(1);
   PokerCardData cards;
   cards.ExcludedCards = Cards("As");
@@ -152,7 +152,7 @@ TEST(PokerCardData, GivesNoCardTwice) {
   EXPECT_EQ(source.Below(0), 0);
 }
 
-TEST(PokerPlayerInfo, StartsTheNextHandWithHisStack) {
+TEST(PokerPlayerInfo, KeepsTheStackForTheNextHand) {
   PokerPlayerInfo player;
   player.Name = "Ann";
   player.Stack = 5'000'000'000;
@@ -168,7 +168,7 @@ TEST(PokerPlayerInfo, StartsTheNextHandWithHisStack) {
   EXPECT_EQ(player.Stack, 5'000'000'000);
 }
 
-TEST(PokerMemory, AveragesTheRaisesOfTheOthers) {
+TEST(PokerMemory, AveragesTheRaisesOfTheOtherPlayers) {
   PokerMemory memory;
   const auto act = [&](int player, int raises, int allIns, int calls) {
     for (const auto& [action, count] : {std::pair{PokerAction::RAISE, raises},
@@ -208,7 +208,7 @@ TEST(PokerMemory, AveragesTheRaisesOfTheOthers) {
   EXPECT_EQ(memory.getMemoryInfo(1, game)->averageAsked, 8);
 }
 
-TEST(GeneralInfoObject, GivesSomeFieldsByName) {
+TEST(GeneralInfoObject, ReturnsSomeFieldsByName) {
   GeneralInfoObject info;
   info.decideToRaiseAim = 1;
   info.ranking_baToCall = 2;

@@ -22,7 +22,7 @@ struct ReachabilityTest : testing::Test {
   }
 };
 
-TEST_F(ReachabilityTest, TellsWhatTheAnswerMeans) {
+TEST_F(ReachabilityTest, DerivesTheStatusFromTheAnswer) {
   const struct {
     int status;
     const char* body;
@@ -47,7 +47,7 @@ TEST_F(ReachabilityTest, TellsWhatTheAnswerMeans) {
   }
 }
 
-TEST_F(ReachabilityTest, AsksAgainByItselfUntilTheConnectionIsBack) {
+TEST_F(ReachabilityTest, ChecksAgainUntilTheConnectionIsBack) {
   network.VerifyNow();
   rig.http.Fail(HttpState::Error);
   rig.Seconds(5.1);
@@ -61,7 +61,7 @@ TEST_F(ReachabilityTest, AsksAgainByItselfUntilTheConnectionIsBack) {
   EXPECT_TRUE(rig.http.open.empty());
 }
 
-TEST(Services, AnswerInALaterFrameAndFailWhenTold) {
+TEST(Services, AnswerInALaterFrameAndFailOnDemand) {
   Rig rig;
   std::string heard;
   Purchases& store = Purchases::Instance();
@@ -93,7 +93,7 @@ TEST(Services, AnswerInALaterFrameAndFailWhenTold) {
   EXPECT_EQ(answers([&] { push.Register(); }), "token ");
 }
 
-TEST(PracticeStore, KeepsWhatIsPaidUntilItIsConsumed) {
+TEST(PracticeStore, KeepsPaidOrdersUntilTheyAreConsumed) {
   Rig rig;
   Purchases& store = Purchases::Instance();
   std::string heard;
@@ -112,19 +112,19 @@ TEST(PracticeStore, KeepsWhatIsPaidUntilItIsConsumed) {
   store.Init({"chips_1"});
   EXPECT_EQ(buy("CloseButton"), "cancelled");
   const std::string paid = buy("PayButton");
-  EXPECT_EQ(buy(""), paid) << "a second payment";
+  EXPECT_EQ(buy(""), paid) << "the player has paid twice";
   const std::string others = buy("PayButton", 6);
   EXPECT_NE(others, paid);
   store.Consume(others);
   heard.clear();
   store.Init({"chips_1"});
   rig.Frames(2);
-  EXPECT_EQ(heard, paid) << "after a crash it is told again";
+  EXPECT_EQ(heard, paid) << "a paid order is reported again after a restart";
   store.Consume(paid);
   EXPECT_NE(buy("PayButton"), paid);
 }
 
-TEST(Services, FacebookAsksThePlayerAndKeepsHimLoggedIn) {
+TEST(Services, FacebookAsksThePlayerAndKeepsThemLoggedIn) {
   Rig rig;
   auto& facebook = WorldSingleton<LocalFacebook>();
   FacebookResult result;
@@ -150,7 +150,7 @@ TEST(Services, FacebookAsksThePlayerAndKeepsHimLoggedIn) {
   EXPECT_EQ(result.error, "away");
 }
 
-TEST(Services, AnAnswerWhoseAskerIsGoneIsDropped) {
+TEST(Services, AnswersToDestroyedOwnersAreDropped) {
   Rig rig;
   {
     const struct : Tracked {
@@ -181,7 +181,7 @@ TEST(Services, TheSupportDeskCallsItsReceiverByName) {
   EXPECT_EQ(desk.count, "3");
 }
 
-TEST(Services, TheTrailKeepsTheNewestBreadcrumbs) {
+TEST(Services, CrashReportsKeepTheNewestBreadcrumbs) {
   Rig rig;
   CrashReports& reports = CrashReports::Instance();
   reports.Start("key", 75, "1.0");
@@ -191,7 +191,7 @@ TEST(Services, TheTrailKeepsTheNewestBreadcrumbs) {
   EXPECT_EQ(trail.front(), "5");
 }
 
-TEST(Device, KeepsItsIdWhereOnlyThePlayerReadsIt) {
+TEST(Device, StoresItsIdInAPrivateFile) {
   const std::string folder = testing::TempDir() + "dustvale-device";
   std::filesystem::remove_all(folder);
   std::string first;
@@ -210,7 +210,7 @@ TEST(Device, KeepsItsIdWhereOnlyThePlayerReadsIt) {
   std::filesystem::remove_all(folder);
 }
 
-TEST(Device, OpensOnlyAddressesOfTheWebMailAndStores) {
+TEST(Device, OpensOnlyWebMailAndStoreAddresses) {
   Rig rig;
   Device& device = Device::Instance();
   const std::pair<const char*, bool> cases[] = {
@@ -235,7 +235,7 @@ TEST(Device, OpensOnlyAddressesOfTheWebMailAndStores) {
             "OpenExternalUrl mailto:ann%40dustvale.example?subject=Hi%20%26%20bye&body=A%0AB");
 }
 
-TEST(Credentials, LieInTheUsersOwnFileWithoutASecretService) {
+TEST(Credentials, AreStoredInAPrivateFileWithoutASecretService) {
   Rig rig;
   Credentials::Set("email", "ann:secret");
   EXPECT_EQ(Credentials::Get("email"), "ann:secret");

@@ -4,7 +4,7 @@
 #include "engine/text/label.h"
 #include "rig/rig.h"
 
-TEST(PracticeDialogue, TellsOnceWhatThePlayerAnswered) {
+TEST(PracticeDialogue, ReportsThePlayersAnswerOnce) {
   const std::pair<std::string, std::string> cases[] = {
       {"PayButton", "yes"}, {"CloseButton", "no"}, {"back", "no"}, {"", "no"}};
   for (const auto& [way, answer] : cases) {

@@ -59,6 +59,6 @@ std::optional<E> ParseEnum(std::string_view text) {
 template <Enumeration E>
 void Parse(const std::string& text, E& to) {
   const std::optional<E> value = ParseEnum<E>(text);
-  if (!value) throw std::runtime_error("there is no " + text + " to choose");
+  if (!value) throw std::runtime_error("unknown value " + text);
   to = *value;
 }

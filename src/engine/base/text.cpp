@@ -107,7 +107,8 @@ std::string RandomHex(int digits) {
   std::string text;
   while (int(text.size()) < digits) {
     uint8_t byte;
-    if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("the system gives no random numbers");
+    if (RAND_bytes(&byte, 1) != 1)
+      throw std::runtime_error("the system provides no random numbers");
     text += fmt::format("{:02x}", byte);
   }
   text.resize(size_t(digits));

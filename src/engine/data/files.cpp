@@ -33,7 +33,7 @@ bool IsAllowed(std::string_view name) {
   const bool isAllowed = slash == std::string_view::npos
                              ? IsPlain(name)
                              : IsPlain(name.substr(0, slash)) && IsPlain(name.substr(slash + 1));
-  if (!isAllowed) LogError(fmt::format("no name of a file: \"{}\"", name));
+  if (!isAllowed) LogError(fmt::format("invalid file name: \"{}\"", name));
   return isAllowed;
 }
 fs::path PathOf(std::string_view name) { return fs::path(folder) / name; }

@@ -5,6 +5,6 @@
 
 Json ReadSettings(const std::string& name) {
   const Json settings = Json::Parse(ReadAsset("settings/" + name + ".json").value_or(""));
-  if (!settings) LogError("settings/" + name + ".json is missing or no JSON");
+  if (!settings) LogError("settings/" + name + ".json is missing or damaged");
   return settings;
 }

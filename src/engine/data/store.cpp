@@ -44,7 +44,7 @@ Json ReadFile(int place) {
   const bool isWhole = end == text->npos || text->substr(end + 1) == Md5(content);
   const Json json = isWhole ? Json::Parse(content) : Json();
   if (json.Has("number")) return json;
-  LogError(fmt::format("{} is damaged and left out", NameOf(place)));
+  LogError(fmt::format("{} is damaged and ignored", NameOf(place)));
   return {};
 }
 
@@ -82,7 +82,7 @@ void ReadLongText(std::string_view key, Entry& entry) {
     entry.value = std::move(*text);
     return;
   }
-  LogError(fmt::format("the stored text \"{}\" is damaged or gone", key));
+  LogError(fmt::format("the stored text \"{}\" is damaged or missing", key));
   Files::Delete(PathOfText(entry.file));
   OpenStore().entries.erase(OpenStore().entries.find(key));
 }

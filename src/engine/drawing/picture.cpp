@@ -96,7 +96,8 @@ std::string Picture::Png() const {
   const bool written = IMG_SavePNG_RW(pixels_.get(), file, 0) == 0;
   bytes.resize(written ? size_t(SDL_RWtell(file)) : 0);
   SDL_RWclose(file);
-  if (!written) throw std::runtime_error(fmt::format("no PNG was made: {}", SDL_GetError()));
+  if (!written)
+    throw std::runtime_error(fmt::format("the PNG file can't be created: {}", SDL_GetError()));
   return bytes;
 }
 

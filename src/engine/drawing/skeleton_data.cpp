@@ -23,7 +23,7 @@ void ReadValue(const Json& from, glm::vec2& to) {
 
 /// Throws unless the times of the keys rise, because the others would never be reached.
 void CheckKeyOrder(double& last, double time) {
-  if (time <= last) throw std::runtime_error(fmt::format("the key at {} comes too late", time));
+  if (time <= last) throw std::runtime_error(fmt::format("the key at {} is out of order", time));
   last = time;
 }
 template <class T>
@@ -65,7 +65,7 @@ SkeletonData::SkeletonData(const Json& file) {
   if (skins.empty()) throw std::runtime_error("there is no skin");
   for (const auto& [name, from] : file["animations"].members()) {
     Animation& animation = animations.emplace_back(name, from.Get<double>("seconds"));
-    if (animation.seconds <= 0) throw std::runtime_error(name + " takes no time");
+    if (animation.seconds <= 0) throw std::runtime_error(name + " has no duration");
     animation.bones.resize(bones.size());
     animation.slots.resize(slots.size());
     for (const auto& [bone, tracks] : from["bones"].members()) {
@@ -91,7 +91,7 @@ void Parse(const std::string& name, Shared<const SkeletonData>& to) {
     const auto text = ReadAsset("skeletons/" + name + ".json");
     if (!text) throw std::runtime_error("there is no skeleton " + name);
     const Json file = Json::Parse(*text);
-    if (!file) throw std::runtime_error("the skeleton " + name + " is no JSON");
+    if (!file) throw std::runtime_error("the skeleton " + name + " isn't valid JSON");
     try {
       data = MakeShared<const SkeletonData>(file);
     } catch (const std::exception& fault) {

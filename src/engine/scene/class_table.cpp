@@ -77,7 +77,7 @@ const ClassMembers* FindRecord(const std::type_info& type) {
 }  // namespace
 const ClassMembers& MembersOfRecord(const std::type_info& type) {
   if (const ClassMembers* members = FindRecord(type)) return *members;
-  throw std::runtime_error("no template can write it");
+  throw std::runtime_error("templates can't set it");
 }
 void CopyRecord(const void* from, void* to, const std::type_info& type) {
   if (const ClassMembers* members = FindRecord(type))

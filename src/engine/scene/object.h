@@ -93,7 +93,7 @@ class Object final : public Tracked {
   template <class Kind>
   Kind* AddKind(const ComponentClass& type) {
     if (IsKindOf(type, typeid(Kind))) return static_cast<Kind*>(&Add(type));
-    LogError(std::string(type.name) + " is no " + std::string(TypeName<Kind>()));
+    LogError(std::string(type.name) + " isn't a " + std::string(TypeName<Kind>()));
     return nullptr;
   }
   template <class T>

@@ -93,7 +93,8 @@ Table ReadBuiltIn() {
     const auto onTwice = [&](const std::string& key) {
       LogError(fmt::format("{}: {} is in the language table twice", file, key));
     };
-    if (!table.Add(ReadAsset(file).value_or(""), onTwice)) LogError(file + " is no language table");
+    if (!table.Add(ReadAsset(file).value_or(""), onTwice))
+      LogError(file + " isn't a valid language table");
   }
   return table;
 }

@@ -69,7 +69,7 @@ class Canvas {
   };
   struct TextImage : Image {
     std::shared_ptr<const TextBlock> text;
-    int dots = 0, wantedDots = 0;  // in dots per inch
+    int dots = 0, wantedDots = 0;  // in DPI
     glm::vec2 offset{0, 0};        // from the centre of the text to that of the image
   };
   struct PictureImage : Image {

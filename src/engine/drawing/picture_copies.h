@@ -26,7 +26,7 @@ class PictureCopies {
 
   /// Returns null until a size is needed for two frames in a row, so not while it changes.
   const ScreenImage* Smaller(const ScreenImage& image, int width, int height);
-  /// Whether to use Rotated(): a graphics card turns pictures faster by itself.
+  /// Whether to use Rotated(): a graphics card rotates pictures faster by itself.
   bool turns() const { return turns_; }
   const ScreenImage& Rotated(const ScreenImage& image, PictureTransform transform);
 

@@ -52,5 +52,5 @@ TEST(LocalizationController, UpdatesLabelsWhenTheLanguageChanges) {
   EXPECT_EQ(amount.Text(), "$1.250");
   show(label, "restart");
   choose("EN");
-  EXPECT_EQ(label.Text(), "Start again");
+  EXPECT_EQ(label.Text(), "Restart");
 }

@@ -68,22 +68,22 @@ class SaleBadge : public testing::Test {
 TEST_F(SaleBadge, PrefersOffersToPromotionsAndPromotionsToSales) {
   EXPECT_EQ(Shown(), "");
   Sell({3, 4, 5});
-  EXPECT_EQ(Shown(), "Chips deal 03");
+  EXPECT_EQ(Shown(), "Chip deal 03");
   EXPECT_EQ(Next(), "Gold deal 03") << "the next sale, a minute later";
-  EXPECT_EQ(Next(), "Chips deal 04");
-  EXPECT_EQ(Next(), "Chips deal 02");
+  EXPECT_EQ(Next(), "Chip deal 04");
+  EXPECT_EQ(Next(), "Chip deal 02");
   EXPECT_EQ(Next(), "Gold deal 03");
   Sell({3, 5});
-  EXPECT_EQ(Shown(), "Chips deal 02") << "the sale on display has ended: the first sale follows";
+  EXPECT_EQ(Shown(), "Chip deal 02") << "the sale on display has ended: the first sale follows";
 
   PromoMessageController& promotions = PromoMessageController::Instance();
   promotions.SetData(Json::Parse(
       R"([{"messageId":1,"duration":7200,"dealsImageId":3},{"messageId":2,"duration":7200}])"));
   shop.OnItemsUpdated();
-  EXPECT_EQ(Shown(), "Chips deal 04") << "the player has not seen the promotion yet";
+  EXPECT_EQ(Shown(), "Chip deal 04") << "the player has not seen the promotion yet";
   promotions.SaveMessageSeen(2, "");
   promotions.OnPromoMessageClosed();
-  EXPECT_EQ(Shown(), "Chips deal 02") << "the promotion has no picture for the badge";
+  EXPECT_EQ(Shown(), "Chip deal 02") << "the promotion has no picture for the badge";
   promotions.SaveMessageSeen(1, "");
   promotions.OnPromoMessageClosed();
   EXPECT_EQ(Shown(), "Get the pack 01");

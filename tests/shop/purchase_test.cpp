@@ -306,7 +306,7 @@ TEST_F(Shopping, TheButtonTellsWhatBecameOfThePayment) {
   EXPECT_NE(notice().find("try again"), std::string::npos);
   press();
   Run(60);
-  EXPECT_NE(notice().find("you won’t pay again"), std::string::npos);
+  EXPECT_NE(notice().find("You won’t be charged again"), std::string::npos);
 }
 
 TEST_F(Shopping, ShowsEachSaleFromItsBeginningToItsEnd) {

@@ -57,8 +57,9 @@ class Backend {
   ///   {"bots": "call"}                            the move of all poker bots; or "fold", "allin"
   ///   {"presence": {"900003": "online"}}          where a bot is
   ///   {"people": {"900003": {"user": {"level": 9}}}}
-  ///   {"answerSeconds": 1}                        the longest delay of anything done with Later()
-  ///   {"unasked": true}                           offers and invitations come by themselves
+  ///   {"answerSeconds": 1}                        the longest delay of anything done with
+  ///   ScheduleAction()
+  ///   {"unasked": true}                           offers and invitations arrive unrequested
   void Change(const Json& change);
 
   // For the server's features: see calls.h and rooms.h.

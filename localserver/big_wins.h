@@ -28,5 +28,6 @@ std::string EventRoom(const Json& player, int64_t saloonId);  // the player's la
 /// Counts the buy-in of a bot that has replaced a broke one.
 void CountNewcomer(Backend& backend, const PokerTable& table);
 void SaveStandings(Backend& backend, PokerTable& table);
-/// Returns the hat that somebody wears at the table. At an event, bots follow its dress code.
+/// Returns the hat that a player or bot wears at the table. At an event, bots follow its dress
+/// code.
 int64_t HatAt(const Backend& backend, const PokerTable& table, const Json& person);

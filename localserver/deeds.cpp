@@ -165,7 +165,7 @@ const ServerTable<CallEntry> achievementCalls{
 }  // namespace
 
 Json AchievementsOf(const Backend& backend, const Json& player) {
-  // New players begin with a level and hats that no deed has counted.
+  // New players begin with a level and hats that no action has counted.
   Json counted = player["achievements"];
   const auto raise = [&](const char* keyword, int64_t to) {
     counted.Add(keyword, std::max(counted.Get<int64_t>(keyword), to));

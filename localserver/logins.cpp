@@ -68,7 +68,7 @@ bool IsAccount(const std::string& provider) {
   return provider == emailLogin || provider == facebookLogin;
 }
 
-/// Returns whether a login may come in: not with an unknown e-mail address or a wrong password.
+/// Returns whether the credential is valid: an e-mail login needs a known address and its password.
 bool IsGood(const Backend& backend, const std::string& provider, const Credential& credential) {
   if (provider != emailLogin) return !credential.identity.empty();
   const Json login = FindLogin(backend, provider, credential.identity);

@@ -24,7 +24,7 @@ struct SaloonRequirements {
   int level;
   bool isCashGame;  // where friends can join
 
-  /// Returns whether somebody has the level and can afford many buy-ins, but isn't far too rich.
+  /// Returns whether a user has the level and can afford many buy-ins, but isn't far too rich.
   bool IsMetBy(const Json& user) const {
     const auto chips = user.Get<int64_t>("chips");
     return level <= user.Get<int>("level") && buyIn <= chips / 10 &&
@@ -44,7 +44,7 @@ const std::vector<SaloonRequirements>& Entrances() {
   return entrances;
 }
 
-/// Returns a random cash game for somebody; 0 if none suits.
+/// Returns a random cash game that suits a user; 0 if there is none.
 int64_t CashGameFor(const Backend& backend, const Json& user, RandomSource& chance) {
   std::vector<int64_t> suited;
   for (const SaloonRequirements& entrance : Entrances())

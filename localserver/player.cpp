@@ -19,8 +19,7 @@ double DueAt(const Backend& backend, const Json& later) {
   return later.Get<double>("since") + (quick ? std::min(seconds, quick.As<double>()) : seconds);
 }
 
-/// Runs one delayed action in each step, the first of a player, so that a faulty one stops no
-/// other.
+/// Runs at most one due action in each step, so that a faulty one doesn't stop the others.
 void RunDueAction(Backend& backend, double) {
   for (const auto& [account, known] : backend.state()["kept"]["players"].members()) {
     Json player = known;

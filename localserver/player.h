@@ -48,7 +48,7 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///                                worth nothing outside the table
 ///   hands_won_allin, hands_won_hidden, hands_won_flush     how; one for each kind of hand
 ///   player_busted                the player has busted another one
-///   played_with                  the user id of somebody at the table
+///   played_with                  the user id of another player at the table
 ///   table_left                   a table of any kind
 ///   sitngo_place, spin_place, bigwin_place                 the place, from 1
 ///   prize_won                    the prize minus the buy-in

@@ -17,5 +17,5 @@ int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 void PayBackStacks(Backend& backend, Json player);
 /// Returns the tables where the player has a seat, as the game data list them: [{"game_id": 4711,
 /// "location_uid": "r0a1l0"}]. The player is on the way back to them, so the time for which the
-/// seats are kept starts anew.
+/// seats are kept starts again.
 Json PokerTablesOf(Backend& backend, const Json& player);

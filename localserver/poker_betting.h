@@ -29,7 +29,7 @@ PokerTurn TurnOf(const PokerGameData& game);
 /// Folds, calls or checks for the player in turn, or raises by putting in `chips`, and passes the
 /// turn on. When the round is over, nobody is in turn. Too small a raise becomes the smallest one,
 /// too large a one an all-in. At push-or-fold tables everything but a fold puts in the whole stack,
-/// as long as somebody can still answer.
+/// as long as another player can still respond.
 PokerMove Decide(PokerGameData& game, PokerAction action, int64_t chips = 0);
 /// Folds for a player who leaves, in turn or not. If that ends the hand, they get back what nobody
 /// has matched.

@@ -8,7 +8,7 @@ Json CardsToJson(const std::vector<CardInfo>& cards);
 int ActionCode(PokerAction action);
 std::string NameOf(const Backend& backend, const PokerSeat& seat);
 
-/// Returns somebody at the table. Only their own client gets their cards.
+/// Returns a player or bot at the table. Only their own client gets their cards.
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
                 bool isForHimself);
 /// Returns the current state of the table for one player.

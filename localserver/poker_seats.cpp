@@ -100,7 +100,7 @@ void ChangeOpponents(Backend& backend, PokerTable& table) {
   if (seat.userId != 0 && !seat.isPlayer && chance.Below(12) == 0) StandUp(backend, table, seat);
 }
 
-/// Lets missing bots come one by one, soon if somebody waits for an opponent.
+/// Lets missing bots join one by one, soon if a player waits for an opponent.
 void AddOpponentWhenDue(Backend& backend, PokerTable& table) {
   const double now = backend.Now();
   if (table.CountOpponents() >= table.wanted || table.startedAt > 0) {

@@ -122,7 +122,7 @@ Json RedeemCoupon(Backend& backend, Json player, const Json& request) {
   return answer("", coupon["itemIds"].Clone());
 }
 
-// Messages that come into the inbox unasked.
+// Unrequested messages for the inbox.
 
 constexpr double laterAgain = 30;  // seconds until the next attempt
 

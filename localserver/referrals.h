@@ -2,8 +2,8 @@
 
 #include "localserver/backend.h"
 
-// Users whom a player has brought into the game with their code. When such a user reaches certain
-// levels, the player can claim a reward.
+// Users who have entered a player's code. When such a user reaches certain levels, the player can
+// claim a reward.
 
 /// Returns the level that a bot has reached since a player brought it. It rises until the last
 /// reward can be claimed. 0 if nobody brought the bot.

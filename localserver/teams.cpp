@@ -296,7 +296,7 @@ void RemoveApplication(Backend& backend, int64_t userId) {
       else rest.Append(one);
     if (rest.size() == before) continue;
     Json(team).Add("chat", rest);
-    return;  // nobody can have two
+    return;  // a user has at most one application
   }
 }
 

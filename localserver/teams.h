@@ -30,7 +30,7 @@ std::string EmblemOf(const Backend& backend, const Json& team);  // URL of its p
 /// Adds what others see of a user's team: its id, name and emblem.
 void AddTeamFacts(const Backend& backend, int64_t userId, Json facts);
 
-// Events in a team, which everybody in its room is told of.
+// Events in a team. Everybody in its room gets a message about them.
 void Join(Backend& backend, int64_t userId, int64_t teamId);
 /// Removes a user from their team. After a master, the richest officer leads it, or without one the
 /// richest member. An empty team is deleted.

@@ -122,7 +122,7 @@ void PaymentVerificationManager::Verify(const PurchageResponds& data, const std:
   ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
     verifying_.erase(receipt);
     if (answer) OnVerified(data, package, answer.reply);
-    else if (answer.error) Cancel(package, "refused");  // the player has heard why
+    else if (answer.error) Cancel(package, "refused");  // an error message was shown
     else OnPurchaseComplete(FAILED, package, receipt);
   });
 }

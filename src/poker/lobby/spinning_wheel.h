@@ -55,7 +55,7 @@ class SpinAndPlayParticles : public Component {
 class SpinningWheel : public Component {
  public:
   void Init(const SpinAndPlaySpinData& data);
-  void InitDisplayOnly(int64_t prize);  // a prize drawn before the player came
+  void InitDisplayOnly(int64_t prize);  // a prize drawn before the player joined
   void ShowWinnerPrize(const SpinAndPlaySpinData& data);
 
  private:

@@ -63,7 +63,7 @@ const SaloonGame poker{
     [] { PokerGamesController::Instance().LeaveCurrentGame(); },
     TablesToJoin};
 
-constexpr double switchIntervalMs = 30'000;  // ms
+constexpr double switchIntervalMs = 30'000;
 
 void MoveCameraTo(int viewId) {  // the views are placed one below the other
   if (const Found<Camera> camera = CameraOf(Layer::Table))

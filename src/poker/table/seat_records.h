@@ -69,7 +69,7 @@ struct RebuyStatus {
   int rematchCost = 0;
 };
 
-/// "updateAppearance". Throws when one of the four is missing.
+/// The message "updateAppearance". The constructor throws if a field is missing.
 struct AppearanceUpdateData {
   AppearanceUpdateData() = default;
   explicit AppearanceUpdateData(const Json& payload);

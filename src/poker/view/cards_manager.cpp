@@ -16,7 +16,7 @@ template class ClassTable<CardsManager>;
 namespace {
 constexpr size_t firstCards = 26;  // 2 for each of 8 seats, 5 for the board, some still returning
 constexpr size_t maxBoardCards = 5;
-constexpr double returnSeconds = 0.25;  // seconds
+constexpr double returnSeconds = 0.25;
 constexpr float scaleInHand = 0.2f;
 }  // namespace
 

@@ -25,8 +25,8 @@ class SlidingBar : public Component {
 
   Ref<Anchors> bar;  // the moving part
   Ref<Object> content;
-  Ref<Object> lock;                        // lies over them and takes the presses
-  float shownTop = 112, hiddenTop = -124;  // of its upper edge, above that of the screen
+  Ref<Object> lock;                        // covers both and takes the presses
+  float shownTop = 112, hiddenTop = -124;  // y of its upper edge; 0: the screen's lower edge
   float lockSeconds = 0.25;
   bool isActive_ = false;
 };

@@ -12,7 +12,7 @@ struct PokerTurnStartData;
 class TurnUIManager : public SlidingBar {
  public:
   /// Shows the bar until the turn's time is over, or until Hide() if the turn has no time limit.
-  /// `betPlaced`: somebody has bet in this round.
+  /// `betPlaced`: a player has bet in this round.
   void Show(const PokerTurnStartData& turn, bool betPlaced);
   void Hide();
   bool isPushOrFold = false;  // shows only one button besides fold: call, or push

@@ -8,7 +8,7 @@ enum class Preselect {
   None,
   CheckFold,    // check if possible, otherwise fold
   CallAny,      // call at any price
-  CallCurrent,  // call unless somebody raises
+  CallCurrent,  // call unless a player raises
 };
 
 /// The bar with the choices for the player's next turn, shown while others play. Reports each

@@ -254,7 +254,7 @@ Json Backend::Do(const CallEntry& entry, const Json& request) {
   } catch (const Refusal& refusal) {
     answer = ErrorElement(refusal);
   } catch (const std::exception& fault) {
-    LogError(fmt::format("local server: {} broke off: {}", entry.path, fault.what()));
+    LogError(fmt::format("local server: {} failed: {}", entry.path, fault.what()));
   }
   state_.Add("kept", kept);
   return answer;
@@ -303,7 +303,8 @@ void Backend::Join(int number, const std::string& room) {
   ++changes_;
   try {
     if (IsZone(room) || !std::ranges::all_of(ZoneRows(link.zone), isOpen))
-      return Log(LogLevel::Warning, "local server: a player may not join the room " + room);
+      return Log(LogLevel::Warning,
+                 "local server: a player isn't allowed to join the room " + room);
     Enter(number, room);
   } catch (const Refusal& refusal) {
     Refuse(number, room, refusal);

@@ -13,7 +13,7 @@ Card CardOf(const std::string& text) {
   const auto value =
       std::ranges::find(values, text.substr(0, std::max<size_t>(text.size(), 1) - 1));
   if (suit == text.npos || value == values.end())
-    throw std::runtime_error("the next cards have no " + text);
+    throw std::runtime_error("the next cards contain an unknown card: " + text);
   return {int(suit), int(value - values.begin())};
 }
 }  // namespace

@@ -22,7 +22,7 @@ Json ReadWhole(const std::string& name) {
   const std::string content = text->substr(head);
   const Json json = Json::Parse(content);
   if (json && *text == WithHash(content)) return json;
-  LogError(fmt::format("local server: {} is damaged and left out", name));
+  LogError(fmt::format("local server: {} is damaged and was skipped", name));
   Files::Write("damaged-" + name, *text);
   return {};
 }

@@ -34,7 +34,7 @@ void RunDueAction(Backend& backend, double) {
     const std::string what = next->Get("what", "");
     const auto& rows = ServerTable<ScheduledActionHandler>::All();
     const auto row = std::ranges::find(rows, what, &ScheduledActionHandler::what);
-    if (row == rows.end()) throw std::runtime_error("nothing happens later as " + what);
+    if (row == rows.end()) throw std::runtime_error("no handler for the scheduled action " + what);
     return row->run(backend, player, (*next)["details"]);
   }
 }

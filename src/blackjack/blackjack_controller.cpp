@@ -102,7 +102,7 @@ void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
   const std::string server = answer.reply.Get("serverIp", "");
   const auto room = answer.reply.Get<int64_t>("id");
   if (answer && (server.empty() || room <= 0))
-    LogError("the backend has named no table: " + answer.reply.Print());
+    LogError("the backend's answer contains no table: " + answer.reply.Print());
   if (server.empty() || room <= 0) return OnBlackjackSessionStoppedEvent();
   gameId = std::to_string(room);
   client_ =

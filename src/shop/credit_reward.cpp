@@ -12,7 +12,7 @@ void CreditReward(const RewardReason& why, GoldChipsXp reward) {
   for (const int64_t id : reward.itemIds) {
     const Shared<ItemData> item = shop.GetItem(id);
     if (!item) {
-      DebugLogger::NotifyBugsnag("a reward is no item of the catalogue: " + std::to_string(id));
+      DebugLogger::NotifyBugsnag("a reward isn't in the catalogue: " + std::to_string(id));
     } else if (item->currencyType == "chips") {
       reward.chipsAmount = Sum(reward.chipsAmount, item->amount);
     } else if (item->currencyType == "gold") {

@@ -62,7 +62,7 @@ void ShopController::OnItemBought(int callId, Json reply) {
   // The event at the end must come even if this answer is damaged, because others wait for it.
   if (const Shared<ItemData> item = GetItem(row.itemId))
     CallGuarded(*this, "OnItemBought", [&] { ApplyPurchase(*item); });
-  else LogError("the item bought is none of the catalogue: " + reply.Print());
+  else LogError("the bought item isn't in the catalogue: " + reply.Print());
   OnBuyItemCompleteEvent(callId, row.itemId);
 }
 void ShopController::ApplyPurchase(const ItemData& item) {

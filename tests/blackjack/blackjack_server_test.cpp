@@ -96,13 +96,13 @@ const Round rounds[] = {
      "init_round 1:21/11 0:9, dealer_cards 0:17, end_round 1+250, ask_bet, ", 1150},
     {"two blackjacks", "AS AD KH KC", "",
      "init_round 1:21/11 0:11/1, dealer_cards 0:21/11, end_round 1+100, ask_bet, ", 1000},
-    {"the dealer looks below his ten", "9S KD 9H AC", "",
+    {"the dealer checks the hidden card under a ten", "9S KD 9H AC", "",
      "init_round 1:18 0:10, dealer_cards 0:21/11, end_round 1+0, ask_bet, ", 900},
     {"the dealer stands on a soft 17", "10S AD 8H 6C", "stand1",
      "init_round 1:18 0:11/1, next_action 1 double, dealer_cards 0:17/7, end_round 1+200, "
      "ask_bet, ",
      1100},
-    {"after a bust he draws nothing", "10S 6D 5H 9C KD", "hit1",
+    {"the dealer draws no card after a bust", "10S 6D 5H 9C KD", "hit1",
      "init_round 1:15 0:6, next_action 1 double, hit 1:25, end_round 1+0, ask_bet, ", 900},
     {"no more than four hands, and 21 after a split is no blackjack",
      "10S 7D JH KC QS KD KS AS 10C 10D", "split1 split1 split1 stand1 stand2 stand4",
@@ -131,7 +131,7 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
   }
 }
 
-TEST_F(BlackjackRoom, RefusesWhatCannotBe) {
+TEST_F(BlackjackRoom, RefusesInvalidDecisions) {
   Seat();
   Enter();
   EXPECT_EQ(Told(), "onRoomJoined, UserJoined, ask_bet, ");
@@ -152,7 +152,7 @@ TEST_F(BlackjackRoom, RefusesWhatCannotBe) {
   EXPECT_EQ(Chips(), 50);
 }
 
-TEST_F(BlackjackRoom, KeepsARoundForWhoComesBack) {
+TEST_F(BlackjackRoom, KeepsARoundForAReturningPlayer) {
   const std::string first = Seat();
   Enter();
   backend.Change(Json::Object({{"nextCards", "8S 6D 8H 9C 3C KD"}}));
@@ -182,7 +182,7 @@ TEST_F(BlackjackRoom, KeepsARoundForWhoComesBack) {
   EXPECT_NE(Seat(), first);
 }
 
-TEST_F(BlackjackRoom, PaysAHighRollerAsPromisedThoughHisClientHasForgottenIt) {
+TEST_F(BlackjackRoom, KeepsTheHighRollerBonusAfterARestartOfTheClient) {
   Seat();
   Enter(true);
   backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C QC","chips":1000})"));
@@ -221,7 +221,7 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   EXPECT_EQ(Seat(), "error_no_seat");
 }
 
-TEST_F(BlackjackRoom, LeavesTheStakesOfWhoGoes) {
+TEST_F(BlackjackRoom, ForfeitsTheStakeWhenThePlayerLeaves) {
   Seat();
   Enter();
   backend.Change(Json::Object({{"nextCards", "10S 6D 8H 9C"}}));
@@ -234,7 +234,7 @@ TEST_F(BlackjackRoom, LeavesTheStakesOfWhoGoes) {
   EXPECT_EQ(Chips(), 900);
 }
 
-TEST_F(BlackjackRoom, CutsOffWhoIsIdle) {
+TEST_F(BlackjackRoom, DisconnectsIdlePlayers) {
   Seat();
   Enter();
   Told();

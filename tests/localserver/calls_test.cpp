@@ -4,7 +4,7 @@
 
 #include <set>
 
-TEST(ServerCalls, NoneIsAnsweredByTwoRooms) {
+TEST(ServerCalls, EachPathHasOneHandler) {
   std::set<std::string_view> paths;
   for (const CallEntry& entry : ServerTable<CallEntry>::All())
     EXPECT_TRUE(paths.insert(entry.path).second) << entry.path;

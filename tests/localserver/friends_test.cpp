@@ -33,7 +33,7 @@ struct ServerFriends : BackendTest {
 };
 }  // namespace
 
-TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
+TEST_F(ServerFriends, AcceptARequestByCodeAfterAWhile) {
   const std::string own = User().Get("referrerKey", "");
   EXPECT_EQ(own.size(), 6u);
   EXPECT_EQ(Request("Juniper"), "Juniper");
@@ -44,7 +44,8 @@ TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
   EXPECT_FALSE(AreFriends(Player(), juniper));
   Wait(16);
   EXPECT_TRUE(AreFriends(Player(), juniper));
-  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1)["friendList"].size(), 3u) << "he hears of it";
+  EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1)["friendList"].size(), 3u)
+      << "the heartbeat contains the new friend";
 
   Begin("bob");
   EXPECT_EQ(Request(own), "Guest");
@@ -54,7 +55,7 @@ TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
   EXPECT_EQ(asked.Get("type", ""), "friendreq");
   Ask("notification/delete-notification.json", {{"notificationId", asked["notificationId"]}});
   LogIn("bob");
-  EXPECT_EQ(Request(own), "Guest") << "who was refused may ask again";
+  EXPECT_EQ(Request(own), "Guest") << "a rejected player may ask again";
   LogIn("ann");
   Ask("user/delete-friend.json", {{"friendId", juniper}});
   EXPECT_FALSE(AreFriends(Player(), juniper));
@@ -62,14 +63,14 @@ TEST_F(ServerFriends, ComeByCodeAfterAWhile) {
   EXPECT_FALSE(AreFriends(Player(), juniper));
 }
 
-TEST_F(ServerFriends, AreToldAsTheyAreWhenThePlayerHearsOfThem) {
+TEST_F(ServerFriends, AreListedUpToDateAfterARemoval) {
   Request("juniper");
   Wait(16);
   const Json answer = Ask("user/delete-friend.json", {{"friendId", sierra}});
   EXPECT_EQ(answer.at(1)["friendList"].size(), 2u) << answer.Print();
 }
 
-TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
+TEST_F(ServerFriends, ReceiveAndReturnOneGiftADay) {
   EXPECT_EQ(Gift(juniper, 252), "Error") << "a stranger";
   EXPECT_EQ(Gift(sierra, 254), "Error") << "too much for her level";
   EXPECT_EQ(Gift(sierra, 251), "SendGift");
@@ -85,7 +86,7 @@ TEST_F(ServerFriends, TakeOneGiftADayAndGiveOneBack) {
   EXPECT_EQ(Gift(sierra, 251), "SendGift");
 }
 
-TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
+TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsWithTheirLevels) {
   const std::string anns = User().Get("referrerKey", "");
   EXPECT_EQ(Enter(anns), "CANNOT_ACTIVATE");
   EXPECT_EQ(Enter("nobody"), "CANNOT_ACTIVATE");
@@ -112,14 +113,14 @@ TEST_F(ServerFriends, EnterACodeOnceAndBringRewardsAsTheyRise) {
   EXPECT_EQ(claim().Get("cmd", ""), "Error");
   Wait(4 * 60 * 60);
   const Json risen = Ask("user/get-profile.json", {{"queriedUserId", judd}}).at(0)["profile"];
-  EXPECT_EQ(risen["user"].Get<int>("level"), 20) << "wherever he is seen";
+  EXPECT_EQ(risen["user"].Get<int>("level"), 20) << "the profile shows the new level, too";
   for (int level = 2; level < 4; ++level) claim();
   const Json last = claim()["nextAchievement"]["levels"].at(0);
   EXPECT_TRUE(last.Get<bool>("claimed"));
   EXPECT_EQ(claim().Get("cmd", ""), "Error");
 }
 
-TEST_F(ServerFriends, CantBeFollowedWhenTheyHaveLeft) {
+TEST_F(ServerFriends, CantBeJoinedAfterLeavingTheirTable) {
   const auto game = [&](const char* gameId) {
     return Ask("user/get-friends-game.json", {{"friendId", sierra}, {"gameId", gameId}})
         .at(0)["gameInfo"]

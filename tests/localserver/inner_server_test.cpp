@@ -41,7 +41,7 @@ TEST_F(Asking, AnAnswerIsLostOrLate) {
   EXPECT_TRUE(Ask()->IsSuccess()) << "only the next answer";
 }
 
-TEST_F(Asking, AnAnswerIsCutOrOdd) {
+TEST_F(Asking, AnAnswerIsTruncatedOrHasWrongValues) {
   const std::string sound = Ask()->body;
   EXPECT_EQ(Ask({.cut = true})->body, sound.substr(0, sound.size() / 2));
   for (uint64_t seed = 0; seed < 50; ++seed) {

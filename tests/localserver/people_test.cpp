@@ -35,7 +35,7 @@ TEST(CreateBots, AreManyAndAllDifferent) {
   EXPECT_FALSE(FindUser(backend, 900201));
   EXPECT_THAT(hats, testing::AllOf(testing::SizeIs(26), testing::Not(testing::Contains(124))));
   EXPECT_THAT(shirts, testing::SizeIs(8));
-  EXPECT_THAT(pins, testing::SizeIs(13)) << "and none";
+  EXPECT_THAT(pins, testing::SizeIs(13)) << "twelve pins, and bots without one";
   EXPECT_EQ(portraits, 67);
   EXPECT_EQ(elite, 1);
   EXPECT_THAT(tiers, testing::Each(testing::Gt(5)));
@@ -59,7 +59,7 @@ TEST(CreateBots, FillTheTablesOfEverySaloon) {
   }
 }
 
-TEST(CreateBots, AreSomewhereElseEveryFiveMinutes) {
+TEST(CreateBots, MoveEveryFiveMinutes) {
   Rig rig;
   Backend backend, other;
   const auto all = [](Backend& one) {

@@ -32,7 +32,7 @@ struct ServerPlayer : BackendTest {
 };
 }  // namespace
 
-TEST_F(ServerPlayer, FindsLaterWhatWasDueWhileTheServerWasOff) {
+TEST_F(ServerPlayer, RunsOverdueActionsAfterARestart) {
   happened = "";
   ScheduleAction(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
   ScheduleAction(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
@@ -50,7 +50,7 @@ TEST_F(ServerPlayer, FindsLaterWhatWasDueWhileTheServerWasOff) {
   EXPECT_EQ(happened, "first second last ");
 }
 
-TEST_F(ServerPlayer, HearsWithHisNextAnswerWhatIsNewInHisInbox) {
+TEST_F(ServerPlayer, ReceivesNewInboxMessagesWithTheNextAnswer) {
   const int64_t id = AddToInbox(backend, Player(), Json::Object({{"type", "gift"}}));
   const Json told = Ask("heartbeat/heartbeat.json").at(1);
   EXPECT_EQ(told.Get("cmd", ""), "GetNotifications");
@@ -64,7 +64,7 @@ TEST_F(ServerPlayer, HearsWithHisNextAnswerWhatIsNewInHisInbox) {
   EXPECT_EQ(Ask("notification/get-notifications.json").at(0)["notifications"].size(), 2u);
 }
 
-TEST_F(ServerPlayer, HearsOfAnOfferWithTheHeartbeatThatAsksForIt) {
+TEST_F(ServerPlayer, ReceivesOffersWithTheHeartbeat) {
   backend.Change(Json::Parse(R"({"nextOffer": 5})"));
   for (int resend = 0; resend < 2; ++resend, --lastId) {
     const Json answer = Ask("heartbeat/heartbeat.json", {{"checkForOffer", true}});
@@ -93,7 +93,7 @@ TEST_F(ServerPlayer, GainsLevelsAsTheClientDoes) {
   EXPECT_EQ(client.level(), 100);
 }
 
-TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
+TEST_F(ServerPlayer, LogsABalanceThatDiffersFromTheClients) {
   const std::vector<std::string> silent, told = {"the client has +5 chips"};
   const auto after = [&](const std::vector<std::pair<int, int>>& beats,
                          const std::vector<std::string>& errors) {
@@ -121,12 +121,12 @@ TEST_F(ServerPlayer, HasTheBalanceThatHisClientShows) {
   after({{5, 0}, {5, 0}}, told);
 }
 
-TEST_F(ServerPlayer, IsLeftInPeace) {
+TEST_F(ServerPlayer, IsNotInterruptedTooOften) {
   const auto comes = [&](double minutes) {
     backend.Step(minutes * 60);
     return MayInterrupt(backend, Player());
   };
-  EXPECT_FALSE(comes(60)) << "journeys ask for it";
+  EXPECT_FALSE(comes(60)) << "nothing may interrupt while `unasked` is off";
   backend.Change(Json::Parse(R"({"unasked":true})"));
   Begin();
   EXPECT_FALSE(comes(4.9));
@@ -140,7 +140,7 @@ TEST_F(ServerPlayer, IsLeftInPeace) {
   EXPECT_FALSE(comes(60));
 }
 
-TEST(ServerCards, ComeAsLaidAndThenByAChanceThatIsKept) {
+TEST(ServerCards, StartWithNextCardsAndContinueTheSameSequenceAfterARestart) {
   Rig rig;
   Backend backend;
   backend.Change(Json::Parse(R"({"nextCards":"AH 10S KD"})"));

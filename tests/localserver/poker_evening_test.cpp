@@ -127,7 +127,7 @@ struct Evening : PokerTest {
     } else if (command == "player_cards_revealed") {
       areCardsRevealed = true;
     } else if (command == "TurnStart") {
-      EXPECT_FALSE(areCardsRevealed) << "a hand lies open, and somebody can still bet";
+      EXPECT_FALSE(areCardsRevealed) << "cards are revealed although a player can still bet";
     } else if (command == "deal_cards") {
       EXPECT_EQ(payload["cards"].size(), payload.Get<int>("playerindex") < 0 ? 0u : 2u);
     } else if (command == "devide_win" && isWatching) {
@@ -140,7 +140,8 @@ struct Evening : PokerTest {
     const auto& [command, payload] = told;
     if (command == "onRoomJoined") busyUntil = lastChatTime = 0;
     if (command == "onEmotionSend" && payload.Get<int64_t>("userId") > 900'000)
-      EXPECT_GE(backend.Now() - std::exchange(lastChatTime, backend.Now()), 19.9) << "they chatter";
+      EXPECT_GE(backend.Now() - std::exchange(lastChatTime, backend.Now()), 19.9)
+          << "bots chat too often";
     for (const char* important :
          {"newHandStarted", "TurnStart", "player_cards_revealed", "devide_win"})
       if (command == important) EXPECT_GE(backend.Now() + 0.001, busyUntil) << command;

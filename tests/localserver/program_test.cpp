@@ -93,7 +93,7 @@ struct ServerProgram : testing::Test {
 };
 }  // namespace
 
-TEST_F(ServerProgram, KeepsWhatItHasAnsweredThoughItIsKilled) {
+TEST_F(ServerProgram, KeepsAnsweredChangesWhenItIsKilled) {
   int64_t userId = 0;
   {
     Program server(data.parent_path());
@@ -104,7 +104,7 @@ TEST_F(ServerProgram, KeepsWhatItHasAnsweredThoughItIsKilled) {
     server.End(SIGKILL);
   }
   Program server(data.parent_path());
-  EXPECT_EQ(server.Line(), address) << "clients keep pictures by it";
+  EXPECT_EQ(server.Line(), address) << "clients cache pictures by their address";
   EXPECT_EQ(LogIn(), userId);
   EXPECT_EQ(Gold(), 5);
   server.End(SIGKILL);
@@ -122,7 +122,7 @@ TEST_F(ServerProgram, KeepsWhatItHasAnsweredThoughItIsKilled) {
   EXPECT_EQ(next.End(), 0);
 }
 
-TEST_F(ServerProgram, IsAloneWithItsPlayers) {
+TEST_F(ServerProgram, RefusesASecondServerWithTheSamePlayers) {
   Program server(data.parent_path());
   EXPECT_THAT(server.Line(), testing::HasSubstr("http://"));
   Program second(data.parent_path());
@@ -142,7 +142,7 @@ TEST_F(ServerProgram, TakesOverThePlayersOfEarlierVersions) {
   EXPECT_EQ(Gold(), 77);
 }
 
-TEST(KeptFile, HasSavedOnlyWhatIsOnTheDisk) {
+TEST(KeptFile, ReportsAsSavedOnlyWhatIsOnTheDisk) {
   Rig rig;
   Folder folder;
   KeptFile file;

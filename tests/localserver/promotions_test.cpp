@@ -31,7 +31,7 @@ TEST_F(ServerPromotions, PayEachCouponOnce) {
   EXPECT_EQ(Player()["items"].Get<int>("602"), 1);
 }
 
-TEST_F(ServerPromotions, BookWhatIsAcceptedOnce) {
+TEST_F(ServerPromotions, CreditAcceptedGiftsOnce) {
   const int64_t before = Chips();
   const int64_t gift =
       AddToInbox(backend, Player(), Json::Parse(R"({"type":"gift","request":{"itemId":261}})"));
@@ -47,12 +47,12 @@ TEST_F(ServerPromotions, BookWhatIsAcceptedOnce) {
   EXPECT_EQ(Player()["inbox"].size(), 1u) << "what can't be accepted stays";
 }
 
-TEST_F(ServerPromotions, FillNoInboxThatNobodyOpens) {
+TEST_F(ServerPromotions, KeepOnlyTheLatestReceiptsInTheInbox) {
   for (int i = 0; i < 7; ++i) {
     WriteReceipt(backend, Player());
     AddToInbox(backend, Player(), Json::Parse(R"({"type":"big win"})"));
   }
-  EXPECT_EQ(Player()["inbox"].size(), 5u + 7u) << "a prize waits for as long as it takes";
+  EXPECT_EQ(Player()["inbox"].size(), 5u + 7u) << "prizes are never dropped";
 }
 
 TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
@@ -71,7 +71,7 @@ TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
   }
 }
 
-TEST_F(ServerPromotions, TellWhatThePlayerWantsToHearAtTheNextLogin) {
+TEST_F(ServerPromotions, KeepTheNotificationSettingsForTheNextLogin) {
   Ask("team/set-team-invite-setting.json", {{"enabled", 0}});
   Ask("user/set-push-settings.json", {{"enabled", 0}, {"pushType", "team_online_request"}});
   Begin();
@@ -81,7 +81,7 @@ TEST_F(ServerPromotions, TellWhatThePlayerWantsToHearAtTheNextLogin) {
   EXPECT_EQ(data.Get("pushFriendsEnabled", 0), 1);
 }
 
-TEST_F(ServerPromotions, LetNothingElseComeUntilTheyWereSeen) {
+TEST_F(ServerPromotions, DelayOtherOffers) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();
   Ask("config/get-game-data.json");  // the first promotion starts half an hour later

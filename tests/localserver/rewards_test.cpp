@@ -23,7 +23,7 @@ void ExpectShare(int count, int draws, double share) {
 }
 }  // namespace
 
-TEST_F(ServerRewards, WheelsKeepToTheirOdds) {
+TEST_F(ServerRewards, WheelsMatchTheirOdds) {
   constexpr int draws = 300;  // 100'000 for a thorough check
   const struct {
     int64_t token;  // 0: the free spin
@@ -50,7 +50,7 @@ TEST_F(ServerRewards, WheelsKeepToTheirOdds) {
   }
 }
 
-TEST_F(ServerRewards, ChestsKeepToTheirOddsAndNeverHoldWhatThePlayerHas) {
+TEST_F(ServerRewards, ChestsMatchTheirOddsAndNeverContainOwnedItems) {
   constexpr int draws = 200;  // 100'000 for a thorough check
   for (const auto& [id, kind] : backend.state()["chests"].members()) {
     SCOPED_TRACE(id);
@@ -84,7 +84,7 @@ TEST_F(ServerRewards, ChestsKeepToTheirOddsAndNeverHoldWhatThePlayerHas) {
   }
 }
 
-TEST_F(ServerRewards, RefuseWhatIsNotDue) {
+TEST_F(ServerRewards, RefuseRewardsThatAreNotDue) {
   const struct {
     const char *call, *field;
     Json value;

@@ -139,7 +139,7 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   Ask(1, "requestSeat");
   EXPECT_EQ(TakeMessages(), R"(1:UserJoined {"name":"Ann"} 2:UserJoined {"name":"Ann"} )");
   EXPECT_TRUE(Seat(backend, tableName, 900003));
-  EXPECT_FALSE(Seat(backend, tableName, 900003)) << "she sits already";
+  EXPECT_FALSE(Seat(backend, tableName, 900003)) << "the player already has a seat";
   EXPECT_FALSE(Seat(backend, tableName, 900004)) << "it is full";
   EXPECT_EQ(WhereIs(backend, 900003).seats.at(0).room, tableName);
   TakeMessages();
@@ -151,7 +151,8 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   const long before = backend.changes();
   Ask(1, "draw");
   EXPECT_GT(backend.changes(), before) << "what a message changes is saved";
-  EXPECT_EQ(TakeMessages(), R"(1:card {"suit":2,"value":12} )") << "nobody else sees it";
+  EXPECT_EQ(TakeMessages(), R"(1:card {"suit":2,"value":12} )")
+      << "only the player receives the card";
   backend.Step(0.5);
   EXPECT_EQ(TakeMessages(), "");
   backend.Step(0.5);
@@ -162,7 +163,7 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   EXPECT_TRUE(other.Own<DrawingTable>().seats.empty());
 }
 
-TEST_F(ServerRooms, LoseAPlayerWithHisLastLink) {
+TEST_F(ServerRooms, RemoveAPlayerWithTheirLastLink) {
   LogIn(1, 7);
   LogIn(2, 8);
   LogIn(3, 7);  // returns before the server notices that link 1 is dead
@@ -179,7 +180,7 @@ TEST_F(ServerRooms, LoseAPlayerWithHisLastLink) {
   EXPECT_FALSE(SitsIn(backend, 7, tableName));
 }
 
-TEST_F(ServerRooms, HearOnlyWhoIsInside) {
+TEST_F(ServerRooms, IgnoreRequestsFromOutside) {
   LogIn(1, 7);
   LogIn(2, 8, "SocialLayerZone");
   TakeMessages();

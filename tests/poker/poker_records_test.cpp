@@ -2,7 +2,7 @@
 #include "rig/rig.h"
 #include "world/poker_template.h"
 
-TEST(PokerTemplate, ReadsItsListsByPlace) {
+TEST(PokerTemplate, ReadsListsByPosition) {
   const PokerTemplate rules(Json::Parse(R"({"xpMultiplier":1.1,"locationIcon":null,
       "unlockImageUrl":"http:\\/\\/a\\/b","locationIconUrl":"http:\\/\\/a",
       "prizeDistribution":[30,20.9,5000000000],
@@ -23,7 +23,7 @@ TEST(PokerTemplate, ReadsItsListsByPlace) {
   EXPECT_EQ(rules.spinAndPlayConfigs[0].maxPrize, 50000);
 }
 
-TEST(PokerTemplate, HoldsTheNumberOfTablesToFour) {
+TEST(PokerTemplate, LimitsTheNumberOfTablesToFour) {
   for (const auto& [sent, kept] : {std::pair{"7", 4}, {"4", 4}, {"0", 0}, {"-2", -2}})
     EXPECT_EQ(PokerTemplate(Json::Parse(R"({"maxTablesForMultitable":)" + std::string(sent) + "}"))
                   .maxTablesForMultitable,
@@ -56,7 +56,7 @@ TEST(PokerPlayer, ReadsTheRoomsRecord) {
   EXPECT_EQ(cards, "[suit=H, value=12][suit=X, value=-1][suit=C, value=13]");
 }
 
-TEST(PokerPlayer, NeedsItsData) {
+TEST(PokerPlayer, SkipsARecordWithoutData) {
   Rig rig;
   const auto players =
       ReadPlayers(Json::Parse(R"([{"index":2,"chips":5},{"index":3,"playerData":{}}])"));

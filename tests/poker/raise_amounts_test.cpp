@@ -17,10 +17,11 @@ TEST(RaiseAmounts, BeginWithSmallStepsAndEndWithLargeOnes) {
   EXPECT_EQ(amounts.back(), 20000);
 }
 
-TEST(RaiseAmounts, AreFewAndRiseToTheStackWhateverTheRoomSays) {
+TEST(RaiseAmounts, AreFewAndAscendingUpToTheStackForAnyValues) {
   EXPECT_THAT(RaiseAmounts(0, 200, 900), ElementsAre(200, 900)) << "no base";
   EXPECT_THAT(RaiseAmounts(100, 900, 900), ElementsAre(900));
-  EXPECT_THAT(RaiseAmounts(100, 2000, 900), ElementsAre(900)) << "he has less than the least raise";
+  EXPECT_THAT(RaiseAmounts(100, 2000, 900), ElementsAre(900))
+      << "the stack is smaller than the minimum raise";
   constexpr int64_t most = std::numeric_limits<int64_t>::max();
   for (const int64_t base : {int64_t(1), int64_t(7), int64_t(200), int64_t(3'000'000'000), most})
     for (int64_t stack = 10; stack < most / 10; stack *= 7) {

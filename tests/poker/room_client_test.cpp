@@ -58,7 +58,7 @@ TEST_F(PokerRoomLink, EachCommandRaisesItsOwnEvent) {
   EXPECT_EQ(said.size(), 44u);
 }
 
-TEST_F(PokerRoomLink, WhatIsNotForItOrDamagedIsDropped) {
+TEST_F(PokerRoomLink, DropsForeignAndDamagedMessages) {
   Say("Move", "{}", "4712");
   Say("move");
   Say("pingPongResponds");
@@ -70,7 +70,7 @@ TEST_F(PokerRoomLink, WhatIsNotForItOrDamagedIsDropped) {
   EXPECT_THAT(heard, ElementsAre());
 }
 
-TEST_F(PokerRoomLink, TellsTheAgeOfAMessage) {
+TEST_F(PokerRoomLink, AddsTheAgeOfAMessage) {
   TimeManager::Instance().SetSfServerTime(950);
   Say("Move", R"({"index":3})");
   EXPECT_EQ(last.Get<int>("index"), 3);
@@ -82,7 +82,7 @@ TEST_F(PokerRoomLink, SetsTheClockOnceItsListenersAreReady) {
   TimeManager& clock = TimeManager::Instance();
   clock.SetSfServerTime(5000);
   Say("onRoomJoined");
-  EXPECT_GT(clock.sfServerTime(), 5000) << "nobody listens";
+  EXPECT_GT(clock.sfServerTime(), 5000) << "there is no listener yet";
 
   client->joinRoom();
   const double asked = DeviceClock::Seconds();
@@ -91,7 +91,7 @@ TEST_F(PokerRoomLink, SetsTheClockOnceItsListenersAreReady) {
   EXPECT_NEAR(clock.sfServerTime(), 800, 40);
 }
 
-TEST_F(PokerRoomLink, SendsWholeAmountsAndWhoAsks) {
+TEST_F(PokerRoomLink, SendsWholeAmountsAndTheUserId) {
   client->SendReadyToSit(3'000'000'000, "s", "The Kettle", "r0a1l0", "1", true);
   client->SubmitUserDecision(PokerPlayer::Action::RAISE, 3'000'000'000);
   client->DoRebuy(3'000'000'000);
@@ -115,7 +115,7 @@ TEST_F(PokerRoomLink, SendsWholeAmountsAndWhoAsks) {
 )");
 }
 
-TEST_F(PokerRoomLink, EndsWithAPause) {
+TEST_F(PokerRoomLink, EndsWhenTheAppIsPaused) {
   for (int i = 0; i < 2; ++i) {
     world.Pause(true);
     world.Pause(false);
@@ -127,7 +127,7 @@ TEST_F(PokerRoomLink, EndsWithAPause) {
   EXPECT_FALSE(links[0]);
 }
 
-TEST_F(PokerRoomLink, IsNotRestartedForWhoWasIdle) {
+TEST_F(PokerRoomLink, IsNotRestartedForAnIdlePlayer) {
   int restarts = 0;
   client->OnRestartGame.Add(this, [&] { ++restarts; });
   Link().ReportDisconnected("idle");  // while a ping is unanswered
@@ -137,7 +137,7 @@ TEST_F(PokerRoomLink, IsNotRestartedForWhoWasIdle) {
   EXPECT_EQ(restarts, 0);
 }
 
-TEST_F(PokerRoomLink, IsDeafWhileTheNetworkIsInDoubt) {
+TEST_F(PokerRoomLink, IgnoresMessagesWhileTheConnectionIsChecked) {
   backend.network = "";
   client->FakeDisconnect();
   Frames(2);

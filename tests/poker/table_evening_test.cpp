@@ -73,7 +73,7 @@ class TableEvening : public testing::Test, public RestRig {
 }  // namespace
 
 // With POKER_HANDS=100 it plays 100 hands at each kind of table instead of 3.
-TEST_F(TableEvening, NeverHurriesUnlessTheClientHasStoodStill) {
+TEST_F(TableEvening, SpeedsUpOnlyAfterTheClientHasStalled) {
   const char* set = std::getenv("POKER_HANDS");
   const int most = set ? std::atoi(set) : 3;
   const struct {

@@ -69,7 +69,7 @@ template class ClassTable<
     Op<&ShowingTable::Q_OnDealPlayerCardsEvent>, Op<&ShowingTable::Q_OnPlayerAddedToSeatEvent>,
     Op<&ShowingTable::Q_OnGainedXpEvent>>;
 
-TEST_F(TableEvents, AreShownOneByOneOnceTheRoomHasToldItsState) {
+TEST_F(TableEvents, AreShownOneByOneAfterTheRoomsState) {
   Move(1);
   client.OnPlayerAddedToSeat(Json::Object());
   client.OnGainedXp(Json::Object());
@@ -103,7 +103,7 @@ TEST_F(TableEvents, ManyAcknowledgedAtOnceAreAllShownInTheirOrder) {
   EXPECT_THAT(table.queue.entries(), IsEmpty());
 }
 
-TEST_F(TableEvents, WhatCannotBeShownHoldsNothingUp) {
+TEST_F(TableEvents, ContinueAfterAnEventThatFails) {
   EnterRoom();
   client.OnPlayerMove(Json::Object({{"damaged", true}}));
   ExpectErrors({"no such seat"});
@@ -118,7 +118,7 @@ TEST_F(TableEvents, WhatCannotBeShownHoldsNothingUp) {
   EXPECT_EQ(table.queue.entries().size(), 1u);
 }
 
-TEST_F(TableEvents, HurryWhileAnImportantOneWaitsBehindAnother) {
+TEST_F(TableEvents, SpeedUpWhileAnImportantOneWaits) {
   AnalyticsHandler::Instance().Init({});
   const auto speed = [this] { return Frames(1), world.speed(); };
   EnterRoom();
@@ -155,7 +155,7 @@ TEST_F(TableEvents, HurryWhileAnImportantOneWaitsBehindAnother) {
   EXPECT_EQ(table.shown, "move1 turn cards move2 move3 turn ");
 }
 
-TEST_F(TableEvents, AreStartedByEvery16thFrameIfNothingElseDoes) {
+TEST_F(TableEvents, AreStartedEvery16thFrameAtTheLatest) {
   EnterRoom();
   for (int i = 1; i < 4; ++i) Move(i);
   table.queue.RemoveCurrent();

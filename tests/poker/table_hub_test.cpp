@@ -7,7 +7,7 @@ struct TableHubs : testing::Test, Rig {
 };
 }  // namespace
 
-TEST_F(TableHubs, EachTableHasItsOwn) {
+TEST_F(TableHubs, EachTableHasItsOwnHub) {
   hubs.AddPokerEvents(101, 1);
   hubs.AddPokerEvents(102, 2);
   std::string heard;

@@ -26,9 +26,9 @@ TEST_F(Tables, TakeTheLowestSlotAndThePlaceFreedLast) {
   ExpectErrors({"No free table slot found"});
   games.ActivateView(2);
   games.DestroyGame(2);
-  EXPECT_EQ(games.GetActiveViewId(), 4) << "the last larger one";
+  EXPECT_EQ(games.GetActiveViewId(), 4) << "the highest remaining slot above it";
   games.DestroyGame(4);
-  EXPECT_EQ(games.GetActiveViewId(), 3) << "the last smaller one";
+  EXPECT_EQ(games.GetActiveViewId(), 3) << "the highest remaining slot below it";
   games.DestroyGame(1);
   EXPECT_EQ(games.GetActiveViewId(), 3);
   Open(2);
@@ -36,7 +36,7 @@ TEST_F(Tables, TakeTheLowestSlotAndThePlaceFreedLast) {
   EXPECT_FLOAT_EQ(world.FindObject("PokerView_2")->pose.position.y, -15);
 }
 
-TEST_F(Tables, ThatCannotBeOpenedLeadBackToTheMaps) {
+TEST_F(Tables, ThatCannotBeOpenedReturnToTheMaps) {
   games.StartPokerGame({.uid = "nowhere"});
   ExpectErrors({"there is no saloon nowhere"});
   EXPECT_EQ(allEnded, 1);
@@ -56,7 +56,7 @@ TEST_F(Tables, ThatCannotBeOpenedLeadBackToTheMaps) {
   EXPECT_EQ(allEnded, 3);
 }
 
-TEST_F(Tables, AreJoinedAnewAfterAPauseOnceTheTokenIsValid) {
+TEST_F(Tables, AreRejoinedAfterAPauseOnceTheTokenIsValid) {
   Sit("s1", 4711);
   Open(1);  // this table has no seat yet
   world.Pause(true);
@@ -69,11 +69,11 @@ TEST_F(Tables, AreJoinedAnewAfterAPauseOnceTheTokenIsValid) {
   EXPECT_EQ(allEnded, 0);
   Name(4711);
   EnterRoom(4711, Seated(1, 1001, 100));
-  EXPECT_EQ(player.chips(), 900) << "he has paid before";
+  EXPECT_EQ(player.chips(), 900) << "the buy-in is only paid once";
   EXPECT_EQ(games.CurrentGameId(), "4711");
 }
 
-TEST_F(Tables, StayAsTheyAreAfterTheAdBeforeThemUnlessItHasCutThemOff) {
+TEST_F(Tables, StayConnectedAfterAnAdUnlessTheirLinkWasLost) {
   player.userSegment = 3;
   AdsController& ads = AdsController::Instance();
   ads.showAds = true;
@@ -90,7 +90,7 @@ TEST_F(Tables, StayAsTheyAreAfterTheAdBeforeThemUnlessItHasCutThemOff) {
     Sit("s1", 4711);
     if (isCutOff) world.Pause(true), world.Pause(false);
     EXPECT_EQ(resume(), isCutOff);
-    if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause is none for an ad";
+    if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause isn't caused by an ad";
     games.LeaveAllGames();
     Seconds(6);
     backend.open.clear();
@@ -107,7 +107,7 @@ TEST_F(Tables, CloseOnlyTheirOwnLeavePopup) {
     ExpectErrors({"ExitSaloonComponent"});  // this popup doesn't exist in the test
   }
   games.DestroyGame(1);
-  EXPECT_EQ(closed, 0) << "the second table asks";
+  EXPECT_EQ(closed, 0) << "the popup belongs to the second table";
   games.DestroyGame(2);
   EXPECT_EQ(closed, 1);
 }

@@ -18,11 +18,11 @@ class TableStarts : public TableRig {
 };
 }  // namespace
 
-TEST_F(TableStarts, AfterTheQuestionsOfTheirSaloon) {
+TEST_F(TableStarts, FollowTheDialoguesOfTheirSaloon) {
   games.StartPokerGame({.uid = "s1"});
   EXPECT_EQ(Request(), "") << "the buy-in is to be chosen";
   Hub().OnSelectBuyinPopupPlay(900, PokerController::PRIVATE_GAME, true);
-  EXPECT_EQ(Request(), "1:400 p1") << "held to the most, and sent once";
+  EXPECT_EQ(Request(), "1:400 p1") << "limited to the maximum buy-in, and only sent once";
   EXPECT_EQ(backend.open.size(), 1u);
   Hub().LeaveRoom();
   Reply();
@@ -47,7 +47,7 @@ TEST_F(TableStarts, AfterTheQuestionsOfTheirSaloon) {
   EXPECT_FALSE(games.playingPoker);
 }
 
-TEST_F(TableStarts, AskForChipsFirstWhenThereAreTooFew) {
+TEST_F(TableStarts, OfferChipsFirstWhenThePlayerHasTooFew) {
   player.SetChips(109);  // one chip too few for 100 and a fee of 10
   games.StartPokerGame({.uid = "s2"});
   Hub().SaloonInfoPopupClosed("play", false);
@@ -75,8 +75,8 @@ TEST_F(TableStarts, OfABigWinNeedNoSecondBuyIn) {
 
 TEST_F(TableStarts, EndWithoutAUsableAnswer) {
   const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
-      {R"("cmd":"PlayPokerGame","id":4711)", {"named no table"}},
-      {R"("cmd":"PlayPokerGame","serverIp":"10.0.0.1")", {"named no table"}},
+      {R"("cmd":"PlayPokerGame","id":4711)", {"contains no table"}},
+      {R"("cmd":"PlayPokerGame","serverIp":"10.0.0.1")", {"contains no table"}},
       {R"("cmd":"Error","action":"close_game")", {}},
       {R"("cmd":"OnSaloonMaintenance","locationStates":[{"locationId":2,"state":"MAINTENANCE"}])",
        {}},
@@ -92,7 +92,7 @@ TEST_F(TableStarts, EndWithoutAUsableAnswer) {
   EXPECT_THAT(links, IsEmpty());
 }
 
-TEST_F(TableStarts, AreLeftAloneByWhatConcernsOthers) {
+TEST_F(TableStarts, IgnoreErrorsOfOtherCalls) {
   Ask("s2");
   const int own = Sent().Get<int>("cmdId");
   ErrorService& errors = rest.errorService();
@@ -101,12 +101,12 @@ TEST_F(TableStarts, AreLeftAloneByWhatConcernsOthers) {
   EXPECT_TRUE(games.playingPoker);
   Reply(fmt::format(R"({{"cmd":"Error","action":"none","cmdId":{}}})", own));
   Frames(1);
-  EXPECT_TRUE(games.playingPoker) << "the error dialogue tells why";
+  EXPECT_TRUE(games.playingPoker) << "the error dialogue is still open";
   Hub().LeaveRoom();
   EXPECT_FALSE(games.playingPoker);
 }
 
-TEST_F(TableStarts, CanBeGivenUpWhileTheSeatIsAskedFor) {
+TEST_F(TableStarts, CanBeCancelledDuringTheSeatRequest) {
   Ask("s2");
   const int call = Sent().Get<int>("cmdId");
   Hub().LeaveRoom();
@@ -117,7 +117,7 @@ TEST_F(TableStarts, CanBeGivenUpWhileTheSeatIsAskedFor) {
   EXPECT_THAT(links, IsEmpty());
 }
 
-TEST_F(TableStarts, NeverLeadToATableThatIsOpen) {
+TEST_F(TableStarts, NeverOpenATableTwice) {
   Sit("s1", 4711);
   Ask("s1");
   Name(4711);

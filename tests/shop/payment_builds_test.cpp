@@ -225,7 +225,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
   }
 }
 
-TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
+TEST(PaymentBuilds, AWebPaymentIsPolledForThreeMinutes) {
   PaymentClient build(Platform::Standalone, "web", "dsvmp_standalone");
   build.answers.assign(30, nobodyPaid);
   build.payments.StartPollingForPaymentComplete();
@@ -233,7 +233,7 @@ TEST(PaymentBuilds, ThePageIsAskedForForThreeMinutes) {
   EXPECT_EQ(std::ranges::count(build.told, ','), 18) << "at once and then every ten seconds";
 }
 
-TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
+TEST(PaymentBuilds, AKindleKeepsUnconfirmedPurchases) {
   PaymentClient build(Platform::AmazonKindle, "amazon_kindle", "dsvmp_amazon");
   const auto kept = [] { return UserGameInfo::Instance().GetConsumablePurchaseData().size(); };
   EXPECT_EQ(build.Buy({fault}, [] { ReportPayment(true); }),
@@ -242,7 +242,7 @@ TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
   build.answers = {fault};
   ReportPayment(true);  // the store reports the purchase again after each start
   build.Answer(10);
-  EXPECT_EQ(kept(), 1u) << "a second copy would outlive the confirmation";
+  EXPECT_EQ(kept(), 1u) << "a second copy would remain after the confirmation";
   build.answers = {verified};
   build.told.clear();
   build.payments.RestorePurchases();
@@ -252,7 +252,7 @@ TEST(PaymentBuilds, AKindleKeepsWhatNobodyHasConfirmed) {
   EXPECT_EQ(kept(), 0u);
 }
 
-TEST(PaymentBuilds, APriceThatIsAskedEarlyHoldsUpNobody) {
+TEST(PaymentBuilds, AnEarlyPriceRequestBlocksNothing) {
   PaymentClient build(Platform::Facebook, "web", "dsvmp_fbcanvas");
   int ready = 0;
   build.payments.InitPayments(

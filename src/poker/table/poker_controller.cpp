@@ -139,7 +139,7 @@ void PokerController::EnterRoom(const Json& reply) {
   const std::string id = reply["id"] ? std::to_string(reply.Get<int64_t>("id")) : "";
   const std::string server = reply.Get("serverIp", "");
   if (id.empty() || server.empty() || (!gameId.empty() && id != gameId)) {
-    LogError("the backend has named no table: " + reply.Print());
+    LogError("the backend's answer contains no table: " + reply.Print());
     return AbortSession();
   }
   if (gameId.empty() && PokerGamesController::Instance().RejectSecondSeat(id))

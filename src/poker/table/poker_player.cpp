@@ -8,7 +8,7 @@
 
 void PokerPlayer::ParseDict(const Json& record) {
   playerData = record["playerData"];
-  if (!playerData.IsObject()) return LogError("a player without data is left out");
+  if (!playerData.IsObject()) return LogError("a player without data was skipped");
 
   const auto read = [&](const char* key, auto& to) { record.TryGet(key, to); };
   read("phpId", phpId);

@@ -18,7 +18,7 @@ WinningPlayerData::WinningPlayerData(const Json& record) {
   for (const Json& pot : record["win"].items()) {
     WinData one;
     if (!pot.TryGet("win_amount", one.winAmount) || !pot.TryGet("pot_index", one.potIndex)) {
-      LogError("a win without its amount or pot is left out");
+      LogError("a win without amount or pot was skipped");
       continue;
     }
     win.push_back(one);
@@ -42,7 +42,7 @@ PokerDevideWinningsData::PokerDevideWinningsData(const Json& payload) {
     ValueUpdatePlayer seat;
     if (one.TryGet("index", seat.index) && one.TryGet("chipsLeft", seat.chipsLeft))
       valueUpdatePlayer.push_back(seat);
-    else LogError("the chips of a seat without number or amount are left out");
+    else LogError("the chips of a seat without number or amount were skipped");
   }
   TableCards = ReadCards(payload["tableCards"]);
   if (!payload.TryGet("roundsStarted", roundsStarted))

@@ -18,7 +18,7 @@ PokerTurnStartData::PokerTurnStartData(const Json& payload) {
 PokerRoomData::PokerRoomData(const Json& payload) {
   const Json state = payload["initRoomData"];
   if (!state.IsObject()) {
-    LogError("the room has told no state");
+    LogError("the room has sent no state");
     return;
   }
   roomData = state;

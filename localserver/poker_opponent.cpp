@@ -48,7 +48,7 @@ bool FoldsAtTimes(PokerMemory& memory, const Rival& rival) {
   return known.total < 12 || known[PokerAction::FOLD] * 10 >= known.total;
 }
 
-/// Estimates the chance to win: plays many hands to the end, with random cards for rivals and
+/// Estimates the odds to win: plays many hands to the end, with random cards for rivals and
 /// board.
 double WinChance(const PokerGameData& game, const PokerPlayerInfo& me,
                  const std::vector<Rival>& rivals, RandomSource& chance) {

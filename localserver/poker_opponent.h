@@ -6,7 +6,7 @@
 
 constexpr int mostRankings = 2000;  // hands ranked for one decision, so that it stays fast
 
-/// Decides a bot's move. The bot knows only its own cards and the board. It weighs its chance to
+/// Decides a bot's move. The bot knows only its own cards and the board. It weighs its odds to
 /// win against the price, trusts a raise less if that player raises often or puts in little, and
 /// bluffs now and then, but not against players who never fold. `carelessPercent` is the percentage
 /// of moves that it makes without thinking, though never expensive ones.

@@ -11,7 +11,8 @@ class BlackjackClientServerServiceComponent : public RoomClient {
   static constexpr const char *objectName = "BlackjackClientConnection",
                               *zoneName = "Blackjackzone";
 
-  // The room's commands with their payloads. blackjack_commands.h maps commands to events.
+  // The room's commands with their payloads. BlackjackController::Commands() maps commands to
+  // events.
   Event<Json> OnRoomJoined, OnInitRoom, OnPlayerAddedToSeat, OnPlayerLeaves, OnExitRoomRequest;
   Event<Json> OnAskBet, OnInitRound, OnNextAction, OnHit, OnDouble, OnSplit;
   Event<Json> OnDealerCards, OnEndRound;

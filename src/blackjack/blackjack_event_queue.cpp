@@ -1,16 +1,17 @@
 #include "blackjack/blackjack_event_queue.h"
 
 #include "blackjack/blackjack_commands.h"
+#include "blackjack/blackjack_controller.h"
 #include "core/ui_tools.h"
 
 void BlackjackEventQueue::Follow(BlackjackClientServerServiceComponent& client,
                                  const Tracked& listener) {
   using enum BlackjackCommand::Way;
-  for (const BlackjackCommand& command : blackjackCommands) {
+  for (const BlackjackCommand& command : BlackjackController::Commands()) {
     if (command.way == Ignored) continue;
     (client.*command.event).Add(&listener, [this, &command](const Json& payload) {
-      if (command.way == AtOnce) return Replay(command.operation, payload);
-      Append({payload, std::string(command.operation)});
+      if (command.way == AtOnce) return Replay(*command.operation, payload);
+      Append({payload, command.operation});
       RemoveIfOver();
       StartNext();
     });

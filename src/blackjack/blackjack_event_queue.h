@@ -10,7 +10,7 @@ class BlackjackEventQueue : public ReplayQueue {
  public:
   using ReplayQueue::ReplayQueue;
 
-  /// Subscribes to all commands and handles them as blackjack_commands.h specifies.
+  /// Subscribes to all commands and handles them as BlackjackController::Commands() specifies.
   void Follow(BlackjackClientServerServiceComponent& client, const Tracked& listener);
   void Poll();                     // call it on each frame
   void ReleaseIn(double seconds);  // ends the current event, if there is one

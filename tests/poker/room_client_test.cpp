@@ -2,6 +2,7 @@
 
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
+#include "poker/table/poker_controller.h"
 #include "poker/table/room_commands.h"
 
 using testing::ElementsAre;
@@ -14,7 +15,7 @@ class PokerRoomLink : public testing::Test, public RestRig {
   PokerRoomLink() {
     LogIn();
     client->OnSfConnectionStateReport.Add(this, [this](State state) { states.push_back(state); });
-    for (const RoomCommand& command : roomCommands)
+    for (const RoomCommand& command : PokerController::Commands())
       if (command.name != "onRoomJoined")
         (client.Get()->*command.event).Add(this, [this, &command](const Json& payload) {
           heard.emplace_back(command.name);
@@ -49,7 +50,7 @@ class PokerRoomLink : public testing::Test, public RestRig {
 
 TEST_F(PokerRoomLink, EachCommandRaisesItsOwnEvent) {
   std::vector<std::string> said;
-  for (const RoomCommand& command : roomCommands) {
+  for (const RoomCommand& command : PokerController::Commands()) {
     if (command.name == "onRoomJoined") continue;
     said.emplace_back(command.name);
     Say(said.back());

@@ -12,8 +12,8 @@ class PokerClientServerServiceComponent : public RoomClient {
  public:
   static constexpr const char *objectName = "PokerClientConnection", *zoneName = "Vavavevur";
 
-  // One event for each command of the room; room_commands.h lists how it is handled. It passes the
-  // command's payload, with the message's age in ms added as "serverTimeDifference".
+  // One event for each command of the room; PokerController::Commands() lists who handles it. It
+  // passes the command's payload, with the message's age in ms added as "serverTimeDifference".
   Event<Json> OnRoomJoined, OnInitGameStateData, OnRoomRemoved, OnRoomFull, OnError;
   Event<Json> OnPlayerAddedToSeat, OnPlayerRemovedFromSeat, OnPlayerIsAway, OnPlayerIsBack;
   Event<Json> OnNewHandStarted, OnDealerIndex, OnDealPlayerCards, OnDealOver, OnNewRound;

@@ -30,30 +30,7 @@
 #include "world/region.h"
 #include "world/table_start.h"
 
-template class ClassTable<
-    PokerController, Op<&PokerController::OnRoomJoinedEvent>,
-    Op<&PokerController::Q_OnInitGameStateDataEvent>, Op<&PokerController::OnRoomRemovedEvent>,
-    Op<&PokerController::OnErrorEvent>, Op<&PokerController::ShowExitRoomEvent>,
-    Op<&PokerController::Q_OnPlayerAddedToSeatEvent>,
-    Op<&PokerController::Q_OnPlayerRemovedFromSeatEvent>,
-    Op<&PokerController::Q_OnPlayerIsAwayEvent>, Op<&PokerController::Q_OnPlayerIsBackEvent>,
-    Op<&PokerController::Q_OnPlayerStatusEvent>, Op<&PokerController::Q_OnPlayerStatusBatchEvent>,
-    Op<&PokerController::OnAppearaceChangedEvent>, Op<&PokerController::Q_OnNewHandStartedEvent>,
-    Op<&PokerController::Q_OnDealerIndexEvent>, Op<&PokerController::Q_OnDealPlayerCardsEvent>,
-    Op<&PokerController::Q_OnPlayerTurnStartEvent>, Op<&PokerController::Q_OnPlayerMoveEvent>,
-    Op<&PokerController::Q_OnNewRoundEvent>, Op<&PokerController::Q_OnShowOrHideCardsEvent>,
-    Op<&PokerController::Q_OnPlayerCardsRevealedEvent>,
-    Op<&PokerController::Q_OnDevideWinningsEvent>, Op<&PokerController::Q_OnRebuyStatusEvent>,
-    Op<&PokerController::Q_OnRebuyActivatedEvent>, Op<&PokerController::OnAutoTopoff>,
-    Op<&PokerController::Q_OnGainedXpEvent>, Op<&PokerController::OnAddXpEvent>,
-    Op<&PokerController::OnPerkStatusEvent>, Op<&PokerController::Q_OnConsumableUpdateEvent>,
-    Op<&PokerController::OnAchievementUpdateEvent>, Op<&PokerController::OnTeamChallengeProgress>,
-    Op<&PokerController::Q_OnPlayerEmotionEvent>,
-    Op<&PokerController::Q_OnPublicNotificationSendEvent>,
-    Op<&PokerController::OnBlindsRaisedEvent>, Op<&PokerController::OnSitNGoResultEvent>,
-    Op<&PokerController::OnSpinAndPlaySpinEvent>, Op<&PokerController::OnSpinAndPlayResultEvent>,
-    Op<&PokerController::OnHeadsupResult>, Op<&PokerController::Q_OnBigWinEventFinishedEvent>,
-    Op<&PokerController::Q_OnMaintenanceModeEvent>>;
+template class ClassTable<PokerController>;
 
 using enum Location::LocationType;
 
@@ -164,7 +141,7 @@ void PokerController::EnterRoom(const Json& reply) {
   AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
 }
 void PokerController::ListenToRoom() {
-  queue_.Follow(*client_);
+  queue_.Follow(*client_, Commands());
   client_->OnSfResponseTime.Add(this, [this](float meter) { hub_->ReportSfResponseTime(meter); });
   client_->OnSfConnectionStateReport.Add(this, &PokerController::OnSfConnectionStateReport);
   client_->OnConnectionFailed.Add(this, &PokerController::OnConnectionFailedEvent);

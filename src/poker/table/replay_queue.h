@@ -24,7 +24,7 @@ class ReplayQueue {
   const std::deque<ActionData>& entries() const { return entries_; }  // the current one first
 
  protected:
-  void Replay(std::string_view operation, const Json& data);
+  void Replay(const Member& operation, const Json& data);
 
   Component& controller_;
 

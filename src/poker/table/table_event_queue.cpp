@@ -11,8 +11,9 @@ namespace {
 bool IsImportant(const ActionData& entry) { return entry.timeOut == 1; }
 }  // namespace
 
-void TableEventQueue::Follow(PokerClientServerServiceComponent& client) {
-  for (const RoomCommand& command : roomCommands)
+void TableEventQueue::Follow(PokerClientServerServiceComponent& client,
+                             std::span<const RoomCommand> commands) {
+  for (const RoomCommand& command : commands)
     if (command.handling != RoomCommand::Handling::Ignored)
       (client.*command.event).Add(&controller_, [this, &command](const Json& payload) {
         Take(command, payload);
@@ -24,9 +25,9 @@ void TableEventQueue::Take(const RoomCommand& command, const Json& payload) {
   ++commandCount_;
   if (command.name == "initRoom") isInRoom_ = true;
   if (command.handling == AtOnce || (command.handling == AtOnceInRoom && isInRoom_))
-    return Replay(command.operation, payload);
+    return Replay(*command.operation, payload);
   if (command.handling == AtOnceInRoom || !isInRoom_) return;
-  Append({payload, std::string(command.operation), command.handling == QueuedImportant ? 1. : 0.});
+  Append({payload, command.operation, command.handling == QueuedImportant ? 1. : 0.});
   StartNext();
 }
 

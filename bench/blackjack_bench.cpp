@@ -22,7 +22,7 @@ constexpr int decks = 6, fewestCards = 75;
 
 /// Returns the usual strategy's decision for these rules. The dealer's card has 2 to 11 points.
 char Advice(const BlackjackRound& round, int id, const BlackjackOptions& options) {
-  const std::vector<Card>& cards = round.hands[size_t(id - 1)].cards;
+  const std::vector<CardInfo>& cards = round.hands[size_t(id - 1)].cards;
   const BlackjackValue value = ValueOf(cards);
   const int total = value.best(), up = ValueOf({round.dealer[0]}).high;
   const bool isSoft = value.high != value.low && value.high <= 21;
@@ -48,9 +48,9 @@ char Advice(const BlackjackRound& round, int id, const BlackjackOptions& options
 
 double HouseShare() {
   RandomSource chance(7);
-  std::vector<Card> shoe;
+  std::vector<CardInfo> shoe;
   for (int deck = 0; deck < decks; ++deck)
-    for (int card = 0; card < 52; ++card) shoe.push_back({card / 13, card % 13});
+    for (int card = 0; card < 52; ++card) shoe.emplace_back(card % 13 + 2, card / 13);
   size_t left = 0;
   // The cards that are left come first. A drawn card is swapped to their end.
   const DrawCard draw = [&] {

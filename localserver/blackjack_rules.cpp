@@ -3,11 +3,10 @@
 #include <algorithm>
 
 namespace {
-constexpr int ace = 12, ten = 8;  // as in Card::value
 constexpr size_t mostHands = 4;
 
-int PointsOf(const Card& card) {
-  return card.value == ace ? 1 : card.value >= ten ? 10 : card.value + 2;
+int PointsOf(const CardInfo& card) {
+  return card.value() == CardType::ACE ? 1 : std::min(card.value(), 10);
 }
 BlackjackHand& At(BlackjackRound& round, int hand) { return round.hands.at(size_t(hand - 1)); }
 const BlackjackHand& At(const BlackjackRound& round, int hand) {
@@ -16,10 +15,10 @@ const BlackjackHand& At(const BlackjackRound& round, int hand) {
 int TotalOf(const BlackjackHand& hand) { return ValueOf(hand.cards).best(); }
 }  // namespace
 
-BlackjackValue ValueOf(const std::vector<Card>& cards) {
+BlackjackValue ValueOf(const std::vector<CardInfo>& cards) {
   int low = 0;
-  for (const Card& card : cards) low += PointsOf(card);
-  const bool hasAce = std::ranges::count(cards, ace, &Card::value) > 0;
+  for (const CardInfo& card : cards) low += PointsOf(card);
+  const bool hasAce = std::ranges::count(cards, CardType::ACE, &CardInfo::value) > 0;
   return {hasAce ? low + 10 : low, low};
 }
 
@@ -34,7 +33,7 @@ BlackjackRound Deal(int64_t bet, const DrawCard& draw) {
 }
 bool IsBlackjack(const BlackjackRound& round, int hand) {
   if (hand > 0 && round.hands.size() > 1) return false;
-  const std::vector<Card>& cards = hand == 0 ? round.dealer : At(round, hand).cards;
+  const std::vector<CardInfo>& cards = hand == 0 ? round.dealer : At(round, hand).cards;
   return cards.size() == 2 && ValueOf(cards).best() == 21;
 }
 bool IsOverAtOnce(const BlackjackRound& round) {
@@ -47,7 +46,7 @@ int HandToPlay(const BlackjackRound& round) {
   return hand == round.hands.end() ? 0 : int(hand - round.hands.begin()) + 1;
 }
 BlackjackOptions OptionsOf(const BlackjackRound& round, int hand) {
-  const std::vector<Card>& cards = At(round, hand).cards;
+  const std::vector<CardInfo>& cards = At(round, hand).cards;
   const bool isFresh = cards.size() == 2;
   return {.hit = true,
           .stand = true,

@@ -10,25 +10,25 @@
 // the client; 0 is the dealer's.
 
 struct BlackjackHand {
-  std::vector<Card> cards;
+  std::vector<CardInfo> cards;
   int64_t bet = 0;
   bool isDone = false;  // the player stands or has doubled
 };
 struct BlackjackRound {
   std::vector<BlackjackHand> hands;
-  std::vector<Card> dealer;  // the second card is face down until the end
+  std::vector<CardInfo> dealer;  // the second card is face down until the end
 };
 struct BlackjackOptions {
   bool hit = false, stand = false, isDouble = false, split = false;
 };
-using DrawCard = std::function<Card()>;
+using DrawCard = std::function<CardInfo()>;
 
 /// The value of a hand with one ace counted as 11 and with all aces as 1; equal without an ace.
 struct BlackjackValue {
   int high = 0, low = 0;
   int best() const { return high <= 21 ? high : low; }
 };
-BlackjackValue ValueOf(const std::vector<Card>& cards);
+BlackjackValue ValueOf(const std::vector<CardInfo>& cards);
 
 BlackjackRound Deal(int64_t bet, const DrawCard& draw);
 /// Returns whether the deal ends the round, because the player or the dealer has a blackjack.

@@ -4,9 +4,11 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "hands/poker_card_data.h"
+
 namespace {
 /// Parses "10S" or "KD".
-Card CardOf(const std::string& text) {
+CardInfo CardOf(const std::string& text) {
   static const std::vector<std::string> values = {"2", "3",  "4", "5", "6", "7", "8",
                                                   "9", "10", "J", "Q", "K", "A"};
   const size_t suit = text.empty() ? text.npos : std::string("CDHS").find(text.back());
@@ -14,7 +16,7 @@ Card CardOf(const std::string& text) {
       std::ranges::find(values, text.substr(0, std::max<size_t>(text.size(), 1) - 1));
   if (suit == text.npos || value == values.end())
     throw std::runtime_error("the next cards contain an unknown card: " + text);
-  return {int(suit), int(value - values.begin())};
+  return {int(value - values.begin()) + 2, int(suit)};
 }
 }  // namespace
 
@@ -30,21 +32,32 @@ RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period)
   return RandomSource(seed);
 }
 
-std::vector<Card> TakeNextCards(Backend& backend) {
+Json CardToJson(const CardInfo& card) {
+  const bool isHidden = card == CardInfo();
+  return Json::Object(
+      {{"suit", isHidden ? -1 : card.suit()}, {"value", isHidden ? -1 : card.value() - 2}});
+}
+Json CardsToJson(const std::vector<CardInfo>& cards) {
+  Json list = Json::List();
+  for (const CardInfo& card : cards) list.Append(CardToJson(card));
+  return list;
+}
+
+std::vector<CardInfo> TakeNextCards(Backend& backend) {
   std::istringstream text(backend.state().Get("nextCards", ""));
   backend.state().Remove("nextCards");
-  std::vector<Card> cards;
+  std::vector<CardInfo> cards;
   for (std::string card; text >> card;) cards.push_back(CardOf(card));
   return cards;
 }
 
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest, bool usesNextCards) {
-  std::vector<Card> deck = usesNextCards ? TakeNextCards(backend) : std::vector<Card>(), rest;
-  for (int suit = 0; suit < 4; ++suit)
-    for (int value = lowest; value < 13; ++value)
-      if (std::ranges::count(deck, Card{suit, value}) == 0) rest.push_back({suit, value});
+std::vector<CardInfo> ShuffledDeck(Backend& backend, int lowest, bool usesNextCards) {
+  PokerCardData rest;
+  if (usesNextCards) rest.ExcludedCards = TakeNextCards(backend);
+  rest.Fill(lowest);
   SavedRandom chance(backend);
-  Shuffle(rest, chance);
-  deck.insert(deck.end(), rest.begin(), rest.end());
+  Shuffle(rest.Deck, chance);
+  std::vector<CardInfo> deck = rest.ExcludedCards;
+  deck.insert(deck.end(), rest.Deck.begin(), rest.Deck.end());
   return deck;
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/random.h"
+#include "hands/card_info.h"
 #include "localserver/backend.h"
 
 /// The server's random numbers, which continue after a restart. The destructor saves the state, so
@@ -22,20 +23,16 @@ class SavedRandom : public RandomSource {
 /// Returns random numbers that are always the same for a user and a period: what a bot does then.
 RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period);
 
-struct Card {
-  int suit = -1;   // 0 to 3: clubs, diamonds, hearts, spades; -1: hidden
-  int value = -1;  // 0 to 12: two to ace
-
-  Json ToJson() const { return Json::Object({{"suit", suit}, {"value", value}}); }
-  friend bool operator==(const Card&, const Card&) = default;
-};
+/// Returns a card as messages tell it: the two has the value 0, and a hidden card -1 for both.
+Json CardToJson(const CardInfo& card);
+Json CardsToJson(const std::vector<CardInfo>& cards);
 
 /// Returns the cards from `lowest` on, shuffled. If `usesNextCards`, a journey's "nextCards" come
 /// first. Deals without a player leave them for the next one with a player, who gets the first
 /// cards.
-std::vector<Card> ShuffledDeck(Backend& backend, int lowest = 0, bool usesNextCards = true);
+std::vector<CardInfo> ShuffledDeck(Backend& backend, int lowest = 2, bool usesNextCards = true);
 /// Removes and returns a journey's "nextCards"; empty without any.
-std::vector<Card> TakeNextCards(Backend& backend);
+std::vector<CardInfo> TakeNextCards(Backend& backend);
 
 template <class T>
 void Shuffle(std::vector<T>& list, RandomSource& chance) {

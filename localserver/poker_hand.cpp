@@ -35,13 +35,12 @@ void Reveal(Backend& backend, PokerTable& table, const PokerPlayerInfo& player) 
 
 /// Deals the cards: first the player's, then the board's, then those of all others, so that a
 /// journey's "nextCards" reach the player and the board.
-void Deal(Backend& backend, PokerTable& table, const std::vector<Card>& deck) {
+void Deal(Backend& backend, PokerTable& table, const std::vector<CardInfo>& deck) {
   PokerGameData& game = table.game;
   auto next = deck.begin();
   const auto take = [&](int amount) {
     std::vector<CardInfo> cards;
-    for (; amount > 0 && next != deck.end(); --amount, ++next)
-      cards.emplace_back(next->value + 2, next->suit);
+    for (; amount > 0 && next != deck.end(); --amount) cards.push_back(*next++);
     return cards;
   };
   const auto first = std::ranges::find_if(
@@ -256,8 +255,8 @@ void BeginHand(Backend& backend, PokerTable& table) {
   }
   if (dealt.size() < 2) return;
   RaiseBlinds(backend, table);
-  const int lowest = game.pokerType == PokerType::ROYAL_POKER ? 8 : 0;
-  const std::vector<Card> deck = ShuffledDeck(backend, lowest, hasPlayer);
+  const int lowest = game.pokerType == PokerType::ROYAL_POKER ? 10 : 2;
+  const std::vector<CardInfo> deck = ShuffledDeck(backend, lowest, hasPlayer);
 
   Json chips = Json::List();
   for (PokerSeat& seat : table.seats) {

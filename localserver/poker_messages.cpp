@@ -39,12 +39,6 @@ Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerIn
 }
 }  // namespace
 
-Json CardsToJson(const std::vector<CardInfo>& cards) {
-  Json list = Json::List();
-  for (const CardInfo& card : cards)
-    list.Append((card == CardInfo() ? Card() : Card{card.suit(), card.value() - 2}).ToJson());
-  return list;
-}
 int ActionCode(PokerAction action) {
   switch (action) {
     case PokerAction::SMALLBLIND:

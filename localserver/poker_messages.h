@@ -4,7 +4,6 @@
 
 // Messages to clients, in the form that they read.
 
-Json CardsToJson(const std::vector<CardInfo>& cards);
 int ActionCode(PokerAction action);
 std::string NameOf(const Backend& backend, const PokerSeat& seat);
 

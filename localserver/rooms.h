@@ -13,8 +13,8 @@
 //   namespace {
 //   bool Ask(Backend& backend, Json player, const Message& message) {
 //     if (message.name != "requestCard") return false;
-//     const Card card = ShuffledDeck(backend).front();
-//     Send(backend, message.room, player.Get<int64_t>("userId"), "card", card.ToJson());
+//     const CardInfo card = ShuffledDeck(backend).front();
+//     Send(backend, message.room, player.Get<int64_t>("userId"), "card", CardToJson(card));
 //     Send(backend, message.room, "cardDealt");
 //     return true;
 //   }

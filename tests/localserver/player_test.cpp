@@ -144,18 +144,18 @@ TEST(ServerCards, StartWithNextCardsAndContinueTheSameSequenceAfterARestart) {
   Rig rig;
   Backend backend;
   backend.Change(Json::Parse(R"({"nextCards":"AH 10S KD"})"));
-  const std::vector<Card> laid = ShuffledDeck(backend);
-  EXPECT_EQ(laid[0], (Card{2, 12}));
-  EXPECT_EQ(laid[1], (Card{3, 8}));
-  EXPECT_EQ(laid[2], (Card{1, 11}));
-  for (const Card& card : laid) EXPECT_EQ(std::ranges::count(laid, card), 1);
+  const std::vector<CardInfo> laid = ShuffledDeck(backend);
+  EXPECT_EQ(laid[0], CardInfo(14, 2));
+  EXPECT_EQ(laid[1], CardInfo(10, 3));
+  EXPECT_EQ(laid[2], CardInfo(13, 1));
+  for (const CardInfo& card : laid) EXPECT_EQ(std::ranges::count(laid, card), 1);
   EXPECT_EQ(laid.size(), 52u);
 
   Backend next(Json::Parse(backend.Kept().Print()));
-  const std::vector<Card> second = ShuffledDeck(backend, 8);
+  const std::vector<CardInfo> second = ShuffledDeck(backend, 10);
   EXPECT_EQ(second.size(), 20u);
-  EXPECT_EQ(second, ShuffledDeck(next, 8));
-  EXPECT_NE(second, ShuffledDeck(next, 8));
+  EXPECT_EQ(second, ShuffledDeck(next, 10));
+  EXPECT_NE(second, ShuffledDeck(next, 10));
   backend.Change(Json::Parse(R"({"nextCards":"1X"})"));
   EXPECT_THROW(TakeNextCards(backend), std::runtime_error);
 }

@@ -12,7 +12,7 @@ namespace {
 /// highest card wins the pot.
 struct DrawingTable {
   int64_t stake = 10, pot = 0;
-  std::map<int64_t, Card> seats;  // by user id
+  std::map<int64_t, CardInfo> seats;  // by user id
   double due = 0;
 };
 constexpr const char* tableName = "draw";
@@ -40,11 +40,11 @@ bool AskDrawingTable(Backend& backend, Json player, const Message& message) {
       throw Refusal{"error_chips"};
     user.Add("chips", user.Get<int64_t>("chips") - table.stake);
     table.pot += table.stake * int64_t(table.seats.size());
-    const std::vector<Card> deck = ShuffledDeck(backend);
+    const std::vector<CardInfo> deck = ShuffledDeck(backend);
     table.seats.at(userId) = deck[0];
     for (auto& [other, card] : table.seats)
       if (other != userId) card = deck[1];
-    Send(backend, message.room, userId, "card", deck[0].ToJson());
+    Send(backend, message.room, userId, "card", CardToJson(deck[0]));
     table.due = backend.Now() + 1;
   } else {
     return false;
@@ -56,8 +56,8 @@ void StepDrawingTable(Backend& backend, double) {
   DrawingTable& table = backend.Own<DrawingTable>();
   if (table.due == 0 || backend.Now() < table.due) return;
   table.due = 0;
-  const auto winner =
-      std::ranges::max_element(table.seats, {}, [](const auto& seat) { return seat.second.value; });
+  const auto winner = std::ranges::max_element(
+      table.seats, {}, [](const auto& seat) { return seat.second.value(); });
   const int64_t pot = std::exchange(table.pot, 0);
   if (const Json player = backend.PlayerOf(winner->first)) {
     Json user = player["user"];

@@ -68,7 +68,7 @@ void PokerGUIManager::Init(float scale, float tableScale) {
   topLayer->pose.scale *= scale;
   tableLayer->pose.scale *= tableScale;
   bets->Init();
-  connectionMeter->Init();
+  connectionMeter->Follow(events);
 }
 
 void PokerGUIManager::EnablePushOrFold() {

@@ -13,7 +13,7 @@ class Texture;
 class ShareImageComponent : public PopupBase {
  public:
   bool CustomCheck(const Value&) override;
-  void CustomStart(const Value& pictureAndMessage) override;
+  void CustomStart(const Value& argument) override;
   void Closed() override;
 
  private:

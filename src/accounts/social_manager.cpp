@@ -19,6 +19,7 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
@@ -176,9 +177,9 @@ void SocialManager::CameraFeatureClicked(const std::string& presetMessage) {
   } else if (imageSharing_) {
     IsImageSharingShowing = false;
     OnSocialManagerCameraResponse(CLOSE_SHARING, {});
-    PopupManager::Instance().Open(
-        popupOf<ShareImageComponent>,
-        std::vector<Value>{std::exchange(imageSharing_, {}), presetMessage_});
+    PopupManager::Instance().Open(popupOf<ShareImageComponent>,
+                                  ShareImageArguments{.picture = std::exchange(imageSharing_, {}),
+                                                      .message = presetMessage_});
   }
 }
 

@@ -23,6 +23,7 @@
 #include "poker/lobby/exit_saloon_component.h"
 #include "progress/achievements_controller.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/region.h"
@@ -296,7 +297,7 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
-                                std::vector<Value>{difference, location});
+                                ExitSaloonArguments{.money = difference, .saloon = location});
 }
 /// Ends the session: at once without a room, otherwise when the room confirms or takes too long.
 void BlackjackController::HandleForceLeave() {

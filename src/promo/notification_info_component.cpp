@@ -24,6 +24,7 @@
 #include "teams/team_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class TeamProfile;
@@ -244,8 +245,9 @@ void NotificationInfoComponent::ViewPressed() {
   const std::string& type = notification_->type;
   const bool isBigWin =
       type == NotificationTypes::BIG_WIN || type == NotificationTypes::BIGWIN_ALMOST_WON;
-  PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>,
-                                std::vector<Value>{notification_, isBigWin});
+  PopupManager::Instance().Open(
+      popupOf<LeaderboardResultPopup>,
+      LeaderboardResultArguments{.notification = notification_, .isBigWin = isBigWin});
   if (type == NotificationTypes::AREA_LEADERBOARD_REWARD) RemovePressed();
 }
 void NotificationInfoComponent::ChangePressed() {

@@ -12,6 +12,7 @@
 #include "net/notification_service.h"
 #include "net/user_game_info.h"
 #include "rewards/spinning_wheel_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
@@ -146,7 +147,9 @@ void NotificationsController::CheckForImportantMessages() {
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
     if (Lower(one->type) == NotificationTypes::BIG_WIN)
-      PopupManager::Instance().Open(popupOf<LeaderboardResultPopup>, std::vector<Value>{one, true});
+      PopupManager::Instance().Open(
+          popupOf<LeaderboardResultPopup>,
+          LeaderboardResultArguments{.notification = one, .isBigWin = true});
 }
 
 // The client's own messages.

@@ -11,6 +11,7 @@
 #include "promo/settings_controller.h"
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class ClaimCouponPopup;
@@ -94,7 +95,7 @@ void PressFacebook() {
 }
 void ShowReferrals() {
   PopupManager::Instance().Open(popupOf<FriendsMenu>,
-                                std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
+                                FriendsMenuArguments{.page = FriendsMenu::OPEN_AS_REFERRAL});
 }
 void Nothing() {}
 bool No() { return false; }

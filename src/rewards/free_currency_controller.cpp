@@ -18,6 +18,7 @@
 #include "shop/ads_controller.h"
 #include "shop/credit_reward.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class FriendsMenu;
@@ -99,7 +100,8 @@ void FreeCurrencyController::OneTimeOfferClicked(const std::string& key, glm::ve
                                            }});
   } else if (key == REFER_A_FRIEND) {
     pending_.clear();
-    PopupManager::Instance().Open(popupOf<FriendsMenu>, std::vector<Value>{"open_referral", false});
+    PopupManager::Instance().Open(popupOf<FriendsMenu>,
+                                  FriendsMenuArguments{.page = "open_referral"});
   }
 }
 /// Called when the player returns from the browser, the mail or a dialogue. The backend checks

@@ -7,6 +7,7 @@
 #include "social/buddy_controller.h"
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 template class ClassTable<BuddyButtonComponent, Tap<&BuddyButtonComponent::ButtonPressed>>;
@@ -33,7 +34,7 @@ void BuddyButtonComponent::AddReferrals() {
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
   PopupManager::Instance().Open(popupOf<FriendsMenu>,
-                                std::vector<Value>{FriendsMenu::OPEN_AS_FRIENDS, false,
-                                                   std::exchange(newFriends_, 0), newReferrals_});
+                                FriendsMenuArguments{.newFriends = std::exchange(newFriends_, 0),
+                                                     .newReferrals = newReferrals_});
   AddReferrals();
 }

@@ -10,6 +10,7 @@
 #include "platform/facebook.h"
 #include "social/friends_menu.h"
 #include "social/referral_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 template class ClassTable<ReferralOption, Field<&ReferralOption::platforms>>;
@@ -73,6 +74,6 @@ void ReferralMenu::ShareApp() {
 }
 void ReferralMenu::OpenReferralMenu() {
   PopupManager::Instance().Open(popupOf<FriendsMenu>,
-                                std::vector<Value>{FriendsMenu::OPEN_AS_REFERRAL, false});
+                                FriendsMenuArguments{.page = FriendsMenu::OPEN_AS_REFERRAL});
   Close();
 }

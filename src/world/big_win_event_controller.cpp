@@ -10,6 +10,7 @@
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
 #include "net/time_manager.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class LeaderBoardView;
@@ -125,9 +126,12 @@ void BigWinEventController::PlayBigWinTournament(int64_t bigWinId) {
 
 void BigWinEventController::OpenBoard(int64_t bigWinId, bool lockedByLevel, bool lockedByTime,
                                       bool inPoker, bool justInfo) const {
-  PopupManager::Instance().Open(
-      popupOf<LeaderBoardView>,
-      std::vector<Value>{bigWinId, lockedByLevel, lockedByTime, inPoker, justInfo});
+  PopupManager::Instance().Open(popupOf<LeaderBoardView>,
+                                BigWinBoardArguments{.bigWinId = bigWinId,
+                                                     .lockedByLevel = lockedByLevel,
+                                                     .lockedByTime = lockedByTime,
+                                                     .inPoker = inPoker,
+                                                     .justInfo = justInfo});
   AnalyticsHandler::Instance().DeltaUIEvent("OpenLeaderboard", "OpenLeaderboardClick",
                                             "Leaderboard", "UITopbarLeaderboardButton");
 }

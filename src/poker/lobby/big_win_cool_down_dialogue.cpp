@@ -8,6 +8,7 @@
 #include "poker/table/poker_games_controller.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/widgets/timer_script.h"
 
 template class ClassTable<BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue::goldAmountLabel>,
@@ -18,12 +19,12 @@ template class ClassTable<BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue:
 void BigWinCoolDownDialogue::OnCreate() {
   timer->OnTimeZero.Add(this, &BigWinCoolDownDialogue::FinishCooldown);
 }
-void BigWinCoolDownDialogue::CustomStart(const Value& timePriceAndEvent) {
-  const auto argument = timePriceAndEvent.As<std::vector<Value>>();
+void BigWinCoolDownDialogue::CustomStart(const Value& argument) {
+  const auto given = BigWinCoolDownArguments::From(argument);
   constexpr double spare = 5;  // extra seconds, so that the pause is over on the server, too
-  timer->SetTimeLeft(argument.at(0).As<double>() + spare);
-  price_ = argument.at(1).As<int>();
-  bigWinId_ = argument.at(2).As<int64_t>();
+  timer->SetTimeLeft(given.seconds + spare);
+  price_ = given.price;
+  bigWinId_ = given.bigWinId;
   goldAmountLabel->SetText(std::to_string(price_));
   isOpen_ = true;
   // The server reports a pause, so an earlier request whose answer was lost is dropped: the player

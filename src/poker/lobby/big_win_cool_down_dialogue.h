@@ -12,7 +12,7 @@ class TimerScript;
 /// waiting table learns the outcome from PokerGamesController.
 class BigWinCoolDownDialogue : public PopupBase {
  public:
-  void CustomStart(const Value& timePriceAndEvent) override;
+  void CustomStart(const Value& argument) override;
   /// Gives up the seat, unless the pause is over.
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 

@@ -10,6 +10,7 @@
 #include "hints/hints_controller.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
@@ -63,11 +64,11 @@ void ExitSaloonComponent::OnCreate() {
       this, &ExitSaloonComponent::OnCancelFunction);
 }
 
-void ExitSaloonComponent::CustomStart(const Value& moneyAndSaloon) {
-  const auto argument = moneyAndSaloon.As<std::vector<Value>>();
-  location_ = argument.at(1).As<Ref<Location>>();
+void ExitSaloonComponent::CustomStart(const Value& argument) {
+  const auto given = ExitSaloonArguments::From(argument);
+  location_ = given.saloon;
   viewId_ = FindViewToLeave(*location_);
-  if (!std::exchange(open_, true)) Init(argument.at(0).As<int64_t>());
+  if (!std::exchange(open_, true)) Init(given.money);
 }
 void ExitSaloonComponent::Init(int64_t amount) {
   switchBtn->SetActive(false);

@@ -11,7 +11,7 @@ class Location;
 /// there, and the saloon. The table gets the answer from TopBarController.
 class ExitSaloonComponent : public PopupBase {
  public:
-  void CustomStart(const Value& moneyAndSaloon) override;
+  void CustomStart(const Value& argument) override;
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
  private:

@@ -8,6 +8,7 @@
 #include "engine/text/label.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/widgets/remote_picture.h"
 #include "world/buy_in_text.h"
 #include "world/region.h"
@@ -80,14 +81,12 @@ void SaloonSelectPopup::OnCreate() {
     if (isOpen_) Close();
   });
 }
-void SaloonSelectPopup::CustomStart(const Value& slotAndSaloons) {
+void SaloonSelectPopup::CustomStart(const Value& argument) {
   isOpen_ = true;
   std::vector<Ref<Location>> saloons;
-  for (const Value& one : slotAndSaloons.As<std::vector<Value>>().at(1).As<std::vector<Value>>()) {
-    const auto saloon = one.As<Ref<Location>>();
+  for (const Ref<Location>& saloon : SaloonSelectArguments::From(argument).saloons)
     if (saloon && saloon->pokerTemplate && saloon->pokerTemplate->maxTablesForMultitable > 0)
       saloons.push_back(saloon);
-  }
   cards.Show(saloons, [&](ListObjectSaloon& card, const Ref<Location>& saloon) {
     if (std::ranges::find(allCards_, Ref<ListObjectSaloon>(card)) == allCards_.end())
       allCards_.push_back(card);

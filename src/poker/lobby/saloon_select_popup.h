@@ -38,7 +38,7 @@ class ListObjectSaloon : public Component {
 /// free slot, and the area's saloons.
 class SaloonSelectPopup : public PopupBase {
  public:
-  void CustomStart(const Value& slotAndSaloons) override;
+  void CustomStart(const Value& argument) override;
   void TriggeredAction(const Value&) override;  // when another table gets the focus
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
   void OpenTable(const Location& saloon);  // only once each time the popup is shown

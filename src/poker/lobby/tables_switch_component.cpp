@@ -9,6 +9,7 @@
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
 #include "poker/view/card_component.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 #include "world/table_start.h"
@@ -161,7 +162,8 @@ void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
   } else if (areaId) {
     PopupManager::Instance().Open(
         popupOf<SaloonSelectPopup>,
-        std::vector<Value>{viewId, navigation.GetLocationsByAreaId(areaId)});
+        SaloonSelectArguments{.viewId = viewId,
+                              .saloons = navigation.GetLocationsByAreaId(areaId)});
   } else if (navigation.selectedLocation) {
     games.StartPokerGame({.uid = navigation.selectedLocation->uid()});
   }

@@ -14,6 +14,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
@@ -99,7 +100,7 @@ void PokerController::ShowLeavePopup(int64_t difference) {
       TopBarController::Instance().OnCloseExitRoomPopup();
   });
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
-                                std::vector<Value>{moneyDifference_, location});
+                                ExitSaloonArguments{.money = moneyDifference_, .saloon = location});
 }
 void PokerController::OnPlayerExits(bool isSwitch, int table) {
   if (table != viewId) return;

@@ -13,6 +13,7 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
@@ -131,7 +132,8 @@ void PokerController::OpenCooldown(int seconds) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
   PopupManager::Instance().Open(
       popupOf<BigWinCoolDownDialogue>,
-      std::vector<Value>{double(seconds), Saturated<int>(price), bigWinId});
+      BigWinCoolDownArguments{
+          .seconds = double(seconds), .price = Saturated<int>(price), .bigWinId = bigWinId});
   popupClosers_.push_back(
       [] { PopupManager::Instance().ClosePopup(popupOf<BigWinCoolDownDialogue>); });
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "profile/person_picture.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class ProfileView;
@@ -39,5 +40,5 @@ void WaitingAvatarComponent::showPlayerProfile() {
 }
 
 void WaitingDialogueComponent::InviteFriendsPressed() {
-  PopupManager::Instance().Open(popupOf<FriendsMenu>, std::vector<Value>{"open_friends", true});
+  PopupManager::Instance().Open(popupOf<FriendsMenu>, FriendsMenuArguments{.isPrivateGame = true});
 }

@@ -12,6 +12,14 @@ foreach(room ${rooms})
 endforeach()
 target_sources(test-client PRIVATE ${client})
 
+# The compiler can't check popupOf<Class>, because the class may belong to a room above.
+add_test(NAME popup-names WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND sh -c "
+  grep -rhoP 'popupOf<\\K\\w+' src | sort -u | while read -r name; do
+    grep -rqw \"<$name\" assets/templates/popups assets/templates/notices ||
+      echo \"no popup has the class $name\"
+  done")
+set_tests_properties(popup-names PROPERTIES FAIL_REGULAR_EXPRESSION "no popup has")
+
 # Optimised, because it goes through 136 million hands.
 set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/hands/hand_strength_test.cpp
                             PROPERTIES COMPILE_OPTIONS -O2)

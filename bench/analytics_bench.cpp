@@ -11,7 +11,7 @@
 #include "platform/local.h"
 
 namespace {
-constexpr double mostRatio = 3;
+constexpr double maxRatio = 3;
 constexpr int rounds = 51, events = 500;
 
 /// Returns the time of one call, in microseconds.
@@ -44,6 +44,6 @@ int main() {
   if (length == 0) return 1;
   const double ratio = Median(ratios);
   fmt::print("an event: {:.2f} us, printing it: {:.2f} us, ratio {:.2f} (at most {})\n",
-             Median(told), Median(printed), ratio, mostRatio);
-  return ratio > mostRatio;
+             Median(told), Median(printed), ratio, maxRatio);
+  return ratio > maxRatio;
 }

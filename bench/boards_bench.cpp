@@ -25,7 +25,7 @@
 
 namespace {
 constexpr int areas = 12, boards = 2, rows = 50, rounds = 9, seats = 8;
-constexpr double mostOfOpening = 2, mostOfChange = 1, mostOfFrame = 1.05;
+constexpr double maxOpeningRatio = 2, maxChangeRatio = 1, maxFrameRatio = 1.05;
 
 Json Boards() {
   Json players = Json::List(), types = Json::List(), categories = Json::List();
@@ -149,8 +149,8 @@ int main() {
   fmt::print(
       "beside making {} rows and {} buttons: the first opening {:.2f} (at most {}), another board "
       "{:.2f} (at most {})\na table's frame with the screens hidden {:.3f} (at most {})\n",
-      rows, areas + boards, Median(opening), mostOfOpening, Median(change), mostOfChange,
-      Median(frame), mostOfFrame);
-  return Median(opening) > mostOfOpening || Median(change) > mostOfChange ||
-         Median(frame) > mostOfFrame;
+      rows, areas + boards, Median(opening), maxOpeningRatio, Median(change), maxChangeRatio,
+      Median(frame), maxFrameRatio);
+  return Median(opening) > maxOpeningRatio || Median(change) > maxChangeRatio ||
+         Median(frame) > maxFrameRatio;
 }

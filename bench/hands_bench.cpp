@@ -13,7 +13,7 @@
 #include "hands/poker_card_data.h"
 
 namespace {
-constexpr double leastRatio = 12;
+constexpr double minRatio = 12;
 constexpr int handCount = 20'000, runs = 100;
 
 /// Returns the highest value of a straight; 0 if there is none.
@@ -99,8 +99,8 @@ bool Compare(RandomSource& source) {
   const double tables =
       Nanoseconds(hands, [](const auto& hand) { return HandStrength(CardSet(hand)).number(); });
   fmt::print("{} cards: plain {:5.1f} ns, tables {:4.1f} ns, {:.1f} times as fast (at least {})\n",
-             size, plain, tables, plain / tables, leastRatio);
-  return plain / tables >= leastRatio;
+             size, plain, tables, plain / tables, minRatio);
+  return plain / tables >= minRatio;
 }
 }  // namespace
 

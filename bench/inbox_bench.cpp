@@ -19,7 +19,7 @@
 
 int main() {
   constexpr int messages = 300;
-  constexpr double mostOfTheFirst = 1.0 / 3;
+  constexpr double maxReopeningRatio = 1.0 / 3;
   Files::SetFolder("");
   Store::Reopen();
   MemoryScreen memory(1280, 720);
@@ -49,6 +49,6 @@ int main() {
   std::sort(times.begin() + 1, times.end());
   const double again = times[times.size() / 2];
   fmt::print("inbox of {}: {:.1f} ms, again {:.1f} ms, {:.2f} of it (at most {:.2f})\n", messages,
-             first, again, again / first, mostOfTheFirst);
-  return again <= first * mostOfTheFirst ? 0 : 1;
+             first, again, again / first, maxReopeningRatio);
+  return again <= first * maxReopeningRatio ? 0 : 1;
 }

@@ -33,7 +33,7 @@
 #include "world/table_start.h"
 
 namespace {
-constexpr double mostWithDialogues = 1.05;
+constexpr double maxDialogueRatio = 1.05;
 constexpr int rounds = 15, frames = 60;
 
 /// A player in the world of the local server, who sits at a table of "The Kettle" with four others.
@@ -108,8 +108,8 @@ bool Measure(int lines) {
   fmt::print(
       "{} lines: {:.2f} ms a frame with hidden dialogues, {:.2f} without: {:.3f} times (at most "
       "{})\n",
-      lines, Median(with), Median(without), ratio, mostWithDialogues);
-  return ratio <= mostWithDialogues;
+      lines, Median(with), Median(without), ratio, maxDialogueRatio);
+  return ratio <= maxDialogueRatio;
 }
 
 // Pictures.

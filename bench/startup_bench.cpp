@@ -19,7 +19,7 @@
 namespace {
 constexpr double frameSeconds = 1.0 / 60;
 // The loading bar fills, then the camera moves to the map.
-constexpr double meantToWait = 0.75 + 1.5;
+constexpr double intendedWaitSeconds = 0.75 + 1.5;
 
 double Now() {
   timespec now{};
@@ -60,7 +60,7 @@ int main() {
     client.Frame(frameSeconds);
     seconds += std::max(Now() - start, frameSeconds);  // a frame is never shown before its time
   }
-  const double own = seconds - meantToWait;
+  const double own = seconds - intendedWaitSeconds;
   fmt::print("the map is there after {:.2f} s, {:.2f} s of them the client's own\n", seconds, own);
   return own < 1 ? 0 : 1;
 }

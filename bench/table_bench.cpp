@@ -30,7 +30,7 @@
 #include "shop/shop_controller.h"
 
 namespace {
-constexpr double mostAtRest = 1.5, mostInMotion = 2.5, mostWork = 0.2;
+constexpr double maxRestRatio = 1.5, maxMotionRatio = 2.5, maxWorkRatio = 0.2;
 constexpr int rounds = 11, frames = 40;
 
 /// Fills the shop with what the players wear.
@@ -242,7 +242,7 @@ double Time(Function&& function) {
 }
 
 /// Deals and gathers a hand again and again.
-void Stir(TableScene& table, int frame) {
+void DealAndGather(TableScene& table, int frame) {
   if (frame % 60 != 0) return;
   table.cards->CleanTable(true);
   table.chips->PotChips(true);
@@ -304,7 +304,7 @@ bool Measure(int lines) {
 
     std::vector<double> works, draws;
     for (int frame = 0; frame < frames; ++frame) {
-      for (const auto& table : tables) Stir(*table, frame);
+      for (const auto& table : tables) DealAndGather(*table, frame);
       works.push_back(Time([&] { world.Frame(1.0 / 60); }));
       MoveAll(seen, frame);
       draws.push_back(Time(draw));
@@ -321,9 +321,9 @@ bool Measure(int lines) {
   fmt::print(
       "{} lines: straight {:.2f} ms, at rest {:.2f} ({:.2f} times, at most {}), in motion {:.2f} "
       "({:.2f} times, at most {}); the work for four tables is {:.3f} of that (at most {})\n",
-      lines, Median(straights), Median(rests), rest, mostAtRest, Median(moves), motion,
-      mostInMotion, work, mostWork);
-  return rest <= mostAtRest && motion <= mostInMotion && work <= mostWork;
+      lines, Median(straights), Median(rests), rest, maxRestRatio, Median(moves), motion,
+      maxMotionRatio, work, maxWorkRatio);
+  return rest <= maxRestRatio && motion <= maxMotionRatio && work <= maxWorkRatio;
 }
 }  // namespace
 

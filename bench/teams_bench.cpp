@@ -21,7 +21,7 @@
 
 namespace {
 constexpr int rounds = 101, frames = 200, messages = 500;
-constexpr double mostToOpen = 2, mostWork = 1.0 / 3;
+constexpr double maxOpeningRatio = 2, maxWorkRatio = 1.0 / 3;
 
 Json Messages(int from, int count) {
   Json all = Json::List();
@@ -122,7 +122,7 @@ int main() {
   }
   const double opening = Median(ratios);
   fmt::print("making 40 rows {:.2f} ms; opening the chat {:.2f} ms, ratio {:.2f} (at most {}); ",
-             Median(rows), Median(whole), opening, mostToOpen);
+             Median(rows), Median(whole), opening, maxOpeningRatio);
   fmt::print("opening it again {:.2f} ms\n", Median(again));
 
   Team team;
@@ -147,6 +147,6 @@ int main() {
   fmt::print(
       "a frame of scrolling through {} messages: {:.2f} ms, SDL {:.2f} ms, ratio {:.2f} (at most "
       "{:.2f})\n",
-      messages, Median(work), Median(drawing), part, mostWork);
-  return opening > mostToOpen || part > mostWork;
+      messages, Median(work), Median(drawing), part, maxWorkRatio);
+  return opening > maxOpeningRatio || part > maxWorkRatio;
 }

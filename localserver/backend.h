@@ -82,9 +82,9 @@ class Backend {
   };
   const std::map<int, Link>& links() const { return links_; }  // those logged in
   void Send(int link, Message message) { sent_.push_back({link, std::move(message)}); }
-  void Cut(int link) { sent_.push_back({link, {}}); }
+  void CloseLink(int link) { sent_.push_back({link, {}}); }
   void Enter(int link, const std::string& room);
-  void TakeOut(int link, const std::string& room);
+  void RemoveFromRoom(int link, const std::string& room);
 
   double Now() const { return now_; }  // seconds since 1970
   void SetNow(double now) { now_ = now; }
@@ -98,7 +98,7 @@ class Backend {
     double time;  // when the call was executed, so that the client knows which sale applied
   };
   Elements AnswerCall(const std::string& path, const Json& request);
-  Json Do(const CallEntry& entry, const Json& request);
+  Json ExecuteCall(const CallEntry& entry, const Json& request);
   Json StoredAnswersOf(const std::string& userId, const std::string& token) const;
   void DispatchRequest(int link, Message message);
   void Refuse(int link, const std::string& room, const Refusal& refusal);

@@ -27,30 +27,30 @@ struct Balances {
   std::map<int64_t, ClientBalance> of;  // by user id
 };
 ClientBalance& ClientBalanceOf(Backend& backend, const Json& player) {
-  ClientBalance& watched = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
-  if (watched.token != player.Get("token", "")) watched = {player.Get("token", "")};
-  return watched;
+  ClientBalance& clientBalance = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
+  if (clientBalance.token != player.Get("token", "")) clientBalance = {player.Get("token", "")};
+  return clientBalance;
 }
 
 void Compare(Backend& backend, const Json& player, const Json& request) {
-  ClientBalance& watched = ClientBalanceOf(backend, player);
+  ClientBalance& clientBalance = ClientBalanceOf(backend, player);
   const Json client = request["clientStats"];
   const auto call = request.Get<int64_t>("cmdId");
-  if (!client || std::exchange(watched.call, call) == call) return;  // a repeated request
+  if (!client || std::exchange(clientBalance.call, call) == call) return;  // a repeated request
   const Json user = player["user"];
   const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
                        client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
-  if (now == Difference() && watched.toleratedUntil == ToleranceEnd::Equal)
-    watched.toleratedUntil.reset();
-  if (now == Difference() || watched.toleratedUntil || player.Get<bool>("needsTutorial") ||
+  if (now == Difference() && clientBalance.toleratedUntil == ToleranceEnd::Equal)
+    clientBalance.toleratedUntil.reset();
+  if (now == Difference() || clientBalance.toleratedUntil || player.Get<bool>("needsTutorial") ||
       !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty())
-    return watched.last.reset();
-  if (watched.last == now) {
+    return clientBalance.last.reset();
+  if (clientBalance.last == now) {
     LogError(
         fmt::format("local server: the client has {:+} chips and {:+} gold", now.chips, now.gold));
-    watched.toleratedUntil = ToleranceEnd::Equal;  // log it only once
+    clientBalance.toleratedUntil = ToleranceEnd::Equal;  // log it only once
   }
-  watched.last = now;
+  clientBalance.last = now;
 }
 
 Json Heartbeat(Backend& backend, Json player, const Json& request) {
@@ -65,6 +65,6 @@ const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartb
 }  // namespace
 
 void TolerateDifference(Backend& backend, const Json& player, ToleranceEnd end) {
-  ClientBalance& watched = ClientBalanceOf(backend, player);
-  if (watched.toleratedUntil != ToleranceEnd::Login) watched.toleratedUntil = end;
+  ClientBalance& clientBalance = ClientBalanceOf(backend, player);
+  if (clientBalance.toleratedUntil != ToleranceEnd::Login) clientBalance.toleratedUntil = end;
 }

@@ -46,24 +46,24 @@ Json DrawParticipants(Backend& backend, const Json& saloon) {
   const auto saloonId = saloon.Get<int64_t>("saloonId");
   const auto buyIn = saloon["template"].Get<int64_t>("minBuyInValue");
   const auto blind = saloon["template"]["blindLevels"].at(0).Get<int64_t>("bigBlind");
-  std::vector<std::pair<int64_t, int64_t>> field;
+  std::vector<std::pair<int64_t, int64_t>> participants;
   const std::string room = "a place at " + saloon.Get("uid", "");  // so that no bot is drawn twice
   for (int seat = 1; seat < saloon["template"].Get<int>("seatCount"); ++seat) {
     const Json person = FindFreeBot(backend, saloonId);
     if (!person) break;
-    field.emplace_back(person.Get<int64_t>("userId"), buyIn);
-    SitDown(backend, field.back().first, {room, saloonId});
+    participants.emplace_back(person.Get<int64_t>("userId"), buyIn);
+    SitDown(backend, participants.back().first, {room, saloonId});
   }
-  SavedRandom chance(backend);
-  for (size_t hand = 0; hand < field.size() * 2; ++hand) {
-    const int64_t won = chance.Below(int(buyIn / 3 / blind)) * blind;
-    auto& loser = field[size_t(chance.Below(int(field.size())))].second;
+  SavedRandom random(backend);
+  for (size_t hand = 0; hand < participants.size() * 2; ++hand) {
+    const int64_t won = random.Below(int(buyIn / 3 / blind)) * blind;
+    auto& loser = participants[size_t(random.Below(int(participants.size())))].second;
     if (loser <= won) continue;
     loser -= won;
-    field[size_t(chance.Below(int(field.size())))].second += won;
+    participants[size_t(random.Below(int(participants.size())))].second += won;
   }
   Json others = Json::List();
-  for (const auto& [userId, stack] : field) {
+  for (const auto& [userId, stack] : participants) {
     StandUp(backend, userId, room);
     others.Append(Json::Object({{"userId", userId}, {"stack", stack}}));
   }

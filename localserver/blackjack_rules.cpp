@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-constexpr size_t mostHands = 4;
+constexpr size_t maxHands = 4;
 
 int PointsOf(const CardInfo& card) {
   return card.value() == CardType::ACE ? 1 : std::min(card.value(), 10);
@@ -51,8 +51,8 @@ BlackjackOptions OptionsOf(const BlackjackRound& round, int hand) {
   return {.hit = true,
           .stand = true,
           .isDouble = isFresh,
-          .split = isFresh && PointsOf(cards[0]) == PointsOf(cards[1]) &&
-                   round.hands.size() < mostHands};
+          .split =
+              isFresh && PointsOf(cards[0]) == PointsOf(cards[1]) && round.hands.size() < maxHands};
 }
 void Hit(BlackjackRound& round, int hand, const DrawCard& draw) {
   At(round, hand).cards.push_back(draw());

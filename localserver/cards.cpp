@@ -55,8 +55,8 @@ std::vector<CardInfo> ShuffledDeck(Backend& backend, int lowest, bool usesNextCa
   PokerCardData rest;
   if (usesNextCards) rest.ExcludedCards = TakeNextCards(backend);
   rest.Fill(lowest);
-  SavedRandom chance(backend);
-  Shuffle(rest.Deck, chance);
+  SavedRandom random(backend);
+  Shuffle(rest.Deck, random);
   std::vector<CardInfo> deck = rest.ExcludedCards;
   deck.insert(deck.end(), rest.Deck.begin(), rest.Deck.end());
   return deck;

@@ -35,7 +35,7 @@ std::vector<CardInfo> ShuffledDeck(Backend& backend, int lowest = 2, bool usesNe
 std::vector<CardInfo> TakeNextCards(Backend& backend);
 
 template <class T>
-void Shuffle(std::vector<T>& list, RandomSource& chance) {
+void Shuffle(std::vector<T>& list, RandomSource& random) {
   for (size_t left = list.size(); left > 1; --left)
-    std::swap(list[left - 1], list[size_t(chance.Below(int(left)))]);
+    std::swap(list[left - 1], list[size_t(random.Below(int(left)))]);
 }

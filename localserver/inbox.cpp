@@ -11,30 +11,30 @@
 // What players do with the messages in their inbox. Accepting one books what it brings.
 
 namespace {
-void TakeGift(Backend& backend, Json player, const Json& entry) {
+void AcceptGift(Backend& backend, Json player, const Json& entry) {
   CreditItem(backend, player, entry["request"].Get<int64_t>("itemId"));
 }
-void TakeFriend(Backend& backend, Json player, const Json& entry) {
+void AcceptFriend(Backend& backend, Json player, const Json& entry) {
   MakeFriends(backend, player, entry.Get<int64_t>("senderUserId"));
 }
 /// Seats the friend at the player's table.
-void TakeGuest(Backend& backend, Json player, const Json& entry) {
+void AcceptGuest(Backend& backend, Json player, const Json& entry) {
   const auto seats = WhereIs(backend, player.Get<int64_t>("userId")).seats;
   if (!seats.empty()) Seat(backend, seats.front().room, entry.Get<int64_t>("senderUserId"));
 }
-void TakeElite(Backend&, Json player, const Json&) { Json(player["user"]).Add("isElite", 1); }
+void AcceptElite(Backend&, Json player, const Json&) { Json(player["user"]).Add("isElite", 1); }
 
-constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acceptances[] = {
-    {"gift", TakeGift},
-    {"freegift", TakeGift},
-    {"facebook migration reward", TakeGift},
-    {"friendreq", TakeFriend},
-    {"gameinviterequest", TakeGuest},
-    {"elite_status_gift", TakeElite},
+constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acceptHandlers[] = {
+    {"gift", AcceptGift},
+    {"freegift", AcceptGift},
+    {"facebook migration reward", AcceptGift},
+    {"friendreq", AcceptFriend},
+    {"gameinviterequest", AcceptGuest},
+    {"elite_status_gift", AcceptElite},
 };
 
 /// Removes a message from the inbox and returns it; none if it isn't there.
-Json TakeOut(Json player, int64_t id) {
+Json TakeMessage(Json player, int64_t id) {
   Json rest = Json::List(), found;
   for (const Json& one : player["inbox"].items()) {
     if (one.Get<int64_t>("notificationId") == id) found = one;
@@ -46,33 +46,35 @@ Json TakeOut(Json player, int64_t id) {
 
 /// Types that only inform. The last five messages of each are kept; all other types wait for an
 /// answer.
-constexpr std::string_view news[] = {"payment", "info", "area leader board reward",
-                                     "team leader board reward", "big win almost won"};
+constexpr std::string_view informationalTypes[] = {"payment", "info", "area leader board reward",
+                                                   "team leader board reward",
+                                                   "big win almost won"};
 void MakeRoomFor(const std::string& type, const Json& player) {
-  constexpr long mostNews = 5;
+  constexpr long maxNews = 5;
   const auto isSame = [&](const Json& one) { return one.Get("type", "") == type; };
   const auto all = player["inbox"].items();
-  if (std::ranges::count(news, type) > 0 && std::ranges::count_if(all, isSame) >= mostNews)
-    TakeOut(player, std::ranges::find_if(all, isSame)->Get<int64_t>("notificationId"));
+  if (std::ranges::count(informationalTypes, type) > 0 &&
+      std::ranges::count_if(all, isSame) >= maxNews)
+    TakeMessage(player, std::ranges::find_if(all, isSame)->Get<int64_t>("notificationId"));
 }
 
-Json Answered(const char* command, int64_t id) {
+Json ReplyFor(const char* command, int64_t id) {
   return Json::Object({{"cmd", command}, {"notificationId", id}});
 }
 
 Json AcceptRequest(Backend& backend, Json player, const Json& request) {
   const auto id = request.Get<int64_t>("notificationId");
-  const Json entry = TakeOut(player, id);
-  const auto found = std::ranges::find(acceptances, entry.Get("type", ""),
+  const Json entry = TakeMessage(player, id);
+  const auto found = std::ranges::find(acceptHandlers, entry.Get("type", ""),
                                        [](const auto& one) { return one.first; });
-  if (found == std::end(acceptances)) throw Refusal{"error_inbox"};
+  if (found == std::end(acceptHandlers)) throw Refusal{"error_inbox"};
   found->second(backend, player, entry);
-  return Answered("AcceptRequest", id);
+  return ReplyFor("AcceptRequest", id);
 }
 Json DeleteNotification(Backend&, Json player, const Json& request) {
   const auto id = request.Get<int64_t>("notificationId");
-  TakeOut(player, id);
-  return Answered("DeleteNotification", id);
+  TakeMessage(player, id);
+  return ReplyFor("DeleteNotification", id);
 }
 const ServerTable<CallEntry> inboxActions{
     {"v1.0/notification/accept-request.json", AcceptRequest},

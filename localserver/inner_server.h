@@ -35,7 +35,7 @@ class InnerServer {
   bool isAway = false;  // calls fail; messages over links wait until it is back
   AnswerFault next;     // for the next answer only
   /// One value in the next message of a room is wrong; this seed decides which.
-  std::optional<uint64_t> oddMessage;
+  std::optional<uint64_t> wrongMessageSeed;
   /// False while the client may show a wrong state of its player, because an answer or a message
   /// was damaged. The next login corrects that.
   bool isClientInSync = true;
@@ -47,7 +47,7 @@ class InnerServer {
   class Link;
 
   Backend::Reply Answer(const std::string& path, const HttpRequest& request,
-                        const AnswerFault& mishap);
+                        const AnswerFault& fault);
   void CorruptMessage(Message& message);
 
   double now_ = 0;

@@ -45,12 +45,12 @@ const std::vector<SaloonRequirements>& Entrances() {
 }
 
 /// Returns a random cash game that suits a user; 0 if there is none.
-int64_t CashGameFor(const Backend& backend, const Json& user, RandomSource& chance) {
+int64_t CashGameFor(const Backend& backend, const Json& user, RandomSource& random) {
   std::vector<int64_t> suited;
   for (const SaloonRequirements& entrance : Entrances())
     if (entrance.isCashGame && entrance.IsMetBy(user) && !IsClosed(backend, entrance.saloonId))
       suited.push_back(entrance.saloonId);
-  return suited.empty() ? 0 : suited[size_t(chance.Below(int(suited.size())))];
+  return suited.empty() ? 0 : suited[size_t(random.Below(int(suited.size())))];
 }
 
 Json ReadPeople() {
@@ -113,9 +113,9 @@ Json PokerStatisticsOf(const Json& person) {
   if (person.Has("pokerStatistics")) return person["pokerStatistics"];
   const auto level = person["user"].Get<int64_t>("level");
   const auto chips = person["user"].Get<int64_t>("chips");
-  RandomSource chance(person.Get<uint64_t>("userId"));
+  RandomSource random(person.Get<uint64_t>("userId"));
   const auto share = [&](int64_t whole, double least, double most) {
-    return int64_t(double(whole) * (least + (most - least) * chance.NextFraction()));
+    return int64_t(double(whole) * (least + (most - least) * random.NextFraction()));
   };
   const int64_t hands = 20 + share(10 * level * level, 0.8, 1.2);
   const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";
@@ -129,7 +129,7 @@ Json PokerStatisticsOf(const Json& person) {
                        {"bustPlayer", share(hands, 0.02, 0.05)},
                        {"bigWinHandsPlayed", bigWins},
                        {"bigWinBiggestPrizeWon", bigWins < 40 ? 0 : share(chips, 0.02, 0.1)},
-                       {"bigwinpos", bigWins < 40 ? 0 : 1 + chance.Below(9)},
+                       {"bigwinpos", bigWins < 40 ? 0 : 1 + random.Below(9)},
                        {"threeStrikeRookieChallengesCompleted", rookie},
                        {"threeStrikeRookieHighestWinAmount", std::min<int64_t>(rookie, 12)},
                        {"threeStrikeRookieRoundsWon", rookie * 4},
@@ -152,14 +152,14 @@ UserLocation WhereIs(Backend& backend, int64_t userId) {
     return where;
   }
 
-  RandomSource chance = FixedRandom(backend, userId, int64_t(backend.Now() / secondsAtAPlace));
-  const int dice = chance.Below(100);
+  RandomSource random = FixedRandom(backend, userId, int64_t(backend.Now() / secondsAtAPlace));
+  const int dice = random.Below(100);
   const char* usual = dice < offlinePercent ? "offline"
                       : dice < 65           ? "online"
                                             : "online_public_poker";
   where.status = backend.state()["presence"].Get(std::to_string(userId), usual);
   if (!where.status.ends_with("_poker")) return where;
-  const int64_t saloonId = CashGameFor(backend, FindUser(backend, userId)["user"], chance);
+  const int64_t saloonId = CashGameFor(backend, FindUser(backend, userId)["user"], random);
   if (saloonId == 0) where.status = "online";
   else where.seats.push_back({"", saloonId, where.status == "online_private_poker"});
   return where;

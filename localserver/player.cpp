@@ -55,9 +55,9 @@ const ServerTable<CallEntry> inboxCalls{
 
 void AddPendingNews(Json player, const Json& element) { AddTo(player, "told", element); }
 Json TakePendingNews(Json player) {
-  const Json told = player["told"];
-  if (told) player.Remove("told");
-  return told;
+  const Json pendingNews = player["told"];
+  if (pendingNews) player.Remove("told");
+  return pendingNews;
 }
 
 void ScheduleAction(const Backend& backend, Json player, double seconds, std::string_view what,
@@ -103,10 +103,10 @@ void GiveXp(Backend& backend, Json player, int64_t xp) {
   user.Add("xp", left);
 }
 
-void RecordAction(Backend& backend, Json player, std::string_view deed, int64_t amount,
+void RecordAction(Backend& backend, Json player, std::string_view actionName, int64_t amount,
                   int64_t saloonId) {
   for (const ActionListener& entry : ServerTable<ActionListener>::All())
-    entry.onAction(backend, player, deed, amount, saloonId);
+    entry.onAction(backend, player, actionName, amount, saloonId);
 }
 
 bool MayInterrupt(Backend& backend, Json player) {

@@ -57,10 +57,10 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   item_gained                  the item's id
 ///   challenge_won, challenge_points                        the points for the latter
 ///   level                        the level reached
-void RecordAction(Backend& backend, Json player, std::string_view deed, int64_t amount = 1,
+void RecordAction(Backend& backend, Json player, std::string_view actionName, int64_t amount = 1,
                   int64_t saloonId = 0);
 struct ActionListener {
-  void (*onAction)(Backend& backend, Json player, std::string_view deed, int64_t amount,
+  void (*onAction)(Backend& backend, Json player, std::string_view actionName, int64_t amount,
                    int64_t saloonId);
 };
 

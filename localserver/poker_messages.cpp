@@ -25,7 +25,7 @@ Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerIn
                             {"winnerOrder", order},
                             {"betted", player.TotalBet},
                             {"win", wins}});
-  if (!table.shown.contains(player.SeatIndex)) {
+  if (!table.revealedSeats.contains(player.SeatIndex)) {
     hand.Add("pocketcards", CardsToJson({CardInfo(), CardInfo()}));
     return hand;
   }
@@ -62,7 +62,7 @@ std::string NameOf(const Backend& backend, const PokerSeat& seat) {
 }
 
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
-                bool isForHimself) {
+                bool isForOwner) {
   const Json person = FindUser(backend, seat.userId), user = person["user"];
   const Json badges = person["gameStats"]["badges"];
   Json looks = user["looks"].Clone();
@@ -74,11 +74,11 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
        {"chips", seat.info->Stack},
        {"chipsDeducted", seat.price},
        {"chipsBroughtToTable", seat.brought},
-       {"autoTopoffBank", isForHimself ? seat.unconfirmedTopOff : 0},
+       {"autoTopoffBank", isForOwner ? seat.unconfirmedTopOff : 0},
        {"handbetamount", table.isPlaying ? seat.info->RoundBet : 0},
        {"hascards", table.IsInHand(seat)},
        {"isAway", seat.isAway()},
-       {"isInRebuyMode", isForHimself && seat.rebuyUntil > 0},
+       {"isInRebuyMode", isForOwner && seat.rebuyUntil > 0},
        {"playerData",
         Json::Object({{"dsvId", seat.userId},
                       {"nickname", user["nickname"]},
@@ -89,7 +89,7 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
                       {"avatarUrl", AvatarOf(backend, person)},
                       {"badgeData", badges.IsObject() ? badges.Clone() : Json::Object()},
                       {"looks", looks}})}});
-  if (isForHimself && table.IsInHand(seat))
+  if (isForOwner && table.IsInHand(seat))
     player.Add("playerCards", CardsToJson(seat.info->HandCards));
   return player;
 }

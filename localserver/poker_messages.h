@@ -9,7 +9,7 @@ std::string NameOf(const Backend& backend, const PokerSeat& seat);
 
 /// Returns a player or bot at the table. Only their own client gets their cards.
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
-                bool isForHimself);
+                bool isForOwner);
 /// Returns the current state of the table for one player.
 Json RoomToJson(const Backend& backend, PokerTable& table, int64_t userId, int seat);
 Json TurnToJson(const PokerTable& table);

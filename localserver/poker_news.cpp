@@ -12,8 +12,8 @@ namespace {
 Json StoredMessage(std::string_view command, const Json& payload) {
   return Json::Object({{"command", std::string(command)}, {"payload", payload}});
 }
-void Tell(Backend& backend, const PokerTable& table, int64_t userId, const Json& told) {
-  Send(backend, table.room, userId, told.Get("command", ""), told["payload"]);
+void SendStored(Backend& backend, const PokerTable& table, int64_t userId, const Json& message) {
+  Send(backend, table.room, userId, message.Get("command", ""), message["payload"]);
 }
 /// Returns the news for the seat's player, to add to.
 Json NewsFor(Backend& backend, PokerTable& table, const PokerSeat& seat) {
@@ -45,10 +45,10 @@ void SendMissedMessages(Backend& backend, PokerTable& table, const Json& player)
   Json news = table.NewsOf(userId);
   if (!news) return;
   if (news.Get("token", "") == player.Get("token", ""))
-    for (const Json& change : news["changes"].items()) Tell(backend, table, userId, change);
+    for (const Json& change : news["changes"].items()) SendStored(backend, table, userId, change);
   news.Add("changes", Json::List());
   if (!news.Has("result")) return DeleteMissedMessages(backend, table, userId);
-  Tell(backend, table, userId, news["result"]);
+  SendStored(backend, table, userId, news["result"]);
   news.Add("since", backend.Now());
   SaveTable(backend, table);
 }

@@ -93,7 +93,7 @@ struct PokerTable {
   std::vector<CardInfo> board;  // cards that are still to come
   int hands = 0;
   bool isPlaying = false;           // from the blinds until the pots are divided
-  std::set<int> shown;              // seats whose cards everybody has seen
+  std::set<int> revealedSeats;      // seats whose cards everybody has seen
   bool awaitsShowDecision = false;  // the winner may decide whether to show their cards
   double turnEnds = 0;              // 0: nobody is in turn
 
@@ -101,7 +101,7 @@ struct PokerTable {
   Step next = nullptr;
   double due = 0;
 
-  int wanted = 0;          // number of bots that the table should have
+  int targetBotCount = 0;  // number of bots that the table should have
   double nextArrival = 0;  // of a bot; 0: none is expected
   double emptySince = 0;   // since when no player has a seat
 
@@ -211,4 +211,4 @@ void PostMissedResult(Backend& backend, PokerTable& table, const Json& player);
 void Greet(Backend& backend, PokerTable& table);
 void GreetBack(Backend& backend, PokerTable& table, std::string_view id);
 void CommentHand(Backend& backend, PokerTable& table);
-void Speak(Backend& backend, PokerTable& table);
+void SendDueChatLine(Backend& backend, PokerTable& table);

@@ -26,9 +26,9 @@ void ScheduleChatLine(Backend& backend, PokerTable& table, const std::string_vie
   for (const PokerSeat& seat : table.seats)
     if (seat.userId != 0 && !seat.isPlayer && holds(seat)) speakers.push_back(&seat);
   if (speakers.empty()) return;
-  SavedRandom chance(backend);
-  table.line = {speakers[size_t(chance.Below(int(speakers.size())))]->userId,
-                lines[chance.Below(count)], backend.Now() + seconds};
+  SavedRandom random(backend);
+  table.line = {speakers[size_t(random.Below(int(speakers.size())))]->userId,
+                lines[random.Below(count)], backend.Now() + seconds};
 }
 bool Anybody(const PokerSeat&) { return true; }
 }  // namespace
@@ -63,7 +63,7 @@ void CommentHand(Backend& backend, PokerTable& table) {
     });
 }
 
-void Speak(Backend& backend, PokerTable& table) {
+void SendDueChatLine(Backend& backend, PokerTable& table) {
   if (table.line.due == 0 || backend.Now() < table.line.due) return;
   const PokerTable::Line line = std::exchange(table.line, {});
   const PokerSeat* seat = table.SeatOf(line.userId);

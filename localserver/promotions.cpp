@@ -124,18 +124,18 @@ Json RedeemCoupon(Backend& backend, Json player, const Json& request) {
 
 // Unrequested messages for the inbox.
 
-constexpr double laterAgain = 30;  // seconds until the next attempt
+constexpr double retrySeconds = 30;  // seconds until the next attempt
 
 void Welcome(Backend& backend, Json player, const Json& details) {
   if (!MayInterrupt(backend, player))
-    return ScheduleAction(backend, player, laterAgain, "welcome", details);
+    return ScheduleAction(backend, player, retrySeconds, "welcome", details);
   AddToInbox(backend, player, EveningRules()["welcome"]["entry"]);
 }
 void AskToBeFriend(Backend& backend, Json player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
   if (AreFriends(player, userId)) return;
   if (!MayInterrupt(backend, player))
-    return ScheduleAction(backend, player, laterAgain, "neighbour", details);
+    return ScheduleAction(backend, player, retrySeconds, "neighbour", details);
   WriteFriendRequest(backend, player, userId);
 }
 bool IsAskedAlready(const Json& player) {
@@ -153,7 +153,7 @@ void OnPlayedWith(Backend& backend, Json player, std::string_view deed, int64_t 
   Json evening = player["evening"];
   if (!evening || evening.Has("neighbour") || IsAskedAlready(player)) return;
   evening.Add("neighbour", userId);
-  ScheduleAction(backend, player, laterAgain, "neighbour", Json::Object({{"userId", userId}}));
+  ScheduleAction(backend, player, retrySeconds, "neighbour", Json::Object({{"userId", userId}}));
 }
 
 // Notification settings.
@@ -177,7 +177,7 @@ Json SetTeamInvites(Backend&, Json player, const Json& request) {
 
 const ServerTable<ScheduledActionHandler> eveningLater{{"welcome", Welcome},
                                                        {"neighbour", AskToBeFriend}};
-const ServerTable<ActionListener> eveningDeeds{{OnPlayedWith}, {OnTableLeft}};
+const ServerTable<ActionListener> eveningActions{{OnPlayedWith}, {OnTableLeft}};
 const ServerTable<CallEntry> promotionCalls{
     {"v1.0/PromotionMessage/start-cooldown.json", StartCooldown},
     {"v1.0/coupon/redeem-coupon.json", RedeemCoupon},

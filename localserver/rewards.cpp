@@ -135,7 +135,7 @@ int64_t ValueInChips(const Json& item) {
          (item.Get<int>("shopPriceType") == 1 ? chipsForGold : 1);
 }
 /// Returns random clothing that the player can wear and doesn't own; none if they own all.
-Json RandomNewClothing(const Backend& backend, const Json& player, SavedRandom& chance) {
+Json RandomNewClothing(const Backend& backend, const Json& player, SavedRandom& random) {
   std::vector<Json> things;
   for (const Json& item : backend.state()["shop"]["itemList"].items()) {
     const std::string gender = item.Get("gender", "both");
@@ -144,19 +144,19 @@ Json RandomNewClothing(const Backend& backend, const Json& player, SavedRandom& 
         OwnedItems(player, item.Get<int64_t>("itemId")) <= 0)
       things.push_back(item);
   }
-  return things.empty() ? Json() : things[size_t(chance.Below(int(things.size())))];
+  return things.empty() ? Json() : things[size_t(random.Below(int(things.size())))];
 }
 Json DrawRewards(Backend& backend, const Json& player, int64_t chestId) {
   const Json chest = backend.state()["chests"][std::to_string(chestId)];
-  SavedRandom chance(backend);
+  SavedRandom random(backend);
   Json rewards = Json::List();
   for (const char* type : {"xp", "chips", "gold"}) {
     const int least = chest[type].at(0).As<int>(), most = chest[type].at(1).As<int>();
     const int step = most >= 1000 ? 100 : 1;
-    rewards.Append(Amount(type, least + chance.Below((most - least) / step + 1) * step));
+    rewards.Append(Amount(type, least + random.Below((most - least) / step + 1) * step));
   }
-  if (chance.Below(chest.Get<int>("thingOneIn")) > 0) return rewards;
-  if (const Json thing = RandomNewClothing(backend, player, chance))
+  if (random.Below(chest.Get<int>("thingOneIn")) > 0) return rewards;
+  if (const Json thing = RandomNewClothing(backend, player, random))
     rewards.Append(Amount("item", thing.Get<int64_t>("itemId")));
   else rewards.Append(Amount("chips", ValueInChips(CatalogueItem(backend, chestId))));
   return rewards;

@@ -50,12 +50,12 @@ bool IsIn(const Backend& backend, const std::string& room, int64_t userId) {
 void Enter(Backend& backend, const std::string& zone, int64_t userId, const std::string& room) {
   for (const int link : LinksIn(backend, zone, userId)) backend.Enter(link, room);
 }
-void TakeOut(Backend& backend, const std::string& room, int64_t userId) {
-  for (const int link : LinksIn(backend, room, userId)) backend.TakeOut(link, room);
+void RemoveFromRoom(Backend& backend, const std::string& room, int64_t userId) {
+  for (const int link : LinksIn(backend, room, userId)) backend.RemoveFromRoom(link, room);
 }
 void Disconnect(Backend& backend, const std::string& room, int64_t userId, const std::string& why) {
   for (const int link : LinksIn(backend, room, userId)) {
     backend.Send(link, {.kind = Message::Kind::Closing, .text = why});
-    backend.Cut(link);
+    backend.CloseLink(link);
   }
 }

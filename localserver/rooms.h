@@ -66,6 +66,6 @@ bool IsIn(const Backend& backend, const std::string& room, int64_t userId);
 
 /// Brings a player of a zone into one of its rooms, or out of it, without a request of theirs.
 void Enter(Backend& backend, const std::string& zone, int64_t userId, const std::string& room);
-void TakeOut(Backend& backend, const std::string& room, int64_t userId);
+void RemoveFromRoom(Backend& backend, const std::string& room, int64_t userId);
 /// Closes a player's links to a room. The client gets the reason, such as "idle".
 void Disconnect(Backend& backend, const std::string& room, int64_t userId, const std::string& why);

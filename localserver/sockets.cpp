@@ -18,7 +18,7 @@
 namespace {
 constexpr size_t maxUnsentBytes = 4 * maxFrameSize;
 constexpr size_t maxBytesPerStep = 256 * 1024;  // read from one link while others wait
-constexpr size_t longestForm = 1024 * 1024;
+constexpr size_t maxFormLength = 1024 * 1024;
 constexpr size_t maxLinksWithoutLogin = 64;  // links that haven't logged in
 constexpr double secondsToLogIn = 10;
 constexpr double secondsToBegin = 1;  // for a call to begin
@@ -105,7 +105,7 @@ std::optional<std::string> ReadData(const httplib::ContentReader& read) {
   std::string form;
   const bool isWhole = read([&](const char* bytes, size_t size) {
     form.append(bytes, size);
-    return form.size() <= longestForm;
+    return form.size() <= maxFormLength;
   });
   if (!isWhole) return {};
   httplib::Params fields;
@@ -244,12 +244,12 @@ void Sockets::Accept() {
 /// Closes links that don't log in, if they are too old or too many. The newest ones stay, because
 /// one of them is the player's.
 void Sockets::CloseLinksWithoutLogin(double seconds) {
-  size_t strangers = 0;
+  size_t linksWithoutLogin = 0;
   for (auto one = links_.rbegin(); one != links_.rend(); ++one) {
     auto& [number, link] = *one;
     if (backend_.links().contains(number)) continue;
     link.seconds += seconds;
-    link.closing |= ++strangers > maxLinksWithoutLogin || link.seconds > secondsToLogIn;
+    link.closing |= ++linksWithoutLogin > maxLinksWithoutLogin || link.seconds > secondsToLogIn;
   }
 }
 

@@ -283,7 +283,7 @@ struct SeenWeek {
   int64_t number = -1;
 };
 /// Settles the last week when a new one has begun, also while the server was off.
-void FollowWeeks(Backend& backend, double) {
+void SettleEndedWeeks(Backend& backend, double) {
   const int64_t week = BoardWeek(backend);
   if (std::exchange(backend.Own<SeenWeek>().number, week) == week) return;
   Json kept = backend.state()["kept"];
@@ -291,15 +291,15 @@ void FollowWeeks(Backend& backend, double) {
   kept.Add("teamWeek", week);
   if (before < week) SettleWeek(backend, before);
 }
-const ServerTable<StepEntry> weekSteps{{FollowWeeks}};
+const ServerTable<StepEntry> weekSteps{{SettleEndedWeeks}};
 
 /// Counts a player's points for the team: one for a hand seen to the river, three for a won one.
-void CountTeamPoints(Backend& backend, Json player, std::string_view deed, int64_t amount,
+void CountTeamPoints(Backend& backend, Json player, std::string_view actionName, int64_t amount,
                      int64_t saloonId) {
-  const int points = deed == "hands_river" ? 1 : deed == "hands_won" ? 3 : 0;
+  const int points = actionName == "hands_river" ? 1 : actionName == "hands_won" ? 3 : 0;
   const int64_t userId = UserId(player), teamId = TeamIdOf(backend, userId);
   if (points == 0 || teamId <= 0) return;
-  if (deed == "hands_won" && amount >= player["user"].Get<int64_t>("chips") / 5)
+  if (actionName == "hands_won" && amount >= player["user"].Get<int64_t>("chips") / 5)
     ScheduleComment(backend, teamId, "pot");
   const Json challenge = ChallengeOf(backend, teamId);
   if (!challenge || challenge.Get<double>("end") <= backend.Now() ||
@@ -318,9 +318,9 @@ void CountTeamPoints(Backend& backend, Json player, std::string_view deed, int64
                   Json::Object({{"progress", points},
                                 {"player_index", SeatIndexOf(backend, seat.room, userId)}}));
 }
-const ServerTable<ActionListener> challengeDeeds{{CountTeamPoints}};
+const ServerTable<ActionListener> challengeActions{{CountTeamPoints}};
 
-struct ToldPoints {
+struct ReportedPoints {
   std::map<int64_t, std::map<int64_t, int64_t>> ofTeams;  // by team and user id
 };
 }  // namespace
@@ -336,10 +336,10 @@ int64_t ContributionOf(Backend& backend, int64_t userId) {
 }
 void SendContributions(Backend& backend, int64_t teamId) {
   ChallengeOf(backend, teamId);
-  std::map<int64_t, int64_t>& told = backend.Own<ToldPoints>().ofTeams[teamId];
+  std::map<int64_t, int64_t>& reportedPoints = backend.Own<ReportedPoints>().ofTeams[teamId];
   for (const int64_t userId : MembersOf(backend, teamId)) {
     const int64_t points = ContributionOf(backend, userId);
-    if (points > std::exchange(told[userId], points)) SendMemberUpdate(backend, userId);
+    if (points > std::exchange(reportedPoints[userId], points)) SendMemberUpdate(backend, userId);
   }
 }
 void StartChallengeFor(Backend& backend, Json player) {

@@ -12,7 +12,7 @@ const Json& World() {
   return world;
 }
 
-bool Holds(const Json& list, const Json& id) {
+bool Contains(const Json& list, const Json& id) {
   for (const Json& one : list.items())
     if (one.As<int64_t>() == id.As<int64_t>()) return true;
   return false;
@@ -53,7 +53,7 @@ Json BuyUnlock(Backend& backend, Json player, const Json& request) {
   Json user = player["user"], unlocked = player["unlockedLocations"];
   const Json id = request["locationId"];
   const auto price = SaloonOf(id.As<int64_t>())["template"].Get<int64_t>("unlockPrice");
-  if (!Holds(unlocked, id)) {
+  if (!Contains(unlocked, id)) {
     const int64_t gold = user.Get<int64_t>("gold");
     if (IsClosed(backend, id.As<int64_t>()) || price <= 0 ||
         price != request.Get<int64_t>("unlockPrice") || gold < price)
@@ -102,5 +102,5 @@ bool IsClosed(const Backend& backend, int64_t saloonId) {
 bool IsOpenFor(const Backend& backend, const Json& player, const Json& saloon) {
   return !IsClosed(backend, saloon.Get<int64_t>("saloonId")) &&
          (saloon["template"].Get<int>("level") <= player["user"].Get<int>("level") ||
-          Holds(player["unlockedLocations"], saloon["saloonId"]));
+          Contains(player["unlockedLocations"], saloon["saloonId"]));
 }

@@ -22,8 +22,8 @@ namespace {
 constexpr const char* confirmCode = "5273";
 
 /// Returns name, level and chips. Profiles without a name can only be told apart by their chips.
-std::vector<std::string> FactsOf(const Json& profile) {
-  return {ShownName(profile.Get("nickname", "")), std::to_string(profile.Get<int>("level")),
+std::vector<std::string> DescribeProfile(const Json& profile) {
+  return {CleanName(profile.Get("nickname", "")), std::to_string(profile.Get<int>("level")),
           UITools::StringFormatCurrency(profile.Get<int64_t>("chips"))};
 }
 }  // namespace
@@ -39,14 +39,14 @@ void ChooseAccountConfirmComponent::CustomStart(const Value& choice) {
       std::ranges::find_if(users, [&, id = chosen.Get<int64_t>("userId")](const Json& one) {
         return one.Get<int64_t>("userId") != id;
       });
-  std::vector<std::string> kept = FactsOf(chosen);
+  std::vector<std::string> kept = DescribeProfile(chosen);
   kept.push_back(confirmCode);
   txtSubtitle->SetText(
       LocalizationController::Localize(*txtSubtitle, "confirmchoose_subtitle", kept));
   txtFooter->object().SetActive(other != users.end());
   if (other != users.end())
-    txtFooter->SetText(
-        LocalizationController::Localize(*txtFooter, "confirmchoose_footer", FactsOf(*other)));
+    txtFooter->SetText(LocalizationController::Localize(*txtFooter, "confirmchoose_footer",
+                                                        DescribeProfile(*other)));
   confirmed_ = false;
   CodeInput->SetValue("");
   ConfirmButton->SetEnabled(false);

@@ -14,7 +14,7 @@ template class ClassTable<ChooseAccountPopup, Field<&ChooseAccountPopup::profile
                           Tap<&ChooseAccountPopup::ContinuePressed>>;
 
 namespace {
-void TellOfChoice(const std::string& action) {
+void ReportChoice(const std::string& action) {
   AnalyticsHandler::Instance().DeltaApplicationEvent(
       action, "Connect_" + ConnectAccountController::Instance().lastConnectProvider());
 }
@@ -46,12 +46,12 @@ void ChooseAccountPopup::Choose(size_t place) {
 }
 
 void ChooseAccountPopup::ContinuePressed() {
-  TellOfChoice("ChooseProfile_ContinuePressed");
+  ReportChoice("ChooseProfile_ContinuePressed");
   PopupManager::Instance().Open(popupOf<ChooseAccountConfirmComponent>,
                                 Json::Object({{"data", data_}, {"choosenUserData", chosen_}}));
 }
 void ChooseAccountPopup::OnConfirmResponse(bool confirmed) {
-  TellOfChoice(confirmed ? "ChooseProfile_OnConfirmResponse_Confirmed"
+  ReportChoice(confirmed ? "ChooseProfile_OnConfirmResponse_Confirmed"
                          : "ChooseProfile_OnConfirmResponse_canceled");
   if (confirmed)
     ConnectAccountController::Instance().ChooseProfile(chosen_, data_.Get("verificationToken", ""));

@@ -17,7 +17,7 @@ void ChooseAccountSelectionButton::InitInfo(const Json& profile) {
   const auto show = [](Label& label, const char* key, const std::string& value) {
     label.SetText(LocalizationController::Localize(label, key, {value}));
   };
-  txtName->SetText(ShownName(profile.Get("nickname", "")));
+  txtName->SetText(CleanName(profile.Get("nickname", "")));
   show(*txtLevel, "choose_account_level", amount("level"));
   show(*txtChips, "choose_account_chips", amount("chips"));
   show(*txtGold, "choose_account_gold", amount("gold"));

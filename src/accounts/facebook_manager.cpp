@@ -68,10 +68,10 @@ void FacebookManager::FailLogin(const std::string& why) { OnLoginCallbackError(w
 
 void FacebookManager::checkFacebookPermissions(Callback<Permissions> onComplete) {
   Facebook::Instance().Get("/me/permissions", {}, {this, [=, this](const FacebookResult& result) {
-                                                     onComplete(Check(result));
+                                                     onComplete(ParsePermissions(result));
                                                    }});
 }
-FacebookManager::Permissions FacebookManager::Check(const FacebookResult& result) const {
+FacebookManager::Permissions FacebookManager::ParsePermissions(const FacebookResult& result) const {
   const Json answer = Json::Parse(result.raw);
   if (!answer.IsObject() || answer.Has("error")) {
     LogError("cannot read the Facebook permissions: " +

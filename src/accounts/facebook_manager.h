@@ -51,7 +51,7 @@ class FacebookManager : public Manager<FacebookManager> {
   void LogInToRead();
   void LoginCallback(const FacebookResult& result);
   void FailLogin(const std::string& why);
-  Permissions Check(const FacebookResult& result) const;
+  Permissions ParsePermissions(const FacebookResult& result) const;
 
   bool isStarting_ = false;
   std::vector<Permission> permissions_;

@@ -30,10 +30,10 @@ void InviteFriendsComponent::CustomStart(const Value& excludedIds) {
   nobody->SetActive(false);
   SocialManager::Instance().GetInvitableFriendsList(
       {this, [this, excluded = excludedIds.As<std::string>()](const Json& answer) {
-         TakeFriends(answer, excluded);
+         OnFriendsReceived(answer, excluded);
        }});
 }
-void InviteFriendsComponent::TakeFriends(const Json& answer, const std::string& excludedIds) {
+void InviteFriendsComponent::OnFriendsReceived(const Json& answer, const std::string& excludedIds) {
   const std::vector<std::string> excluded = SplitIds(excludedIds);
   all_.clear();
   for (const Json& one : answer["data"].items()) {
@@ -67,7 +67,7 @@ void InviteFriendsComponent::OnCrossClicked() { SearchInput->SetValue(""); }
 void InviteFriendsComponent::ActionLeft(bool selected) {
   SearchInput->SetValue("");
   for (const auto& one : all_) one->isSelected = selected;
-  populator->Refill();
+  populator->RefreshRows();
 }
 /// Friends that the search hides aren't invited.
 void InviteFriendsComponent::ActionRight() {

@@ -17,7 +17,7 @@ class InviteFriendsComponent : public PopupBase {
   void CustomStart(const Value& excludedIds) override;
 
  private:
-  void TakeFriends(const Json& answer, const std::string& excludedIds);
+  void OnFriendsReceived(const Json& answer, const std::string& excludedIds);
   void Searching();
   void OnCrossClicked();
   void ActionLeft(bool selected);  // selects all friends or none

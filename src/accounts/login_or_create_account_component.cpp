@@ -58,9 +58,9 @@ void LoginOrCreateAccountComponent::ShowMessage(const std::string& key) {
 void LoginOrCreateAccountComponent::ShowError(const std::string& key) {
   ShowLine(key, errorColor);
   if (key.empty()) return;
-  const bool isOfAddress =
+  const bool isEmailError =
       key == "emaillogin_fillemail" || key == "emaillogin_noaddress" || key == "emaillogin_taken";
-  (isOfAddress ? EmailInput : PasswordInput)->Select();  // the field that must be corrected
+  (isEmailError ? EmailInput : PasswordInput)->Select();  // the field that must be corrected
 }
 
 bool LoginOrCreateAccountComponent::validateLocalExceptions() {

@@ -28,27 +28,27 @@ class InviteFriendsComponent;
 template class ClassTable<SocialManager>;
 
 namespace {
-constexpr size_t mostInvited = 49;  // per request
+constexpr size_t maxInvitedPerRequest = 49;  // per request
 constexpr const char* requestTitle = "Dustvale 3!";
 constexpr const char* stampsField = "inviteFriendsTimeStamps";
 
-Json SaveRecord() {
+Json PlayerSaveRecord() {
   UserGameInfo& player = UserGameInfo::Instance();
   return player.getUserData(std::to_string(player.userId), false);
 }
 std::vector<std::string> TakeBatch(std::vector<std::string>& ids) {
-  const auto end = ids.begin() + long(std::min(ids.size(), mostInvited));
+  const auto end = ids.begin() + long(std::min(ids.size(), maxInvitedPerRequest));
   std::vector<std::string> batch(ids.begin(), end);
   ids.erase(ids.begin(), end);
   return batch;
 }
-void TellOfInvited(size_t count) {
+void ReportInvitations(size_t count) {
   ExternalCommunicator::Instance().achievementService().SetSocialAchievement("inviteFriends",
                                                                              int(count));
   AnalyticsHandler::Instance().DeltaInviteFriendsEvent(int(count));
 }
 /// Returns nothing if the dialogue failed or the player closed it.
-Json AnswerOf(const FacebookResult& result) {
+Json ParseAnswer(const FacebookResult& result) {
   const Json answer = Json::Parse(result.raw);
   const bool isOver = !result.IsDone() || !answer.IsObject();
   return isOver || answer.Get<bool>("cancelled") ? Json() : answer;
@@ -72,15 +72,15 @@ Json FriendsWhoPlay(const Json& friends) {
 }
 
 void SocialManager::GetFriendsList(Callback<Json> onComplete) {
-  AskForList(FacebookManager::friendsPath, &SocialManager::friendData_, std::move(onComplete));
+  RequestFriends(FacebookManager::friendsPath, &SocialManager::friendData_, std::move(onComplete));
 }
 void SocialManager::GetInvitableFriendsList(Callback<Json> onComplete) {
-  AskForList(FacebookManager::invitableFriendsPath, &SocialManager::inviteAbleFriends_,
-             std::move(onComplete));
+  RequestFriends(FacebookManager::invitableFriendsPath, &SocialManager::inviteAbleFriends_,
+                 std::move(onComplete));
 }
 /// Keeps only successful answers, so that the next call tries again after an error.
-void SocialManager::AskForList(const char* path, Json SocialManager::* kept,
-                               Callback<Json> onComplete) {
+void SocialManager::RequestFriends(const char* path, Json SocialManager::* kept,
+                                   Callback<Json> onComplete) {
   if (this->*kept) return onComplete(this->*kept);
   Facebook::Instance().Get(path, {}, {this, [=, this](const FacebookResult& result) {
                                         const Json answer = Json::Parse(result.raw);
@@ -123,22 +123,22 @@ void SocialManager::ShowInviteFriendsDialog() {
 }
 void SocialManager::appRequestCallback(const FacebookResult& result) {
   TopBarController::Instance().Show(BarPart::Blocker, false);
-  const auto ids = ReadValues<std::string>(AnswerOf(result)["to"]);
+  const auto ids = ReadValues<std::string>(ParseAnswer(result)["to"]);
   if (ids.empty()) return;
   SaveFriendsInvitedTimeStamps(ids);
-  TellOfInvited(ids.size());
+  ReportInvitations(ids.size());
 }
 
 std::string SocialManager::GetUsersInvited(int cooldownTime) const {
   const double now = TimeManager::Instance().getUnixTimeSeconds();
   std::string ids;
-  for (const auto& [id, time] : SaveRecord()[stampsField].members())
+  for (const auto& [id, time] : PlayerSaveRecord()[stampsField].members())
     if (now - double(time.As<int64_t>()) < cooldownTime) ids += (ids.empty() ? "" : ",") + id;
   return ids;
 }
 /// Changes the record in memory only; it's stored the next time that the player's data are saved.
 void SocialManager::SaveFriendsInvitedTimeStamps(const std::vector<std::string>& ids) {
-  Json record = SaveRecord();
+  Json record = PlayerSaveRecord();
   if (!record[stampsField].IsObject()) record.Add(stampsField, Json::Object());
   for (const std::string& id : ids)
     record[stampsField].Add(id, TimeManager::Instance().getUnixTimeSeconds());
@@ -150,10 +150,10 @@ void SocialManager::SendInviteToFriends(std::vector<std::string> ids, const std:
   const std::vector<std::string> batch = TakeBatch(ids);
   FacebookManager::Instance().CallAppRequestAsDirectRequest(
       requestTitle, message, batch, {this, [=, this](const FacebookResult& result) {
-                                       const Json answer = AnswerOf(result);
+                                       const Json answer = ParseAnswer(result);
                                        if (!answer) return;
                                        const std::string to = answer.Get("to", "");
-                                       if (!to.empty()) TellOfInvited(SplitIds(to).size());
+                                       if (!to.empty()) ReportInvitations(SplitIds(to).size());
                                        SaveFriendsInvitedTimeStamps(batch);
                                        SendInviteToFriends(ids, Translate("fbinvite_message"));
                                      }});

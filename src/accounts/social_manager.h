@@ -50,7 +50,7 @@ class SocialManager : public Manager<SocialManager> {
   void IncrementAchievement(GamesAchievement role, int steps);
 
  private:
-  void AskForList(const char* path, Json SocialManager::* kept, Callback<Json> onComplete);
+  void RequestFriends(const char* path, Json SocialManager::* kept, Callback<Json> onComplete);
   void appRequestCallback(const FacebookResult& result);
   void SaveFriendsInvitedTimeStamps(const std::vector<std::string>& ids);
 

@@ -16,13 +16,13 @@ template class ClassTable<UserFacebookAuthentication>;
 void UserFacebookAuthentication::Authenticate(bool bindAccount, bool) {
   bindAccount_ = bindAccount;
   authenticating_ = true;
-  Begin();
+  StartLogin();
 }
 void UserFacebookAuthentication::JustInit() {
   authenticating_ = false;
-  Begin();
+  StartLogin();
 }
-void UserFacebookAuthentication::Begin() {
+void UserFacebookAuthentication::StartLogin() {
   if (Facebook::Instance().initialized()) return onInitFB();
   FacebookManager& facebook = FacebookManager::Instance();
   facebook.OnInitCompleteEvent.Remove(this, &UserFacebookAuthentication::onInitFB);

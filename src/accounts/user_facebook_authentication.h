@@ -16,7 +16,7 @@ class UserFacebookAuthentication : public Manager<UserFacebookAuthentication> {
   void JustInit();  // logs in to Facebook only
 
  private:
-  void Begin();
+  void StartLogin();
   void onInitFB();
   void OnFBLogin();
   void OnFBLoginError(std::string error);

@@ -20,7 +20,7 @@ template class ClassTable<AnalyticsHandler>;
 
 namespace {
 constexpr double keepAliveInterval = 60;  // seconds between two events
-constexpr int64_t dayOfAccount = 86400;
+constexpr int64_t secondsPerDay = 86400;
 
 const UserGameInfo& Player() { return UserGameInfo::Instance(); }
 int64_t AgeOf(int64_t accountCreationDate) {
@@ -30,8 +30,8 @@ int64_t AgeOf(int64_t accountCreationDate) {
 std::string ChannelOf(const std::string& source, const std::string& campaign, bool isOrganic) {
   return isOrganic ? "Organic" : source + "::" + campaign;
 }
-void TellAttribution(AnalyticsHandler& teller, const char* event) {
-  CallGuarded(teller, event, [=] { Attribution::Instance().Track(event, {}); });
+void TrackAttribution(AnalyticsHandler& handler, const char* event) {
+  CallGuarded(handler, event, [=] { Attribution::Instance().Track(event, {}); });
 }
 }  // namespace
 
@@ -40,7 +40,7 @@ void TellAttribution(AnalyticsHandler& teller, const char* event) {
 void AnalyticsHandler::Init(Callback<bool> onComplete) {
   DebugLogger::LogGameEvent("Init Analytics Handler");
   onComplete_ = std::move(onComplete);
-  const bool isAsked = CallGuarded(*this, "Init", [this] {
+  const bool isStarted = CallGuarded(*this, "Init", [this] {
     if (!IsKindle()) StartWebAnalytics();
     AppAnalytics::Instance().SetUser(std::to_string(Player().userId));
     Event<ErrorMessageObject>& errors =
@@ -49,7 +49,7 @@ void AnalyticsHandler::Init(Callback<bool> onComplete) {
     errors.Add(this, &AnalyticsHandler::OnError);
     StartEvents();
   });
-  if (!isAsked) CallLater("init", 0, [this] { EndInit(false); });
+  if (!isStarted) CallLater("init", 0, [this] { EndInit(false); });
 }
 void AnalyticsHandler::EndInit(bool success) {
   DebugLogger::LogGameEvent(std::string("Delta engagement complete - status:") + BoolText(success));
@@ -71,21 +71,21 @@ void AnalyticsHandler::StartEvents() {
                  .userId = std::to_string(Player().userId),
                  .clock = [] { return TimeManager::Instance().getUnixTimeSeconds(); },
                  .debug = config.gameDebug});
-  if (Player().isNew()) TellNewPlayer();
+  if (Player().isNew()) ReportNewPlayer();
   if (!config.appsflyerDevkey.empty()) StartAttribution();
-  if (IsBuiltFor(Platform::Standalone, Platform::Plinga)) TellAffiliate();
+  if (IsBuiltFor(Platform::Standalone, Platform::Plinga)) ReportAffiliate();
   KeepAlive();
   service.Engage("startGame", Json::Object({{"appVersion", config.appVersion}}),
                  {this, &AnalyticsHandler::OnEngagement});
 }
-void AnalyticsHandler::TellNewPlayer() {
+void AnalyticsHandler::ReportNewPlayer() {
   Report("newPlayer",
          {{"userCountry", Player().GetCountry()},
           {"buildPlatform", QConfig::Config().GetBuildPlatform()}},
          ParameterSet::None);
 }
 /// Reports who referred the player, according to the hosting page.
-void AnalyticsHandler::TellAffiliate() {
+void AnalyticsHandler::ReportAffiliate() {
   const std::string &source = Player().affiliateId, &campaign = Player().campainId;
   const bool isOrganic = source == "Organic" && campaign == "Organic";
   Report("appsFlyerAttribution",
@@ -150,7 +150,7 @@ void AnalyticsHandler::OnEngagement(Json answer) {
   if (!parameters.IsObject()) return EndInit(false);
   UserGameInfo& player = UserGameInfo::Instance();
   const SettingsTable settings(parameters, "startGame");
-  GameSettings::TakeAll(settings);
+  GameSettings::ApplyAll(settings);
   settings.TryGet("engagementDiscountGroup", player.engagementDiscountGroup);
   settings.TryGet("engagementBonusCollectGroup", player.engagementBonusCollectGroup);
   settings.TryGet("engagementIAPGroup", player.engagementIAPGroup);
@@ -204,12 +204,13 @@ void AnalyticsHandler::LogGoogleUserScreen(Text screen) {
   });
 }
 void AnalyticsHandler::AppsflyerCheck3DRetention(int64_t accountCreationDate) {
-  if (AgeOf(accountCreationDate) > 3 * dayOfAccount) TellAttribution(*this, "3thDayRetention");
+  if (AgeOf(accountCreationDate) > 3 * secondsPerDay) TrackAttribution(*this, "3thDayRetention");
 }
 void AnalyticsHandler::AppsflyerCheckFirstDayRetention3thLogin(int64_t accountCreationDate,
                                                                int sessionCount) {
   const int64_t age = AgeOf(accountCreationDate);
-  if (sessionCount == 3 && age > 0 && age < dayOfAccount) TellAttribution(*this, "3thLoginDayOne");
+  if (sessionCount == 3 && age > 0 && age < secondsPerDay)
+    TrackAttribution(*this, "3thLoginDayOne");
 }
 
 // Events.

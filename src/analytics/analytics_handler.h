@@ -151,8 +151,8 @@ class AnalyticsHandler : public Manager<AnalyticsHandler> {
   void StartWebAnalytics();
   void StartEvents();
   void StartAttribution();
-  void TellNewPlayer();
-  void TellAffiliate();
+  void ReportNewPlayer();
+  void ReportAffiliate();
   void OnConversion(std::string text);
   void OnEngagement(Json answer);
   void EndInit(bool success);

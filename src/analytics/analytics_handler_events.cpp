@@ -7,9 +7,9 @@
 // in the order that the services expect.
 
 namespace {
-Json NotEmpty(const std::string& text) { return text.empty() ? Json() : Json(text); }
+Json TextOrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
 template <class T>
-Json AboveZero(T number) {
+Json PositiveOrNull(T number) {
   return number > 0 ? Json(number) : Json();
 }
 bool IsNew() { return UserGameInfo::Instance().isNew(); }
@@ -39,7 +39,7 @@ void AnalyticsHandler::DeltaLoadingContent(Text loadingType, int loadingTime,
                                            bool loadingAllContent) {
   Report("loading",
          {{"loadingType", loadingType},
-          {"loadingTime", AboveZero(loadingTime)},
+          {"loadingTime", PositiveOrNull(loadingTime)},
           {"loadingAllContent", loadingAllContent},
           {"isNewUser", IsNew()}},
          ParameterSet::None);
@@ -48,7 +48,7 @@ void AnalyticsHandler::DeltaLoadingSingleFile(Text loadingType, int loadingTime,
                                               Text loadingFileName, bool loadingFromCache) {
   Report("loading",
          {{"loadingType", loadingType},
-          {"loadingTime", AboveZero(loadingTime)},
+          {"loadingTime", PositiveOrNull(loadingTime)},
           {"loadingFileName", loadingFileName},
           {"loadingFromCache", loadingFromCache},
           {"isNewUser", IsNew()}},
@@ -61,9 +61,9 @@ void AnalyticsHandler::DeltaConnectionHandelingEvent(Text connectionStatus, Text
   Report("connectionHandeling",
          {{"connectionStatus", connectionStatus},
           {"connectionType", connectionType},
-          {"connectionError", NotEmpty(connectionError)},
-          {"lastServiceCalled", NotEmpty(lastServiceCalled)},
-          {"connectionRecoveryTime", AboveZero(double(connectionRecoveryTime))}});
+          {"connectionError", TextOrNull(connectionError)},
+          {"lastServiceCalled", TextOrNull(lastServiceCalled)},
+          {"connectionRecoveryTime", PositiveOrNull(double(connectionRecoveryTime))}});
 }
 void AnalyticsHandler::DeltaNavigationEvent(Text navigateFrom, Text navigateTo, Text navigationType,
                                             Text lockedStatus) {
@@ -149,16 +149,16 @@ void AnalyticsHandler::DeltaOfferEvent(Text offerType, Text offerName, Text offe
   Report("offerEvent", {{"offerType", offerType},
                         {"offerName", offerName},
                         {"offerId", offerId},
-                        {"offerAction", NotEmpty(offerAction)},
-                        {"offerTimeLeft", AboveZero(offerTimeLeft)}});
+                        {"offerAction", TextOrNull(offerAction)},
+                        {"offerTimeLeft", PositiveOrNull(offerTimeLeft)}});
 }
 void AnalyticsHandler::DeltaPromoEvent(Text promoType, Text promoName, Text promoAction,
                                        Text promoFlow, int64_t promoTimeLeft) {
   Report("promoMessageEvent", {{"promoType", promoType},
                                {"promoName", promoName},
-                               {"promoAction", NotEmpty(promoAction)},
+                               {"promoAction", TextOrNull(promoAction)},
                                {"promoFlow", promoFlow},
-                               {"promoTimeLeft", AboveZero(promoTimeLeft)}});
+                               {"promoTimeLeft", PositiveOrNull(promoTimeLeft)}});
 }
 void AnalyticsHandler::DeltaClaimCouponEvent(Text couponCode) {
   Report("claimCouponEvent", {{"couponCode", couponCode}});
@@ -291,7 +291,7 @@ void AnalyticsHandler::DeltaChallengeRewardClaimEvent(Text challengeType, int ch
   Report("challengeRewardClaimedEvent",
          {{"challengeRewardChips", challengeRewardChips},
           {"challengeRewardGold", challengeRewardGold},
-          {"challengeRewardItemName", NotEmpty(challengeRewardItemName)},
+          {"challengeRewardItemName", TextOrNull(challengeRewardItemName)},
           {"challengeType", challengeType},
           {"challengeWins", challengeWins},
           {"challengeStrikes", challengeStrikes}});
@@ -355,7 +355,7 @@ void AnalyticsHandler::DeltaTeamInvite(Text teamInviteAction, bool isInvitingPla
   Report("teamInvite",
          {{"isInvitingPlayerInTeam", int(isInvitingPlayerInTeam)},
           {"teamInviteAction", teamInviteAction},
-          {"teamInviteFailedReason", NotEmpty(teamInviteFailedReason)}},
+          {"teamInviteFailedReason", TextOrNull(teamInviteFailedReason)}},
          ParameterSet::TeamAndDefault);
 }
 void AnalyticsHandler::DeltaChallengeRewardClaimed(int64_t teamChallengeId) {

@@ -50,7 +50,7 @@ class BjCardsManager : public Component {
   void sendToDealer(size_t card);
   void disableCard(size_t card);
   void Move(size_t card, glm::vec3 target, double delay, void (BjCardsManager::*landing)(size_t));
-  void Rest(size_t) {}
+  void DoNothing(size_t) {}
 
   TableContext table_{*this};
   std::vector<BjCard> cards_;  // the pool, which never shrinks

@@ -80,7 +80,7 @@ void BjChipsManager::DoSplit(int handId) {
   const glm::vec3 from = chips.WorldPosition();
   chips.SetWorldPosition(BlackjackPositionManager::Instance().GetBetPosition(handId));
   Flight{.from = from, .seconds = chipFlight}.Start(chips, table_.id(), this,
-                                                    &BjChipsManager::Rest);
+                                                    &BjChipsManager::DoNothing);
 }
 
 void BjChipsManager::LostChips(int handId) {

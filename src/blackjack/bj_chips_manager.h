@@ -47,7 +47,7 @@ class BjChipsManager : public Component {
   void CarryToStop(int handId, glm::vec3 to);
   void CarryToTarget(size_t stack, glm::vec3 to);
   void carryDone(size_t stack);
-  void Rest() {}
+  void DoNothing() {}
   void disableChips(size_t stack);
 
   TableContext table_{*this};

@@ -8,7 +8,7 @@ struct Member;
 
 /// A command of a blackjack room and how the table handles it.
 struct BlackjackCommand {
-  enum class Way {
+  enum class Handling {
     Ignored,
     AtOnce,
     Queued,  // shown when everything before it has been shown
@@ -16,6 +16,6 @@ struct BlackjackCommand {
 
   std::string_view name;  // case-sensitive
   Event<Json> BlackjackClientServerServiceComponent::* event;
-  Way way = Way::Ignored;
+  Handling handling = Handling::Ignored;
   const Member* operation = nullptr;  // of BlackjackController; receives the payload
 };

@@ -4,15 +4,15 @@
 #include "blackjack/blackjack_controller.h"
 #include "core/ui_tools.h"
 
-void BlackjackEventQueue::Follow(BlackjackClientServerServiceComponent& client,
-                                 const Tracked& listener) {
-  using enum BlackjackCommand::Way;
+void BlackjackEventQueue::ListenTo(BlackjackClientServerServiceComponent& client,
+                                   const Tracked& listener) {
+  using enum BlackjackCommand::Handling;
   for (const BlackjackCommand& command : BlackjackController::Commands()) {
-    if (command.way == Ignored) continue;
+    if (command.handling == Ignored) continue;
     (client.*command.event).Add(&listener, [this, &command](const Json& payload) {
-      if (command.way == AtOnce) return Replay(*command.operation, payload);
+      if (command.handling == AtOnce) return Replay(*command.operation, payload);
       Append({payload, command.operation});
-      RemoveIfOver();
+      RemoveIfExpired();
       StartNext();
     });
   }
@@ -20,16 +20,16 @@ void BlackjackEventQueue::Follow(BlackjackClientServerServiceComponent& client,
 void BlackjackEventQueue::Poll() {
   if (++framesWaited_ < 15) return;
   framesWaited_ = 0;
-  RemoveIfOver();
+  RemoveIfExpired();
   StartNext();
 }
 
 /// Sets the event's timeOut, which is a point in time, not a duration.
 
-void BlackjackEventQueue::ReleaseIn(double seconds) {
+void BlackjackEventQueue::EndCurrentIn(double seconds) {
   if (ActionData* event = current()) event->timeOut = UITools::UnixTimeNow() + seconds;
 }
-void BlackjackEventQueue::RemoveIfOver() {
+void BlackjackEventQueue::RemoveIfExpired() {
   const ActionData* event = current();
   if (event && event->timeOut != 0 && event->timeOut < UITools::UnixTimeNow()) RemoveCurrent();
 }

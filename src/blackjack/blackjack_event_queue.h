@@ -11,12 +11,12 @@ class BlackjackEventQueue : public ReplayQueue {
   using ReplayQueue::ReplayQueue;
 
   /// Subscribes to all commands and handles them as BlackjackController::Commands() specifies.
-  void Follow(BlackjackClientServerServiceComponent& client, const Tracked& listener);
-  void Poll();                     // call it on each frame
-  void ReleaseIn(double seconds);  // ends the current event, if there is one
+  void ListenTo(BlackjackClientServerServiceComponent& client, const Tracked& listener);
+  void Poll();                        // call it on each frame
+  void EndCurrentIn(double seconds);  // ends the current event, if there is one
 
  private:
-  void RemoveIfOver();
+  void RemoveIfExpired();
 
   int framesWaited_ = 0;
 };

@@ -70,7 +70,7 @@ void BlackjackGamesController::StartBlackjackGame(const std::string& gameId, con
                LocalizationController::Text("error_ok"));
     return OnAllGameSessionsEnded();
   }
-  if (!reconnect) unsent = {};
+  if (!reconnect) unsentDecision = {};
   game_ = World::Current().root().AddObject("Blackjack Controller").Add<BlackjackController>();
   playingBlackjack = true;
   game_->OnBlackjackSessionStopped.Add(this, &BlackjackGamesController::OnBlackjackSessionStopped);
@@ -128,11 +128,13 @@ void BlackjackGamesController::OnStart() {
   ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction.Add(
       this, &BlackjackGamesController::OnApplicationResumed);
 }
-void BlackjackGamesController::OnApplicationResumed(double) { isTokenDue_ = isRejoinDue_ = true; }
+void BlackjackGamesController::OnApplicationResumed(double) {
+  shouldCheckToken_ = isRejoinDue_ = true;
+}
 void BlackjackGamesController::OnFrame() {
   if (!isRejoinDue_) return;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  if (std::exchange(isTokenDue_, false)) backend.CheckTokenExpired();
+  if (std::exchange(shouldCheckToken_, false)) backend.CheckTokenExpired();
   if (backend.IsTokenExpired()) return;
   isRejoinDue_ = false;
   if (!game_) return;

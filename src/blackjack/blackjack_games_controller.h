@@ -42,7 +42,7 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
     int handId = 0;
     int64_t betAmount = 0;
   };
-  Decision unsent;  // couldn't be sent; the next game sends it if asked the same question
+  Decision unsentDecision;  // couldn't be sent; the next game sends it if asked the same question
 
  private:
   void OnCreate() override;
@@ -53,8 +53,8 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
   void OnBlackjackSessionStopped(std::string gameId);
 
   Ref<BlackjackController> game_;
-  bool isTokenDue_ = false;   // the login token has to be checked after a pause
-  bool isRejoinDue_ = false;  // rejoin the table after a pause, once the token is valid
+  bool shouldCheckToken_ = false;  // the login token has to be checked after a pause
+  bool isRejoinDue_ = false;       // rejoin the table after a pause, once the token is valid
 };
 
 /// Returns up to `count` stakes, beginning with index `first`.

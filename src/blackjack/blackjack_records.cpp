@@ -45,7 +45,7 @@ BlackjackPlayerData::BlackjackPlayerData(const Json& record)
   const Json player = RequireField(record, "playerData"), looks = RequireField(player, "looks");
   playerLevel = RequireField<int>(player, "level");
   playerGender = RequireField<std::string>(player, "gender");
-  playerNickname = ShownName(RequireField<std::string>(player, "nickname"));
+  playerNickname = CleanName(RequireField<std::string>(player, "nickname"));
   playerShirtId = RequireField<int64_t>(looks, "shirtId");
   playerHatId = RequireField<int64_t>(looks, "hatId");
   playerPinId = RequireField<int64_t>(looks, "pinId");

@@ -27,9 +27,9 @@ class BlackjackViewComponent : public Component {
 
   void OnCreate() override;
   void OnStart() override;
-  void Listen();
+  void AddListeners();
   template <class Data>
-  void Follow(Event<Data>& event, Routine (BlackjackViewComponent::*show)(Data));
+  void AddListener(Event<Data>& event, Routine (BlackjackViewComponent::*show)(Data));
   Routine Finish(Routine shown);
 
   void HandleOnPlayerAddedToSeat(const BlackjackPlayerData& player);
@@ -44,11 +44,11 @@ class BlackjackViewComponent : public Component {
   Routine DoDealerCards(DealerCardsData data);
   Routine DoEndRound(EndRoundData data);
   Routine AddCard(BlackjackHandData hand);
-  Routine Settle(BlackjackHandData hand);
+  Routine ShowHandResult(BlackjackHandData hand);
   void PlaceStake(const BlackjackHandData& hand, int64_t added);
   void ShowValue(const BlackjackHandData& hand);
   void ClearHand(int handId);
-  void TellResult(const char* result) const;
+  void ReportResult(const char* result) const;
   std::string getBetImageId(int64_t amount) const;
 
   std::unique_ptr<Listener> listener_;

@@ -86,5 +86,5 @@ void PopupBlackjackButton::ButtonPressed() {
   games.chosenBetsConfig = -1;
   games.ChosenBets = bets_;
   games.doubleXp = bonus_;
-  SendUp("ButtonChoosePressed", ProfileName);
+  CallUpwards("ButtonChoosePressed", ProfileName);
 }

@@ -79,7 +79,7 @@ constexpr RandomAction randomActions[] = {
     {2, R"(server {"answers": null})"},
 };
 
-std::string LineByChance(Chance& chance) {
+std::string RandomLine(Chance& chance) {
   int all = 0;
   for (const RandomAction& deed : randomActions) all += deed.often;
   int left = Whole(chance, 1, all);
@@ -100,13 +100,13 @@ std::string LineByChance(Chance& chance) {
 }  // namespace
 
 /// Adds one random line and then itself again, so that each line is chosen when it is its turn.
-bool Journey::TakeChances(const Words& words) {
+bool Journey::AddRandomStep(const Words& words) {
   const int left = std::stoi(words[0]);
   if (left == 0) return true;
   Chance chance(std::stoull(words[1]) * 1'000'003 + uint64_t(left));
   steps_.push_front({step_->place, {std::to_string(left - 1), words[1]}, step_->action});
   const bool hasEnded = Device::Instance().quitting();
-  const std::string line = !hasEnded ? LineByChance(chance) : isEndExpected_ ? "start" : "ended";
+  const std::string line = !hasEnded ? RandomLine(chance) : isEndExpected_ ? "start" : "ended";
   fmt::print("{}\n", line);
   std::fflush(stdout);
   steps_.push_front(Read(line, step_->place + ": " + line));

@@ -17,7 +17,7 @@ bool IsOnScreen(const DrawItem& item) {
            middle.y + half.y > bounds.low.y && middle.y - half.y < bounds.high.y;
   };
   const float side = 3 * Screen::Current().Aspect();
-  const Camera* camera = ShownCamera(item.camera);  // null: the default view is drawn
+  const Camera* camera = CameraAt(item.camera);  // null: the default view is drawn
   const Bounds view = camera ? camera->View() : Bounds{{-side, -3}, {side, 3}};
   return item.alpha > 0 && meets(item.clip) && meets(view);
 }

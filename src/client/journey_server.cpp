@@ -28,7 +28,7 @@ void JourneyServer::Change(const std::string& change) {
   InnerServer::AnswerFault& next = inner_.next;
   if (what == "late") Parse(number, next.late);
   else if (what == "odd") Parse(number, next.odd.emplace());
-  else if (what == "garbled") Parse(number, inner_.oddMessage.emplace());
+  else if (what == "garbled") Parse(number, inner_.wrongMessageSeed.emplace());
   else if (change == "lost") next.lost = true;
   else if (change == "cut") next.cut = true;
   else if (change == "killed") inner_.Kill();
@@ -40,7 +40,7 @@ void JourneyServer::Change(const std::string& change) {
 void JourneyServer::Recover() {
   inner_.isAway = false;
   inner_.next = {};
-  inner_.oddMessage = {};
+  inner_.wrongMessageSeed = {};
   inner_.backend.Change(Json::Object({{"answers", Json::Null()}}));
 }
 

@@ -22,14 +22,14 @@ template class ClassTable<ApplicationManager, Op<&ApplicationManager::didReceive
                           Op<&ApplicationManager::IncreaseHeartbeatRateForPayment>>;
 
 namespace {
-constexpr double longestPause = 300;  // seconds; a longer one restarts the game
-constexpr int usualBeat = 40, fasterBeat = 15;
-constexpr double fasterBeatsMs = 180'000;
+constexpr double maxPauseSeconds = 300;  // seconds; a longer one restarts the game
+constexpr int heartbeatSeconds = 40, fastHeartbeatSeconds = 15;
+constexpr double fastHeartbeatPeriodMs = 180'000;
 }  // namespace
 
 void ApplicationManager::OnCreate() {
   ApplyFrameRate();
-  Device::Instance().OnNotOpened.Add(this, &ApplicationManager::OnNotOpened);
+  Device::Instance().OnOpenFailed.Add(this, &ApplicationManager::OnOpenFailed);
 }
 
 void ApplicationManager::Init() {
@@ -47,7 +47,7 @@ void ApplicationManager::RestartGame() {
 
 void ApplicationManager::OnFrame() {
   const double now = TimeManager::Instance().Running();
-  if (lastHeartbeatTime_ != -1 && now - lastHeartbeatTime_ > secondsBetweenBeats_ * 1000)
+  if (lastHeartbeatTime_ != -1 && now - lastHeartbeatTime_ > heartbeatInterval_ * 1000)
     CallHeartBeat();
   PollUnreadCount();
 }
@@ -70,7 +70,7 @@ void ApplicationManager::Resume() {
   const bool isExcused = purchaseMode_ || helpShiftActive_;
   pauseTime_ = 0;
   helpShiftActive_ = false;
-  if (elapsed > longestPause && !isExcused && ConnectionManager::Instance().tokenIsSet) {
+  if (elapsed > maxPauseSeconds && !isExcused && ConnectionManager::Instance().tokenIsSet) {
     DebugLogger::LogGameEvent("appAction RestartGame - From On Pause");
     RestartGame();
   } else {
@@ -83,15 +83,15 @@ void ApplicationManager::Resume() {
 
 void ApplicationManager::CallHeartBeat() {
   lastHeartbeatTime_ = TimeManager::Instance().Running();
-  if (fasterHeartbeat_ && lastHeartbeatTime_ - timeStarted_ > fasterBeatsMs) {
-    secondsBetweenBeats_ = usualBeat;
+  if (fasterHeartbeat_ && lastHeartbeatTime_ - fastHeartbeatStart_ > fastHeartbeatPeriodMs) {
+    heartbeatInterval_ = heartbeatSeconds;
     fasterHeartbeat_ = false;
   }
   ExternalCommunicator::Instance().userService().CallHeartBeat(asksForOffers);
-  if (fasterHeartbeat_) secondsBetweenBeats_ = fasterBeat;
+  if (fasterHeartbeat_) heartbeatInterval_ = fastHeartbeatSeconds;
 }
 void ApplicationManager::IncreaseHeartbeatRateForPayment() {
-  timeStarted_ = TimeManager::Instance().Running();
+  fastHeartbeatStart_ = TimeManager::Instance().Running();
   fasterHeartbeat_ = true;
   CallHeartBeat();
 }

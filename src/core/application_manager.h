@@ -88,7 +88,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void ApplyFrameRate();
   void PollUnreadCount();
   /// Shows an address that the device couldn't open, so that the player can open it elsewhere.
-  void OnNotOpened(std::string url);
+  void OnOpenFailed(std::string url);
   void didReceiveNotificationCount(std::string count);
   void didReceiveInAppNotificationCount(std::string count);
 
@@ -104,10 +104,10 @@ class ApplicationManager : public Manager<ApplicationManager> {
   double pauseTime_ = 0;          // Unix time in seconds; 0: not paused
 
   double lastHeartbeatTime_ = -1;  // TimeManager::Running(); -1: no heartbeat yet
-  int secondsBetweenBeats_ = 40;
-  double timeStarted_ = 0;  // TimeManager::Running() when the faster heartbeats began
+  int heartbeatInterval_ = 40;
+  double fastHeartbeatStart_ = 0;  // TimeManager::Running() when the faster heartbeats began
   bool fasterHeartbeat_ = false;
 
-  bool shownThisSession_ = false;   // whether this run has asked for a rating
-  double timePassedHelpshift_ = 0;  // seconds since the unread count was requested
+  bool hasAskedForRating_ = false;      // whether this run has asked for a rating
+  double secondsSinceUnreadCount_ = 0;  // seconds since the unread count was requested
 };

@@ -11,19 +11,19 @@ namespace {
 constexpr const char* timesRateShownKey = "timesRateShown";
 constexpr const char* pushTriggeredKey = "pushTriggered";
 constexpr const char* sessionsKey = "sessionsCounter";
-constexpr double minSecondsBeforeRating = 60;  // seconds after the start
-constexpr double pushPause = 25 * 60 * 60;     // seconds after a registration
+constexpr double minSecondsBeforeRating = 60;                  // seconds after the start
+constexpr double minSecondsBetweenPushPrompts = 25 * 60 * 60;  // seconds after a registration
 }  // namespace
 
 bool ApplicationManager::RatePopupAllowed() {
-  if (shownThisSession_ || World::Current().time() < minSecondsBeforeRating) return false;
+  if (hasAskedForRating_ || World::Current().time() < minSecondsBeforeRating) return false;
   if (PopupManager::IsPlaying()) return false;
   if (Device::Instance().isDesktop ||
       IsBuiltFor(Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga))
     return false;
   const int level = UserGameInfo::Instance().level(), times = TimesRateShown();
-  shownThisSession_ = (level >= 5 && times <= 0) || (level >= 10 && times == 1);
-  return shownThisSession_;
+  hasAskedForRating_ = (level >= 5 && times <= 0) || (level >= 10 && times == 1);
+  return hasAskedForRating_;
 }
 int ApplicationManager::TimesRateShown() const { return Store::GetInt(timesRateShownKey); }
 void ApplicationManager::SetTimesRateShown(int times) { Store::SetInt(timesRateShownKey, times); }
@@ -33,7 +33,8 @@ void ApplicationManager::AppRated(bool pressedYes) {
 
 bool ApplicationManager::PushPopupAllowed(int actionId) {
   if (IsBuiltFor(Platform::Facebook, Platform::Standalone)) return false;
-  if (UITools::UnixTimeNow() - PushTriggered() < pushPause || acceptedPushNotification())
+  if (UITools::UnixTimeNow() - PushTriggered() < minSecondsBetweenPushPrompts ||
+      acceptedPushNotification())
     return false;
   Store::SetFloat(pushTriggeredKey, 0);
   if (actionId == BONUS_COLLECT_PUSH || actionId == BIGWIN_PUSH || actionId == HIGH_ROLLER_PUSH)

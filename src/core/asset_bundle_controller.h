@@ -37,5 +37,5 @@ class AssetBundleController : public Manager<AssetBundleController> {
   static const AssetBundleEntry* FindEntryOf(const std::string& assetName);
   Routine LoadAll(Callback<> onDone);
 
-  static inline Lasting<std::vector<Shared<AssetBundleEntry>>> entries_;
+  static inline ProcessWide<std::vector<Shared<AssetBundleEntry>>> entries_;
 };

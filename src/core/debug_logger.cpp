@@ -9,7 +9,7 @@
 #include "platform/support_desk.h"
 
 namespace {
-bool HasLogDesk() {
+bool IsSupportDeskInstalled() {
   return ApplicationManager::HasInstance() && ApplicationManager::Instance().isHelpshiftInstalled();
 }
 std::string LocalTime() {
@@ -19,11 +19,11 @@ std::string LocalTime() {
 }  // namespace
 
 void DebugLogger::LogError(const std::string& tag, const std::string& message) {
-  if (HasLogDesk()) SupportDesk::Instance().Log(LocalTime() + " " + tag, message);
+  if (IsSupportDeskInstalled()) SupportDesk::Instance().Log(LocalTime() + " " + tag, message);
   LeaveBreadcrumb(message);
 }
 void DebugLogger::LogGameEvent(const std::string& message) {
-  if (HasLogDesk()) SupportDesk::Instance().LeaveBreadcrumb(message);
+  if (IsSupportDeskInstalled()) SupportDesk::Instance().LeaveBreadcrumb(message);
   LeaveBreadcrumb(message);
 }
 void DebugLogger::LeaveBreadcrumb(const std::string& message) {

@@ -30,19 +30,19 @@ void ExternalImageLoader::DisposeImage(const std::string& url) {
 Routine ExternalImageLoader::Load(std::string url, LoadImage onComplete, std::string name,
                                   bool noCache) {
   const std::string file = folder + name, address = SanitizeUrl(url);
-  const bool isKept = !noCache && Files::Exists(file);
+  const bool isOnDisk = !noCache && Files::Exists(file);
   std::string bytes;
-  if (!isKept && !address.empty()) {
+  if (!isOnDisk && !address.empty()) {
     const Shared<HttpCall> call = Http::Send({.url = address}, this);
     co_await Until([call] { return call->IsOver(); });
     if (call->IsSuccess()) bytes = call->body;
   } else {
     co_await NextFrame();
-    if (isKept) bytes = Files::Read(file).value_or("");
+    if (isOnDisk) bytes = Files::Read(file).value_or("");
   }
   const Shared<Picture> picture = Picture::Decode(bytes);
   if (picture) textureLib_.emplace(name, picture);
-  if (picture && !isKept && !noCache) Files::Write(file, bytes);
-  if (!picture && isKept) Files::Delete(file);
+  if (picture && !isOnDisk && !noCache) Files::Write(file, bytes);
+  if (!picture && isOnDisk) Files::Delete(file);
   onComplete(picture);
 }

@@ -27,7 +27,7 @@ class LocalizedText : public Component {
   }
 };
 
-LocalizedText& TextOf(Label& label) {
+LocalizedText& GetLocalizedText(Label& label) {
   for (const auto& component : label.object().components())
     if (auto* text = dynamic_cast<LocalizedText*>(component.get()); text && text->label == &label)
       return *text;
@@ -42,13 +42,13 @@ template class ClassTable<LocalizedText>;
 
 std::string LocalizationController::Localize(Label& label, const std::string& key,
                                              std::vector<std::string> params) {
-  LocalizedText& given = TextOf(label);
+  LocalizedText& given = GetLocalizedText(label);
   given.write = [key, params = std::move(params)] { return Text(key, params); };
   given.text = given.write();
   return given.text;
 }
 void LocalizationController::Write(Label& label, std::function<std::string()> text) {
-  LocalizedText& given = TextOf(label);
+  LocalizedText& given = GetLocalizedText(label);
   given.write = std::move(text);
   given.text = given.write();
   label.SetText(given.text);

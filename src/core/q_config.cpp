@@ -10,7 +10,7 @@ template class ClassTable<QConfig>;
 
 namespace {
 /// Replaces names in braces with their values, as in "android_v{version}".
-std::string Filled(std::string text, const Json& values) {
+std::string ReplacePlaceholders(std::string text, const Json& values) {
   for (size_t from; (from = text.find('{')) != text.npos;) {
     const size_t to = text.find('}', from);
     const std::string name = text.substr(from + 1, to - from - 1);
@@ -20,21 +20,21 @@ std::string Filled(std::string text, const Json& values) {
 }
 
 template <auto... fields>
-void TakeAll(const Json& from, BaseConfig& to) {
+void ReadMembers(const Json& from, BaseConfig& to) {
   (from.TryGet(MemberName<fields>(), to.*fields), ...);
 }
 void TryGet(const Json& from, BaseConfig& to) {
   using C = BaseConfig;
-  TakeAll<&C::name, &C::apiUrl, &C::appUrl, &C::appVersion, &C::versionSuffix, &C::googlePingUrl,
-          &C::dsvPingUrl, &C::deviceProvider, &C::buildVersion, &C::apiManagerProfile,
-          &C::cleanCache, &C::dynamicAssets, &C::disableFacebookButtons, &C::helpShiftApiKey,
-          &C::helpShiftDomain, &C::helpshiftAppId, &C::packageName, &C::gameDebug,
-          &C::pwApplicationCode, &C::googleProjectCode, &C::storeType, &C::appsflyerDevkey,
-          &C::appId, &C::assetVersion, &C::instantPoker, &C::location, &C::randomUser,
-          &C::skipTutorial, &C::autoPoker, &C::debugConnection, &C::isTeaser, &C::envKey,
-          &C::collectUrl, &C::engageUrl, &C::urlContact, &C::urlLegal, &C::urlSupport,
-          &C::urlForgotPassword, &C::crashReportKey, &C::unusableDeviceId, &C::gameAnalyticsGameKey,
-          &C::gameAnalyticsSecretKey>(from, to);
+  ReadMembers<&C::name, &C::apiUrl, &C::appUrl, &C::appVersion, &C::versionSuffix,
+              &C::googlePingUrl, &C::dsvPingUrl, &C::deviceProvider, &C::buildVersion,
+              &C::apiManagerProfile, &C::cleanCache, &C::dynamicAssets, &C::disableFacebookButtons,
+              &C::helpShiftApiKey, &C::helpShiftDomain, &C::helpshiftAppId, &C::packageName,
+              &C::gameDebug, &C::pwApplicationCode, &C::googleProjectCode, &C::storeType,
+              &C::appsflyerDevkey, &C::appId, &C::assetVersion, &C::instantPoker, &C::location,
+              &C::randomUser, &C::skipTutorial, &C::autoPoker, &C::debugConnection, &C::isTeaser,
+              &C::envKey, &C::collectUrl, &C::engageUrl, &C::urlContact, &C::urlLegal,
+              &C::urlSupport, &C::urlForgotPassword, &C::crashReportKey, &C::unusableDeviceId,
+              &C::gameAnalyticsGameKey, &C::gameAnalyticsSecretKey>(from, to);
   Parse(from.Get("buildPlatform", ""), to.buildPlatform);
 }
 
@@ -62,7 +62,8 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
   }
   Json filled = Json::Object();
   for (const auto& [name, value] : fields.members())
-    filled.Put(name, value.IsText() ? Json(Filled(value.As<std::string>(), values)) : value);
+    filled.Put(name,
+               value.IsText() ? Json(ReplacePlaceholders(value.As<std::string>(), values)) : value);
   TryGet(filled, config);
   return config;
 }

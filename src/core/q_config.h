@@ -37,7 +37,7 @@ struct BuildFacts {
   bool isAmazon = false, isGameroom = false;
   bool isWindowResizable = false;  // to any shape; the picture stays at 16:9
 };
-inline Lasting<BuildFacts> thisBuild;
+inline ProcessWide<BuildFacts> thisBuild;
 
 /// Settings that differ between builds and server environments: a profile of
 /// settings/profiles.json.

@@ -16,7 +16,7 @@ namespace {
 constexpr float easeStep = 0.025f;  // change of volume per frame
 
 template <class Pool>
-SoundSource* First(const Pool& pool, const std::string& name, bool onlySilent = false) {
+SoundSource* FindSource(const Pool& pool, const std::string& name, bool onlySilent = false) {
   const auto found = std::ranges::find_if(pool, [&](const auto& source) {
     return source->object().name == name && !(onlySilent && source->Playing());
   });
@@ -69,14 +69,14 @@ void SoundEngine::PlayAudioFromResource(const std::string& name, float volume, f
   SoundEngine& engine = Instance();
   Pool& pool = engine.audioObjects_;
   if (const auto* settings = engine.Find(name, "sound can not be played"))
-    engine.Start(First(pool, name, true), *settings, pool, engine.muteSFX_, volume, delay);
+    engine.Start(FindSource(pool, name, true), *settings, pool, engine.muteSFX_, volume, delay);
 }
 void SoundEngine::PlayMusicFromResource(const std::string& name, float volume, float delay) {
   SoundEngine& engine = Instance();
   Pool& pool = engine.musicObjects_;
   const auto* settings = engine.Find(name, "music can not be played");
   if (!settings) return;
-  SoundSource* track = First(pool, name);
+  SoundSource* track = FindSource(pool, name);
   if (track && track->Playing()) track->SetVolume(volume);
   else engine.Start(track, *settings, pool, engine.muteMusic_, volume, delay);
 }
@@ -84,30 +84,30 @@ void SoundEngine::PlayAmbientFromResource(const std::string& name, float volume,
   SoundEngine& engine = Instance();
   Pool& pool = engine.ambientObjects_;
   if (const auto* settings = engine.Find(name, "sound can not be played"))
-    engine.Start(First(pool, name), *settings, pool, engine.muteSFX_, volume, delay);
+    engine.Start(FindSource(pool, name), *settings, pool, engine.muteSFX_, volume, delay);
 }
 
 void SoundEngine::StopAudio(const std::string& name) {
-  SoundSource* effect = First(Instance().audioObjects_, name);
-  Stop(effect ? effect : First(Instance().musicObjects_, name), name);
+  SoundSource* effect = FindSource(Instance().audioObjects_, name);
+  Stop(effect ? effect : FindSource(Instance().musicObjects_, name), name);
 }
 void SoundEngine::StopMusic(const std::string& name) {
-  Stop(First(Instance().musicObjects_, name), name);
+  Stop(FindSource(Instance().musicObjects_, name), name);
 }
 bool SoundEngine::IsMusicPlaying(const std::string& name) {
-  const SoundSource* track = First(Instance().musicObjects_, name);
+  const SoundSource* track = FindSource(Instance().musicObjects_, name);
   return track && track->Playing();
 }
 void SoundEngine::StopAmbient(const std::string& name) {
-  Stop(First(Instance().ambientObjects_, name), name);
+  Stop(FindSource(Instance().ambientObjects_, name), name);
 }
 void SoundEngine::StopAllAmbient() {
   for (const auto& source : Instance().ambientObjects_) source->Stop();
 }
 
 void SoundEngine::SetVolume(const std::string& name, float volume, bool ease) {
-  SoundSource* effect = First(Instance().audioObjects_, name);
-  SoundSource* source = effect ? effect : First(Instance().musicObjects_, name);
+  SoundSource* effect = FindSource(Instance().audioObjects_, name);
+  SoundSource* source = effect ? effect : FindSource(Instance().musicObjects_, name);
   if (!source) return;
   if (ease) Instance().Ease(*source, volume);
   else source->SetVolume(volume);

@@ -5,10 +5,10 @@
 #include "engine/base/text.h"
 
 namespace {
-constexpr size_t mostLetters = 400, maxNameLetters = 40;
+constexpr size_t maxTextLetters = 400, maxNameLetters = 40;
 
-bool IsHighHalf(char32_t letter) { return letter >= 0xD800 && letter < 0xDC00; }
-bool IsLowHalf(char32_t letter) { return letter >= 0xDC00 && letter < 0xE000; }
+bool IsHighSurrogate(char32_t letter) { return letter >= 0xD800 && letter < 0xDC00; }
+bool IsLowSurrogate(char32_t letter) { return letter >= 0xDC00 && letter < 0xE000; }
 bool IsBreak(char32_t letter) {
   return letter == '\n' || letter == '\r' || letter == 0x85 || letter == 0x2028 || letter == 0x2029;
 }
@@ -25,26 +25,28 @@ class Escapes {
     while (!rest_.empty()) {
       const std::optional<char32_t> letter = Next();
       if (!letter) return {};
-      if (!done.empty() && IsHighHalf(done.back()) && IsLowHalf(*letter))
+      if (!done.empty() && IsHighSurrogate(done.back()) && IsLowSurrogate(*letter))
         done.back() = 0x10000 + ((done.back() - 0xD800) << 10) + (*letter - 0xDC00);
       else done += *letter;
     }
-    const auto isHalf = [](char32_t letter) { return IsHighHalf(letter) || IsLowHalf(letter); };
+    const auto isHalf = [](char32_t letter) {
+      return IsHighSurrogate(letter) || IsLowSurrogate(letter);
+    };
     if (std::ranges::any_of(done, isHalf)) return {};
     return done;
   }
 
  private:
-  char32_t Take() {
+  char32_t ReadLetter() {
     const char32_t letter = rest_[0];
     rest_.remove_prefix(1);
     return letter;
   }
   std::optional<char32_t> Next() {
-    const char32_t letter = Take();
+    const char32_t letter = ReadLetter();
     if (letter != '\\') return letter;
     if (rest_.empty()) return {};
-    const char32_t kind = Take();
+    const char32_t kind = ReadLetter();
     static constexpr std::u32string_view names = U"abtnvfre", codes = U"\a\b\t\n\v\f\r\x1B";
     if (const size_t place = names.find(kind); place != names.npos) return codes[place];
     if (kind == '0') return Number(8, 0, 2);
@@ -52,19 +54,19 @@ class Escapes {
     if (kind == 'u') return Number(16, 4, 4);
     if (kind != 'c') return kind;
     if (rest_.empty() || rest_[0] < 64 || rest_[0] > 95) return {};
-    return Take() - 64;
+    return ReadLetter() - 64;
   }
-  /// Reads a number of `least` to `most` digits.
-  std::optional<char32_t> Number(int base, int least, int most) {
+  /// Reads a number of `minCount` to `maxCount` digits.
+  std::optional<char32_t> Number(int base, int minCount, int maxCount) {
     char32_t number = 0;
     int count = 0;
-    for (; count < most && !rest_.empty(); ++count) {
+    for (; count < maxCount && !rest_.empty(); ++count) {
       const int digit = DigitOf(rest_[0]);
       if (digit < 0 || digit >= base) break;
       number = number * char32_t(base) + char32_t(digit);
-      Take();
+      ReadLetter();
     }
-    return count < least ? std::nullopt : std::optional(number);
+    return count < minCount ? std::nullopt : std::optional(number);
   }
   static int DigitOf(char32_t letter) {
     static constexpr std::u32string_view digits = U"0123456789abcdef", large = U"0123456789ABCDEF";
@@ -75,13 +77,13 @@ class Escapes {
   const std::u32string text_;
 };
 
-std::string Shown(std::string_view text, int lines, size_t most) {
+std::string CleanAndCut(std::string_view text, int lines, size_t maxCount) {
   std::u32string shown;
   char32_t before = 0;
   for (const char32_t letter : ToUtf32(text)) {
     const bool isSecondHalf = before == '\r' && letter == '\n';
     before = letter;
-    if (shown.size() == most) break;
+    if (shown.size() == maxCount) break;
     if (isSecondHalf) continue;
     if (IsBreak(letter)) shown += --lines > 0 ? U'\n' : U' ';
     else if (letter == '\t') shown += U' ';
@@ -91,17 +93,19 @@ std::string Shown(std::string_view text, int lines, size_t most) {
 }
 }  // namespace
 
-std::optional<std::string> Unescaped(std::string_view text) {
+std::optional<std::string> DecodeEscapes(std::string_view text) {
   if (text.find('\\') == text.npos) return std::string(text);
   const std::optional<std::u32string> undone = Escapes(ToUtf32(text)).Decode();
   return undone ? std::optional(ToUtf8(*undone)) : std::nullopt;
 }
 
-std::string TypedText(std::string_view text, int lines) {
-  return ShownText(Unescaped(text).value_or(std::string(text)), lines);
+std::string CleanEscapedText(std::string_view text, int lines) {
+  return CleanText(DecodeEscapes(text).value_or(std::string(text)), lines);
 }
-std::string ShownText(std::string_view text, int lines) { return Shown(text, lines, mostLetters); }
-std::string TypedName(std::string_view text) {
-  return ShownName(Unescaped(text).value_or(std::string(text)));
+std::string CleanText(std::string_view text, int lines) {
+  return CleanAndCut(text, lines, maxTextLetters);
 }
-std::string ShownName(std::string_view text) { return Shown(text, 1, maxNameLetters); }
+std::string CleanEscapedName(std::string_view text) {
+  return CleanName(DecodeEscapes(text).value_or(std::string(text)));
+}
+std::string CleanName(std::string_view text) { return CleanAndCut(text, 1, maxNameLetters); }

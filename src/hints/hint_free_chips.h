@@ -12,7 +12,7 @@ class HintFreeChips : public HintBase {
 
  private:
   void ShowHint() override;
-  void HandOver();
+  void ReleaseChips();
 
   static constexpr int initialChips = 30000;  // the amount reported to analytics
 };

@@ -19,7 +19,7 @@ void HintsView::OnCreate() {
     HintBase& hint = child->Require<HintBase>();
     hint.PopupName = hint.Name;
     hintsList_.push_back(hint);
-    places_.emplace_back(child->pose.position);
+    templatePositions_.emplace_back(child->pose.position);
   }
 }
 
@@ -32,7 +32,7 @@ bool HintsView::ShowHint(const std::string& hintName, bool blockInterface, bool 
     return false;
   }
   const auto place = std::ranges::find(hintsList_, Ref(*hint)) - hintsList_.begin();
-  hint->object().pose.position = glm::vec3(places_[size_t(place)], 0);
+  hint->object().pose.position = glm::vec3(templatePositions_[size_t(place)], 0);
   if (position != glm::vec2(0, 0))
     hint->object().SetWorldPosition(
         CameraOf(object().layer)->ViewportToWorld(glm::vec3(position, 0)));

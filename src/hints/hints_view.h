@@ -25,5 +25,5 @@ class HintsView : public Component {
   bool Validate(HintBase& hint) const;
 
   std::vector<Ref<HintBase>> hintsList_;
-  std::vector<glm::vec2> places_;  // the hints' places in the template
+  std::vector<glm::vec2> templatePositions_;  // the hints' places in the template
 };

@@ -67,7 +67,7 @@ std::string ApiManagerPurchase::GetLocalizedPrice(const std::string& itemId) {
   return "";
 }
 
-void ApiManager::OnCreate() { World::Current().KeepOverScenes(object().Root()); }
+void ApiManager::OnCreate() { World::Current().KeepAcrossScenes(object().Root()); }
 
 void ApiManager::Init(const std::string& profileName) {
   ApiManager& manager = Instance();

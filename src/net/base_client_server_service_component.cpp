@@ -16,9 +16,9 @@
 template class ClassTable<BaseClientServerServiceComponent>;
 
 namespace {
-constexpr double pingPause = 4;          // seconds between a reply and the next ping
-constexpr double fullMeter = 7;          // seconds of lag that fill the meter
-constexpr double maxSecondsToJoin = 20;  // seconds from connecting to joining the room
+constexpr double secondsBetweenPings = 4;  // seconds between a reply and the next ping
+constexpr double secondsForFullMeter = 7;  // seconds of lag that fill the meter
+constexpr double maxSecondsToJoin = 20;    // seconds from connecting to joining the room
 
 void Report(const std::string& status, const std::string& error) {
   AnalyticsHandler::Instance().DeltaConnectionHandelingEvent(status, "SMARTFOX", error, 0, "");
@@ -142,7 +142,7 @@ void BaseClientServerServiceComponent::OnExtensionResponse(std::string command, 
     TimeManager::Instance().SetSfServerTime(DeviceClock::Milliseconds() - asked.As<double>() +
                                             answered.As<double>());
   if (parameters.Get<bool>("tokenUpdated")) OnTokenUpdated();
-  connectionMeter_ = float(std::min(std::floor(responseTime_) / fullMeter, 1.0));
+  connectionMeter_ = float(std::min(std::floor(responseTime_) / secondsForFullMeter, 1.0));
   OnSfResponseTime(connectionMeter_);
   responseTime_ = 0;
   isPingPending_ = false;
@@ -159,7 +159,7 @@ void BaseClientServerServiceComponent::OnFrame() {
   const double seconds = World::Current().unscaledFrameTime();
   if (secondsLeftToJoin_ > 0 && (secondsLeftToJoin_ -= seconds) <= 0)
     return Fail("LoginError", "the room was not joined in time");
-  if (sinceReply_ && (*sinceReply_ += seconds) >= pingPause && !isPingPending_)
+  if (sinceReply_ && (*sinceReply_ += seconds) >= secondsBetweenPings && !isPingPending_)
     sendCustomPingPong();
   if (isPingPending_) {
     responseTime_ += seconds;

@@ -50,12 +50,12 @@ void ExternalCommunicator::HandleFailure(const Shared<WWWRequest>& request,
 /// Called when no retry is due. During start-up the player decides. Later the call ends if somebody
 /// waits for it; any other command moves behind newer ones until it has failed three times.
 void ExternalCommunicator::Fail(const Shared<WWWRequest>& request,
-                                const Shared<CMDDataHolder>& command, bool forGood) {
+                                const Shared<CMDDataHolder>& command, bool isFinal) {
   if (isStartingUp_) {
     OnCallFailed(request);
     return ShowConnectionDialogue(*request, *command);
   }
-  if (forGood || command->isGivenUp || IsAwaited(command->cmdId) ||
+  if (isFinal || command->isGivenUp || IsAwaited(command->cmdId) ||
       ++command->refusals == maxRefusals)
     return ParkOrRemove(command, request);
   command->nextAttemptTime = 0;

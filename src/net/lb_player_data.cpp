@@ -6,7 +6,7 @@ LbPlayerData::LbPlayerData(const Json& row) {
   row.TryGet("userId", userId);
   row.TryGet("rank", rank);
   row.TryGet("teamId", teamId);
-  if (row.TryGet("name", name)) name = TypedName(name);
+  if (row.TryGet("name", name)) name = CleanEscapedName(name);
   row.TryGet("score", score);
   // Boards and results spell some fields differently. The later one counts.
   row.TryGet("avatar_image_url", avatarImageUrl);
@@ -17,5 +17,5 @@ LbPlayerData::LbPlayerData(const Json& row) {
   row.TryGet("position", rank);
   row.TryGet("chipReward", bwChipReward);
   row.TryGet("goldReward", bwGoldReward);
-  if (row.TryGet("username", name)) name = ShownName(name);  // this field has no escapes
+  if (row.TryGet("username", name)) name = CleanName(name);  // this field has no escapes
 }

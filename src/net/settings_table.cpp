@@ -40,12 +40,12 @@ void SettingsTable::TryGet(const std::string& name, bool& to) const {
 void SettingsTable::TryGet(const std::string& name, std::string& to) const {
   if (const Json value = Find(name)) to = TextOf(value);
 }
-void SettingsTable::TakeSwitch(const std::string& name, bool& to) const {
+void SettingsTable::TryGetSwitch(const std::string& name, bool& to) const {
   int number = to;
   TryGet(name, number);
   to = number == 1;
 }
-void SettingsTable::TakeAddress(const std::string& name, std::string& to) const {
+void SettingsTable::TryGetAddress(const std::string& name, std::string& to) const {
   std::string text;
   TryGet(name, text);
   const std::string address = SanitizeUrl(text);
@@ -61,6 +61,6 @@ void SettingsTable::LogProblem(const std::string& name, const std::string& why) 
   LogError(source_ + ": " + name + ": " + why);
 }
 
-void GameSettings::TakeAll(const SettingsTable& settings) {
-  for (const GameSettings* room : All()) room->take(settings);
+void GameSettings::ApplyAll(const SettingsTable& settings) {
+  for (const GameSettings* room : All()) room->apply(settings);
 }

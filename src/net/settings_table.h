@@ -29,8 +29,8 @@ class SettingsTable {
   }
   void TryGet(const std::string& name, bool& to) const;
   void TryGet(const std::string& name, std::string& to) const;
-  void TakeSwitch(const std::string& name, bool& to) const;  // 1 is on, any other number off
-  void TakeAddress(const std::string& name, std::string& to) const;
+  void TryGetSwitch(const std::string& name, bool& to) const;  // 1 is on, any other number off
+  void TryGetAddress(const std::string& name, std::string& to) const;
 
  private:
   Json Find(const std::string& name) const;
@@ -51,8 +51,8 @@ class SettingsTable {
 /// A reader of settings that the backend sends to everybody and experiments override for some
 /// players. Each room defines an object for its own settings.
 struct GameSettings : Registered<GameSettings> {
-  GameSettings(void (*take)(const SettingsTable&)) : take(take) {}
-  static void TakeAll(const SettingsTable& settings);
+  GameSettings(void (*apply)(const SettingsTable&)) : apply(apply) {}
+  static void ApplyAll(const SettingsTable& settings);
 
-  void (*const take)(const SettingsTable&);
+  void (*const apply)(const SettingsTable&);
 };

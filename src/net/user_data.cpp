@@ -4,7 +4,7 @@
 
 UserData::UserData(const Json& data) {
   data.TryGet("userId", userId);
-  nickName = ShownName(data.Get("nickname", nickName));
+  nickName = CleanName(data.Get("nickname", nickName));
   data.TryGet("email", email);
   data.TryGet("firstName", firstName);
   data.TryGet("lastName", lastName);

@@ -129,13 +129,13 @@ void UserGameInfo::CompleteLevel(LevelData level) {
 
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   Json currencies = Json::List();
-  const auto tell = [&](int64_t amount, const char* name, const char* type) {
+  const auto reportCurrency = [&](int64_t amount, const char* name, const char* type) {
     if (amount <= 0) return;
     analytics.DeltaEconomyBalanceEvent(type, "levelup_reward", amount);
     currencies.Append(Json::Object({{"name", name}, {"type", type}, {"amount", amount}}));
   };
-  tell(gold, AnalyticsHandler::GOLD_CURRENCY_NAME, "PREMIUM_GRIND");
-  tell(chips, AnalyticsHandler::CHIPS_CURRENCY_NAME, "GRIND");
+  reportCurrency(gold, AnalyticsHandler::GOLD_CURRENCY_NAME, "PREMIUM_GRIND");
+  reportCurrency(chips, AnalyticsHandler::CHIPS_CURRENCY_NAME, "GRIND");
   const std::string name = std::to_string(reached);
   analytics.RecordEvent(
       "levelUp",

@@ -93,12 +93,12 @@ Device::Device()
   if (id.empty()) {
     id = RandomHex(32);
     isIdKept_ = false;
-    KeepId();
+    StoreId();
   }
   World::Current().OnAnswers.Add(this, &Device::CheckOpeners);
 }
 
-bool Device::KeepId() {
+bool Device::StoreId() {
   if (!isIdKept_) isIdKept_ = Files::Write(idFile, id, true);
   return isIdKept_;
 }
@@ -119,7 +119,7 @@ void Device::CheckOpeners() {
     if (status != 0 && isEarly) failed.push_back(one.address);
     return true;
   });
-  for (const std::string& address : failed) OnNotOpened(address);
+  for (const std::string& address : failed) OnOpenFailed(address);
 }
 
 bool HasScreen() {

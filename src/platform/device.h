@@ -11,7 +11,7 @@ class Device final : public LocalService {
   static Device& Instance();
   Device();
 
-  std::string id;  // 32 lower-case hex digits, the same at every start if KeepId() returns true
+  std::string id;  // 32 lower-case hex digits, the same at every start if StoreId() returns true
   std::string model, operatingSystem, platform;
   std::string language;  // of the system, in English: "German"; "English" without a screen
 
@@ -20,7 +20,7 @@ class Device final : public LocalService {
   bool isDesktop = true;
 
   /// Stores the id. Returns false if that fails, as on a full disk; each call tries again.
-  bool KeepId();
+  bool StoreId();
 
   void Vibrate() { RecordCall("Vibrate"); }  // a desktop can't vibrate
   /// Ends the game after this frame.
@@ -29,7 +29,7 @@ class Device final : public LocalService {
   /// Opens a web page, a mail or a page of an app store with the system's program for it. Refuses
   /// any other address with a warning.
   void OpenExternalUrl(const std::string& address);
-  Event<std::string> OnNotOpened;  // the system has no program for this address
+  Event<std::string> OnOpenFailed;  // the system has no program for this address
   bool IsOpening() const { return !openers_.empty(); }
   std::string opener;  // the system's program that opens addresses; "" without a screen
 

@@ -14,14 +14,14 @@ template class ClassTable<PracticeFilm, Field<&PracticeFilm::timeLabel>,
 VideoAds& VideoAds::Instance() { return WorldSingleton<LocalVideoAds>(); }
 
 LocalVideoAds::LocalVideoAds() {
-  World::Current().OnAnswers.Add(static_cast<LocalService*>(this), [this] { TellFetched(); });
+  World::Current().OnAnswers.Add(static_cast<LocalService*>(this), [this] { ReportFetched(); });
 }
 void LocalVideoAds::Fetch(Kind kind, const std::string& tag) {
   constexpr double seconds = 0.5;
   RecordCall("Fetch", tag);
   fetching_.push_back({kind, tag, World::Current().time() + seconds});
 }
-void LocalVideoAds::TellFetched() {
+void LocalVideoAds::ReportFetched() {
   while (!fetching_.empty() && fetching_.front().due <= World::Current().time()) {
     const Fetched film = fetching_.front();
     fetching_.pop_front();

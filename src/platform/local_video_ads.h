@@ -25,7 +25,7 @@ class LocalVideoAds final : public VideoAds, public LocalService {
     std::string tag;
     double due;  // when it will be fetched, in game time
   };
-  void TellFetched();
+  void ReportFetched();
 
   std::deque<Fetched> fetching_;
   std::map<Kind, std::string> fetched_;

@@ -24,19 +24,19 @@ void AnimateHead::OnFrame() {
 }
 void AnimateHead::Nod() {
   isNodding_ = true;
-  constexpr double way = 0.25;
+  constexpr double moveSeconds = 0.25;
   const double hold = Random::NextFloat(1, 3);
-  const int least = Random::NextInt(-20, -10);
-  const float tilt = float(Random::NextInt(least, Random::NextInt(10, 20)));
+  const int minTilt = Random::NextInt(-20, -10);
+  const float tilt = float(Random::NextInt(minTilt, Random::NextInt(10, 20)));
   // In UI pixels, like everything in the figure.
   const glm::vec2 shift(Random::NextFloat(-4.5f, 4.5f), Random::NextFloat(0, 9)),
       rest(rest_->position);
   const auto linear = [](Tween tween) { return tween.Ease(Easing::Linear); };
   TweenSequence()
-      .Append(linear(TweenRotation(object(), rest_->degrees + tilt, way)))
-      .Insert(0, linear(TweenPosition(object(), rest + shift, way)))
+      .Append(linear(TweenRotation(object(), rest_->degrees + tilt, moveSeconds)))
+      .Insert(0, linear(TweenPosition(object(), rest + shift, moveSeconds)))
       .Wait(hold)
-      .Append(linear(TweenRotation(object(), rest_->degrees, way)))
-      .Insert(way + hold, linear(TweenPosition(object(), rest, way)))
+      .Append(linear(TweenRotation(object(), rest_->degrees, moveSeconds)))
+      .Insert(moveSeconds + hold, linear(TweenPosition(object(), rest, moveSeconds)))
       .Call(this, &AnimateHead::WaitForNext);
 }

@@ -75,7 +75,7 @@ void ChangeNameComponent::OnConfirmFunction() {
   const std::string name = InputText->value();
   if (name.empty() || name == player.nickname ||
       name == LocalizationController::Text("changename_typename"))
-    return InputText->Refuse();
+    return InputText->MarkInvalid();
 
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.userService().ChangeCharacter(name, "");
@@ -85,7 +85,7 @@ void ChangeNameComponent::OnConfirmFunction() {
   backend.WhenAnswered(call, this, [=, this](const Outcome& answer) {
     ShowIfUnanswered(answer);
     if (!answer.reply.Has("nameAllowed")) return;
-    if (!answer.reply.Get<bool>("nameAllowed")) return InputText->Refuse();
+    if (!answer.reply.Get<bool>("nameAllowed")) return InputText->MarkInvalid();
     Pay(token, price);
     OnNameAccepted();
   });

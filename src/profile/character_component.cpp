@@ -81,7 +81,7 @@ void CharacterComponent::SetHat(int64_t imageId) {
     Hat->picture = TeaserDataConfig::fakeData[size_t(index_)].hatPath;
   else if (!ShowAsset(*Hat, hatFolder + std::to_string(imageId)))
     ShowAsset(*Hat, hatFolder + plainHat);
-  Hat->object().pose.position.y = Hat->OwnSize().x > maxHatWidth ? wideHatY : 0;
+  Hat->object().pose.position.y = Hat->ContentSize().x > maxHatWidth ? wideHatY : 0;
 }
 bool CharacterComponent::SetAnimatedHat(const std::string& identifier) {
   if (identifier.empty() || identifier == "UNKNOWN") return false;

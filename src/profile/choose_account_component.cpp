@@ -26,7 +26,7 @@ constexpr double secondsUntilRestart = 3;
 AccountInfo AccountOf(const Json& profile) {
   const Json user = profile["user"];
   return {.DeviceId = profile.Get("providerToken", ""),
-          .Nickname = ShownName(user.Get("nickname", "")),
+          .Nickname = CleanName(user.Get("nickname", "")),
           .Level = user.Get<int>("level"),
           .Chips = user.Get<int64_t>("chips"),
           .Gold = user.Get<int>("gold"),

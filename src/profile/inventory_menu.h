@@ -45,7 +45,7 @@ class InventoryItemComponent : public Component {
   int64_t itemId() const { return itemId_; }
 
  private:
-  void ButtonPressed() { SendUp("ChooseItem", itemId_); }
+  void ButtonPressed() { CallUpwards("ChooseItem", itemId_); }
 
   Ref<Label> NameLabel;
   Ref<Sprite> ItemTexture, ground;
@@ -70,7 +70,7 @@ class InventoryDialogueContainerComponent : public PopupBase {
   };
 
   void OnCreate() override;
-  void Fill(ItemCategory& shelf);
+  void Fill(ItemCategory& category);
   void Show();  // shows the outfit that is tried on
   void ChooseItem(int64_t itemId);
   void GenderButtonPressed();

@@ -18,7 +18,8 @@ AchievementData::AchievementData(const Json& data) {
 }
 
 float AchievementData::ProgressRatio() const {
-  return now().target > 0 && progress > 0 ? float(progress) / float(now().target) : 0;
+  return currentLevel().target > 0 && progress > 0 ? float(progress) / float(currentLevel().target)
+                                                   : 0;
 }
 bool AchievementData::checkLevelMessageShown() {
   for (AchievementLevelData& level : levels)

@@ -20,9 +20,9 @@ struct AchievementData {
   AchievementData() = default;
   explicit AchievementData(const Json& data);
 
-  const AchievementLevelData& now() const { return levels.at(0); }  // there is always one
-  bool IsFinished() const { return now().claimed; }
-  bool IsReached() const { return progress >= now().target; }
+  const AchievementLevelData& currentLevel() const { return levels.at(0); }  // there is always one
+  bool IsFinished() const { return currentLevel().claimed; }
+  bool IsReached() const { return progress >= currentLevel().target; }
   bool IsClaimable() const { return IsReached() && !IsFinished(); }
   bool IsSocial() const { return type == "social"; }
   float ProgressRatio() const;  // progress divided by the target; can exceed 1

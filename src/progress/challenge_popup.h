@@ -29,7 +29,7 @@ class ChallengeSelectButton : public Component {
   void SetChosen(bool chosen);
 
  private:
-  void ChallengePressed() { SendUp("ChallengeSelected", object().name); }
+  void ChallengePressed() { CallUpwards("ChallengeSelected", object().name); }
 
   Ref<Label> entryFeeValue, topPrizeChipsValue, topPrizeLeaderboard;
   Ref<Object> chest, checkMark, Points;

@@ -40,7 +40,7 @@ void GameCenterBtn::GameCenterButtonPressed() {
   if (!services.signedIn()) {
     services.SignIn(false, {this, [](const std::string& fault) {
                               if (!fault.empty()) LogError("reason:" + fault);
-                              KeepLogin(fault.empty());
+                              SaveLoginState(fault.empty());
                             }});
   } else if (openQuestleaderboard) {
     services.ShowQuests();
@@ -49,10 +49,10 @@ void GameCenterBtn::GameCenterButtonPressed() {
     services.ShowAchievements();
   } else {
     services.SignOut();
-    KeepLogin(false);
+    SaveLoginState(false);
   }
 }
-void GameCenterBtn::KeepLogin(bool signedIn) {
+void GameCenterBtn::SaveLoginState(bool signedIn) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.getUserData("general").Add("gameCenterLogin", signedIn);
   player.savePlayerData("general");

@@ -12,7 +12,7 @@ class GameCenterBtn : public Component {
   void OnFrame() override;
   void GameCenterButtonPressed();
   void UpdateIcon();
-  static void KeepLogin(bool signedIn);
+  static void SaveLoginState(bool signedIn);
 
   bool openAchievementMenu = false, openQuestleaderboard = false;
   Ref<Object> counter;  // shows the number of new missions

@@ -37,5 +37,5 @@ class LeaderboardController : public Manager<LeaderboardController> {
 
   LeaderboardData data_;
   bool hasData_ = false;
-  double askedAt_ = 0;  // Unix time in seconds, by the server's clock
+  double requestedAt_ = 0;  // Unix time in seconds, by the server's clock
 };

@@ -15,7 +15,7 @@ struct LbBigWinData {
 /// The colours of a button and of the board that it opens. Alpha 0: the backend hasn't sent any.
 struct LbColors {
   /// `stripes` is for the awning of an event.
-  Color ground{0, 0, 0, 0}, stripes{0, 0, 0, 0};
+  Color background{0, 0, 0, 0}, stripes{0, 0, 0, 0};
 };
 
 /// One leaderboard: a period of an area, or an event.

@@ -27,7 +27,7 @@ class LbButton : public Tab {
   std::string OpensBy;  // the menu's function that it calls
   bool IsCategory = false;
   int64_t id_ = -1;
-  Color ground_;
+  Color background_;
 };
 
 /// The menu with all leaderboards: areas and events at the side, their periods above the list. The

@@ -26,9 +26,9 @@ void UnlockedFeatureController::Init() {
 }
 void UnlockedFeatureController::LevelUpCheck(int level) {
   const UserGameInfo& player = UserGameInfo::Instance();
-  const bool isLed =
+  const bool isGuided =
       HintsController::Instance().tutorialType == HintsController::TutorialTypes::SHORT;
-  if (isLed && player.loginCount < 2) return;
+  if (isGuided && player.loginCount < 2) return;
   const Shared<NavData>& world = PlayerNavigationController::Instance().data();
   if (!world) return;
   world->UpdateAllAccessData();

@@ -94,12 +94,12 @@ void UnlockedFeatureView::CustomStart(const Value& location) {
 }
 /// The popup opens before any hint, but stays invisible until the new level has been celebrated.
 Routine UnlockedFeatureView::AppearAfterLevelUp() {
-  const auto isOver = [] { return !GoldChipsXpEffect::IsCelebrating(); };
-  object().Find("Frame")->SetActive(isOver());
-  if (isOver()) co_return;
-  co_await Until(isOver);
+  const auto isCelebrationOver = [] { return !GoldChipsXpEffect::IsCelebrating(); };
+  object().Find("Frame")->SetActive(isCelebrationOver());
+  if (isCelebrationOver()) co_return;
+  co_await Until(isCelebrationOver);
   object().Find("Frame")->SetActive(true);
-  Grow();
+  PlayOpeningAnimation();
 }
 void UnlockedFeatureView::TriggeredAction(const Value& location) {
   HintsController& hints = HintsController::Instance();

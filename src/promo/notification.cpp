@@ -22,9 +22,9 @@ void Replace(std::string& text, const std::string& mark, const std::string& valu
     text.replace(place, mark.size(), value);
 }
 /// Takes the first letters of a name, because a long one would shrink the line that contains it.
-void TakeName(const Json& from, std::string_view member, std::string& to) {
-  constexpr size_t mostLetters = 20;
-  if (from.TryGet(member, to)) to = ToUtf8(ToUtf32(TypedText(to)).substr(0, mostLetters));
+void ReadShortName(const Json& from, std::string_view member, std::string& to) {
+  constexpr size_t maxLetters = 20;
+  if (from.TryGet(member, to)) to = ToUtf8(ToUtf32(CleanEscapedText(to)).substr(0, maxLetters));
 }
 }  // namespace
 
@@ -43,10 +43,10 @@ Notification::Notification(const Json& data) {
 
   // If two members set the same field, the later one wins.
   const Json params = data["params"], request = data["request"];
-  TakeName(params, "name", name);
-  TakeName(params, "user_name", userName);
-  TakeName(params, "sender_name", senderName);
-  TakeName(params, "team_name", teamName);
+  ReadShortName(params, "name", name);
+  ReadShortName(params, "user_name", userName);
+  ReadShortName(params, "sender_name", senderName);
+  ReadShortName(params, "team_name", teamName);
   params.TryGet("item_name", itemName);
   params.TryGet("avatar_image_url", avatarImageUrl);
   params.TryGet("avatar_image_id", avatarImageId);

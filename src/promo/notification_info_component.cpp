@@ -213,7 +213,7 @@ void NotificationInfoComponent::Accepted(const Notification& one) {
 void NotificationInfoComponent::ProcessGift(const Notification& one) {
   const Shared<ItemData> item = ShopController::Instance().GetItem(one.itemId);
   if (!item) return;
-  const auto tell = [&](const char* currencyType, const char* total) {
+  const auto reportCurrency = [&](const char* currencyType, const char* total) {
     AnalyticsHandler::Instance().DeltaGiftingEvent("ACCEPT_GIFT", currencyType, item->amount,
                                                    item->currencyType);
     UserGameInfo& player = UserGameInfo::Instance();
@@ -224,9 +224,9 @@ void NotificationInfoComponent::ProcessGift(const Notification& one) {
     player.savePlayerData(own);
   };
   if (item->currencyType == "chips")
-    tell("GRIND", PushWooshTags::TOTAL_AMOUNT_OF_SOFT_CURRENCY_BOUGHT);
+    reportCurrency("GRIND", PushWooshTags::TOTAL_AMOUNT_OF_SOFT_CURRENCY_BOUGHT);
   if (item->currencyType == "gold")
-    tell("PREMIUM_GRIND", PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT);
+    reportCurrency("PREMIUM_GRIND", PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT);
   CreditReward({"gift", "accept_gift", "notification_" + one.type},
                {.itemIds = {one.itemId}, .viewportPos = ViewportPointOf(Action->object())});
 }

@@ -79,18 +79,18 @@ void NotificationsController::Reload() {
     for (const Json& entry : entries.items()) left.insert(Notification(entry).notificationId);
     for (const auto& one : known)
       if (!left.contains(one->notificationId)) RemoveLocalNotification(one->notificationId);
-    Publish();
+    UpdateMessageCount();
   });
 }
 void NotificationsController::OnNotificationDataAccepted(int, Json reply) {
   if (reply.Has("notificationId")) RemoveLocalNotification(reply.Get<int64_t>("notificationId"));
-  if (isLoaded_) Publish();
+  if (isLoaded_) UpdateMessageCount();
 }
 void NotificationsController::OnNotificationDataDeleted(Json) {
-  if (isLoaded_) Publish();
+  if (isLoaded_) UpdateMessageCount();
 }
 
-void NotificationsController::Publish() {
+void NotificationsController::UpdateMessageCount() {
   prevTotalMessages_ = totalMessages();
   TopBarController::Instance().OnUpdateNotifications(prevTotalMessages_);
 }
@@ -119,7 +119,7 @@ int NotificationsController::DeleteNotification(int64_t notificationId) {
 }
 void NotificationsController::RemoveLocalNotification(int64_t notificationId) {
   std::erase_if(list_, [=](const auto& one) { return one->notificationId == notificationId; });
-  Publish();
+  UpdateMessageCount();
 }
 void NotificationsController::DeleteInvitations(const std::string& gameId) {
   const std::vector<Shared<Notification>> all = list_;
@@ -156,10 +156,10 @@ void NotificationsController::CheckForImportantMessages() {
 
 void NotificationsController::showMessage(const Shared<Notification>& notification) {
   if (OnShowPopup.HasListeners()) OnShowPopup(notification);
-  else ShowForAMoment(*notification);
+  else ShowBriefly(*notification);
 }
 void NotificationsController::ShowDeals() { Log(LogLevel::Info, "Open shop with deal!"); }
-void NotificationsController::ShowForAMoment(const Notification& notification) {
+void NotificationsController::ShowBriefly(const Notification& notification) {
   if (!message_) message_ = Instantiate("message", World::Current().root(), Start::Hidden);
   Label& label = *message_->FindNearest("Text")->Get<Label>();
   label.SetText(LocalizationController::Localize(label, notification.languageKeyTitle,

@@ -46,8 +46,8 @@ class NotificationsController : public Manager<NotificationsController> {
   void OnNotificationDataDeleted(Json reply);
   void Add(const Json& entry);
   void Announce();
-  void Publish();
-  void ShowForAMoment(const Notification& notification);
+  void UpdateMessageCount();
+  void ShowBriefly(const Notification& notification);
 
   std::vector<Shared<Notification>> list_;
   bool isLoaded_ = false;

@@ -51,7 +51,7 @@ class PromoMessageController : public Manager<PromoMessageController> {
                                 const std::string& flow, double timeLeft = 0);
 
  private:
-  struct Pressed {
+  struct PendingPurchase {
     Message message;
     std::string flow;
   };
@@ -61,13 +61,13 @@ class PromoMessageController : public Manager<PromoMessageController> {
   bool IsPromoCooldownActive() const;
   bool HasPackage(const PromoMessageData& message);
   void Bought(const std::string& packageId);
-  std::optional<Pressed> TakePendingPurchase(const std::string& packageId);
+  std::optional<PendingPurchase> TakePendingPurchase(const std::string& packageId);
   void OnBoughtEarlier(const std::string& packageId);
-  void End(int64_t messageId);
+  void RemoveSoldPromotion(int64_t messageId);
 
   Records<PromoMessageData> messages_;
   std::set<std::string> queued_;             // ids and groups, in this run
   std::set<int64_t> loggedMissingPackages_;  // ids of promotions
-  double lastPackage_ = 0;                 // Unix time at which a package was last queued; 0: never
-  std::vector<Pressed> pendingPurchases_;  // with payments under way
+  double lastPackageTime_ = 0;  // Unix time at which a package was last queued; 0: never
+  std::vector<PendingPurchase> pendingPurchases_;  // with payments under way
 };

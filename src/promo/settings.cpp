@@ -55,11 +55,11 @@ void Show() {
 }
 /// A flag of ApplicationManager, and the operation that flips it.
 template <auto flag>
-bool Is() {
+bool IsAppFlagOn() {
   return bool((ApplicationManager::Instance().*flag)());
 }
 template <auto flip>
-void Flip() {
+void ToggleAppFlag() {
   (ApplicationManager::Instance().*flip)();
 }
 template <auto flag>
@@ -67,25 +67,25 @@ bool IsAllowed() {
   return UserGameInfo::Instance().*flag == 1;
 }
 template <auto flag, auto toggle>
-void Allow() {
+void ToggleNotification() {
   (SettingsController::Instance().*toggle)(!IsAllowed<flag>());
 }
 
-bool HasMusic() { return !SoundEngine::Instance().MuteMusic(); }
-bool HasSound() { return !SoundEngine::Instance().MuteSFX(); }
-bool Vibrates() { return SoundEngine::Instance().Vibrate(); }
-void FlipMusic() {
-  SoundEngine::Instance().SetMuteMusic(HasMusic());
+bool IsMusicOn() { return !SoundEngine::Instance().MuteMusic(); }
+bool IsSoundOn() { return !SoundEngine::Instance().MuteSFX(); }
+bool IsVibrationOn() { return SoundEngine::Instance().Vibrate(); }
+void ToggleMusic() {
+  SoundEngine::Instance().SetMuteMusic(IsMusicOn());
   SoundEngine::Instance().SaveSoundData();
   SoundEngine::SendAnalyticsEvent();
 }
-void FlipSound() {
-  SoundEngine::Instance().SetMuteSFX(HasSound());
+void ToggleSound() {
+  SoundEngine::Instance().SetMuteSFX(IsSoundOn());
   SoundEngine::Instance().SaveSoundData();
   SoundEngine::SendAnalyticsEvent();
 }
-void FlipVibration() {
-  SoundEngine::Instance().SetVibrate(!Vibrates());
+void ToggleVibration() {
+  SoundEngine::Instance().SetVibrate(!IsVibrationOn());
   SoundEngine::Instance().SaveSoundData();
 }
 void PressFacebook() {
@@ -97,8 +97,8 @@ void ShowReferrals() {
   PopupManager::Instance().Open(popupOf<FriendsMenu>,
                                 FriendsMenuArguments{.page = FriendsMenu::OPEN_AS_REFERRAL});
 }
-void Nothing() {}
-bool No() { return false; }
+void DoNothing() {}
+bool ReturnFalse() { return false; }
 }  // namespace
 
 const std::vector<Setting>& AllSettings() {
@@ -114,60 +114,66 @@ const std::vector<Setting>& AllSettings() {
        [] { Accounts::Instance().EmailConnect(); }, IsEmailConnected,
        [] { return !IsEmailConnected(); }},
       {REFER_A_FRIEND, "Refer A Friend", "settings_referafriend_title", Control::Arrow,
-       CanBeReferred, Show<popupOf<ReferFriendMenu>>, No},
+       CanBeReferred, Show<popupOf<ReferFriendMenu>>, ReturnFalse},
       {REFER_FRIENDS, "Refer Friends", "settings_referfriends_title", Control::Arrow,
-       [] { return !CanBeReferred(); }, ShowReferrals, No},
+       [] { return !CanBeReferred(); }, ShowReferrals, ReturnFalse},
       {COUPON, "Claim Coupon", "settings_claimcoupon", Control::Arrow, always,
-       Show<popupOf<ClaimCouponPopup>>, No},
+       Show<popupOf<ClaimCouponPopup>>, ReturnFalse},
       {FULLSCREEN, "Fullscreen", "settings_fullscreen", Control::Toggle, OnlyOn<Platform::Steam>,
        [] { ResolutionManagement::Instance().ToggleFullscreen(); },
        [] { return Screen::Current().fullScreen(); }},
       {LANGUAGE, "Language", "settings_language", Control::Flag, NotOn<Platform::Plinga>,
-       Show<popupOf<SelectLanguageDialogueComponent>>, No},
-      {SOUND, "Sound", "settings_soundeffects", Control::Toggle, always, FlipSound, HasSound},
-      {MUSIC, "Music", "settings_music", Control::Toggle, always, FlipMusic, HasMusic},
+       Show<popupOf<SelectLanguageDialogueComponent>>, ReturnFalse},
+      {SOUND, "Sound", "settings_soundeffects", Control::Toggle, always, ToggleSound, IsSoundOn},
+      {MUSIC, "Music", "settings_music", Control::Toggle, always, ToggleMusic, IsMusicOn},
       {CHAT_SUGGESTIONS, "Chat Suggestions", "settings_chatsuggestions", Control::Toggle, always,
-       Flip<&App::SetChatSuggestionToggle>, Is<&App::chatSuggestions>,
+       ToggleAppFlag<&App::SetChatSuggestionToggle>, IsAppFlagOn<&App::chatSuggestions>,
        [] { return !App::Instance().disableChat(); }},
       {DISABLE_CHAT, "Disable Chat", "settings_disable_poker_chat", Control::Toggle, always,
-       Flip<&App::SetDisableChatToggle>, Is<&App::disableChat>},
+       ToggleAppFlag<&App::SetDisableChatToggle>, IsAppFlagOn<&App::disableChat>},
       {HAT_ANIMATIONS, "Disable Hat Animations", "settings_hatanimationdisabled", Control::Toggle,
-       always, Flip<&App::SetHatAnimationsToggle>, Is<&App::disableHatAnimations>},
+       always, ToggleAppFlag<&App::SetHatAnimationsToggle>,
+       IsAppFlagOn<&App::disableHatAnimations>},
       {HAND_INDICATOR, "Disable Hand Ranking", "settings_handindicator", Control::Toggle, always,
-       Flip<&App::SetHandIndicatorToggle>, Is<&App::disableHandIndicator>},
+       ToggleAppFlag<&App::SetHandIndicatorToggle>, IsAppFlagOn<&App::disableHandIndicator>},
       {FRIENDS_NOTIFICATIONS, "Friends Notifications", "settings_friendsnotification",
        Control::Toggle, OnlyOn<Platform::Android, Platform::IOS>,
-       Allow<&Player::pushFriendsEnabled, &Accounts::OnFriendNotificationsToggle>,
+       ToggleNotification<&Player::pushFriendsEnabled, &Accounts::OnFriendNotificationsToggle>,
        IsAllowed<&Player::pushFriendsEnabled>},
       {TEAM_NOTIFICATIONS, "Team Notifications", "settings_teamnotification", Control::Toggle,
-       always, Allow<&Player::pushTeamOnlineRequestEnabled, &Accounts::OnTeamNotificationsToggle>,
+       always,
+       ToggleNotification<&Player::pushTeamOnlineRequestEnabled,
+                          &Accounts::OnTeamNotificationsToggle>,
        IsAllowed<&Player::pushTeamOnlineRequestEnabled>},
       {TEAM_INVITES, "Team Invite Notifications", "settings_teaminvites", Control::Toggle, always,
-       Allow<&Player::teamInvitesEnabled, &Accounts::OnTeamsInviteNotificationsToggle>,
+       ToggleNotification<&Player::teamInvitesEnabled, &Accounts::OnTeamsInviteNotificationsToggle>,
        IsAllowed<&Player::teamInvitesEnabled>},
       {VIBRATE, "Vibration", "settings_vibrate", Control::Toggle,
        NotOn<Platform::Facebook, Platform::Standalone, Platform::Steam, Platform::Plinga>,
-       FlipVibration, Vibrates},
+       ToggleVibration, IsVibrationOn},
       {USER_NAME, "User Name", "settings_changeyourname", Control::Arrow, always,
-       [] { PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true); }, No},
+       [] { PopupManager::Instance().Open(popupOf<ChangeNameComponent>, true); }, ReturnFalse},
       {HAND_RANKINGS, "Hand Rankings", "settings_handrankings", Control::Arrow, always,
-       Show<handRanks>, No},
+       Show<handRanks>, ReturnFalse},
       {HIGH_PERFORMANCE, "High Performance", "settings_highperformance_title", Control::Toggle,
-       always, Flip<&App::ToggleHighPerformance>, Is<&App::HighPerformance>},
+       always, ToggleAppFlag<&App::ToggleHighPerformance>, IsAppFlagOn<&App::HighPerformance>},
       // Never shown: the menu has buttons for support, and the other features don't exist.
       {CUSTOMER_SERVICE, "Customer Service", "settings_faq", Control::Arrow, never,
-       [] { Accounts::Instance().OnCustomerServiceToggleEvent(true); }, No},
+       [] { Accounts::Instance().OnCustomerServiceToggleEvent(true); }, ReturnFalse},
       {CONTACT_US, "Contact Us", "settings_contactus", Control::Arrow, never,
-       [] { Accounts::Instance().OnContactFormToggleEvent(true); }, No},
+       [] { Accounts::Instance().OnContactFormToggleEvent(true); }, ReturnFalse},
       {LEGAL, "Legal", "settings_legal", Control::Arrow, never,
-       [] { Accounts::Instance().OnLegalToggleEvent(true); }, No},
+       [] { Accounts::Instance().OnLegalToggleEvent(true); }, ReturnFalse},
       {RESTORE, "Restore", "settings_restore", Control::Arrow, never,
-       Show<popupOf<ChooseAccountComponent>>, No},
-      {FREE_CHIPS, "Free Chips", "settings_freechips", Control::Toggle, never, Nothing, No},
+       Show<popupOf<ChooseAccountComponent>>, ReturnFalse},
+      {FREE_CHIPS, "Free Chips", "settings_freechips", Control::Toggle, never, DoNothing,
+       ReturnFalse},
       {FRIENDS_ACTIVITY, "Friends Activity", "settings_friendsactivity", Control::Toggle, never,
-       Nothing, No},
-      {GAME_ALERTS, "Game Alerts", "settings_gamealerts", Control::Toggle, never, Nothing, No},
-      {GAME_CENTER, "Game Center", "settings_gamecenter", Control::Arrow, never, Nothing, No},
+       DoNothing, ReturnFalse},
+      {GAME_ALERTS, "Game Alerts", "settings_gamealerts", Control::Toggle, never, DoNothing,
+       ReturnFalse},
+      {GAME_CENTER, "Game Center", "settings_gamecenter", Control::Arrow, never, DoNothing,
+       ReturnFalse},
   };
   return all;
 }

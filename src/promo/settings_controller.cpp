@@ -16,7 +16,7 @@
 template class ClassTable<SettingsController>;
 
 namespace {
-constexpr double secondsToLeave = 3;
+constexpr double maxSecondsToLeave = 3;
 constexpr const char* emailLoginKey = "email_credentials";  // where the e-mail login is saved
 
 void SetPush(bool enabled, const char* type) {
@@ -37,7 +37,7 @@ void SettingsController::LogOut() {
 }
 Routine SettingsController::LeaveAndLogOut() {
   OnLeaveTables();
-  const double latest = World::Current().time() + secondsToLeave;
+  const double latest = World::Current().time() + maxSecondsToLeave;
   co_await Until([=] { return OpenTables().empty() || World::Current().time() >= latest; });
   Credentials::Clear(emailLoginKey);
   if (!Device::Instance().isDesktop && IsBuiltFor(Platform::Standalone))

@@ -49,5 +49,5 @@ void FlyingReward::FlyToTarget() {
 }
 void FlyingReward::Land() {
   object().SetActive(false);
-  std::exchange(flight_.landed, {})();
+  std::exchange(flight_.onLanded, {})();
 }

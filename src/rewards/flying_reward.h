@@ -19,7 +19,7 @@ struct RewardFlight {
   float scale = 1;
   double pause = 0.5;  // seconds between the burst and the flight
   bool spins = true;   // it rotates, and is invisible until it bursts
-  Callback<> landed{};
+  Callback<> onLanded{};
 };
 
 /// A picture that flies to a counter and hides on arrival.

@@ -49,16 +49,16 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
   void Claim(const std::string& key);
   void SendPendingClaims(const std::string& key);
   void ClaimAgain();
-  void Take(const std::string& key, const Json& reply);
+  void OnClaimAnswered(const std::string& key, const Json& reply);
   void OnQuest(const std::string& quest, const std::string& milestone, const std::string& reward);
 
   struct PendingClaims {
     int count = 0;  // claims that the backend hasn't decided yet
     int call = -1;  // the latest claim
-    bool isAsked = false;
-    bool isAskedAgain = false;  // an unanswered claim was repeated automatically
+    bool isRequested = false;
+    bool isRepeated = false;  // an unanswered claim was repeated automatically
   };
-  std::string pending_;                                 // the offer whose action was started
+  std::string pendingOffer_;                            // the offer whose action was started
   std::map<std::string, PendingClaims> pendingClaims_;  // by key
   std::map<std::string, glm::vec3> from_;               // where the reward for each key starts
 };

@@ -68,16 +68,16 @@ void WatchVideoComponent::OnStart() {
 }
 void WatchVideoComponent::CheckStatus() {
   const bool isGold = key == FreeCurrencyController::VIDEOGOLD_REWARD;
-  const int64_t pays = FreeCurrencyController::AmountOf(key);
-  amount->object().SetActive(pays > 0);
+  const int64_t amountPaid = FreeCurrencyController::AmountOf(key);
+  amount->object().SetActive(amountPaid > 0);
   amount->SetText(LocalizationController::Localize(
       *amount, isGold ? "freechips_freegold" : "freechips_freechips",
-      {UITools::StringFormatCurrencyWithoutSymbol(pays)}));
-  const bool isThere =
+      {UITools::StringFormatCurrencyWithoutSymbol(amountPaid)}));
+  const bool isAvailable =
       FreeCurrencyController::ClaimedOf(key) < FreeCurrencyController::LimitOf(key) &&
       AdsController::Instance().adsAvailable();
-  active->SetActive(isThere);
-  inactive->SetActive(!isThere);
+  active->SetActive(isAvailable);
+  inactive->SetActive(!isAvailable);
 }
 void WatchVideoComponent::WatchVideo() {
   FreeCurrencyController::Instance().ShowVideo(key, ViewportPointOf(object()));

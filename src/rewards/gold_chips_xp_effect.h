@@ -40,7 +40,7 @@ class GoldChipsXpEffect : public Component {
   struct Currency {
     const char* picture;
     int64_t GoldChipsXp::* amount;
-    Event<int64_t> GoldChipsXpEffect::* landed;
+    Event<int64_t> GoldChipsXpEffect::* onLanded;
     Ref<Object> GoldChipsXpEffect::* target;
     float amountX;  // distance from the target to the label with the sum
   };

@@ -32,10 +32,10 @@ void ChameleonEffect::OnFixedStep() {
   if (HatComponent::AreFrozen()) return;
   constexpr float step = 10, twiceRound = 720;
   constexpr float seconds = 0.02f;
-  if (IsWinning()) wanted_ += step;
-  if (isShifting) shown_ += (wanted_ - shown_) * std::min(seconds * speedValue, 1.0f);
-  skeleton_->hue = shown_;
-  if (wanted_ >= twiceRound) wanted_ = 0;
+  if (IsWinning()) targetHue_ += step;
+  if (isShifting) currentHue_ += (targetHue_ - currentHue_) * std::min(seconds * speedValue, 1.0f);
+  skeleton_->hue = currentHue_;
+  if (targetHue_ >= twiceRound) targetHue_ = 0;
 }
 Routine ChameleonEffect::Blink() {
   while (!eyeAttachments.empty()) {
@@ -54,8 +54,8 @@ Routine ChameleonEffect::ColorSwitch() {
     co_await Seconds(15);
     std::vector<int> others;
     for (const int color : colorValues)
-      if (float(color) != wanted_) others.push_back(color);
-    if (!others.empty() && !IsWinning()) wanted_ = float(Random::OneOf(others));
+      if (float(color) != targetHue_) others.push_back(color);
+    if (!others.empty() && !IsWinning()) targetHue_ = float(Random::OneOf(others));
   }
 }
 

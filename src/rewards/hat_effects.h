@@ -26,7 +26,7 @@ class ChameleonEffect : public Component {
   std::string eyeSlot;
   std::vector<std::string> eyeAttachments;
   std::vector<int> colorValues;
-  float wanted_ = 0, shown_ = 0;  // hue in degrees
+  float targetHue_ = 0, currentHue_ = 0;  // hue in degrees
   Ref<Skeleton> skeleton_;
   Ref<HatComponent> hat_;
 };

@@ -78,7 +78,7 @@ void InfoObject::Init(int64_t xpAmount, const std::string& title, const std::str
   for (const auto& one : parts) {
     StopTweens(one.part);
     one.part.SetActive(false);
-    if (one.isShown) Bring(one.part, one.delay, one.size, out);
+    if (one.isShown) AnimatePart(one.part, one.delay, one.size, out);
   }
   xpShown_ = title.empty() ? xpAmount : 0;
   isLevelUp_ = isLevelUp;
@@ -92,7 +92,7 @@ int64_t InfoObject::TakeXp() {
   if (xpShown_ > 0) object().SetActive(false);
   return std::exchange(xpShown_, 0);
 }
-void InfoObject::Bring(Object& part, double delay, float size, double out) {
+void InfoObject::AnimatePart(Object& part, double delay, float size, double out) {
   const Ref<Object> shown = part;
   CallLater("notice", delay, [=] {
     shown->pose.scale = {0.3f, 0.3f};

@@ -38,7 +38,7 @@ class InfoObject : public Component {
   bool IsLevelUp() const { return isLevelUp_; }  // until it has been read
 
  private:
-  void Bring(Object& part, double delay, float size, double out);
+  void AnimatePart(Object& part, double delay, float size, double out);
 
   Ref<Label> xpAmountLabel, titleLabel, messageLabel, levelLabel;
   Ref<Sprite> iconSprite;

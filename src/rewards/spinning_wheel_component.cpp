@@ -40,7 +40,7 @@ template class ClassTable<
     Field<&SpinningWheelComponent::borderOrangeColor>>;
 
 namespace {
-constexpr float cellHeight = 240, topSpeed = 0.7f, acceleration = 0.006f, leastSpeed = 0.03f;
+constexpr float cellHeight = 240, topSpeed = 0.7f, acceleration = 0.006f, minSpeed = 0.03f;
 constexpr double secondsAtTopSpeed = 2;
 
 struct WheelLook {
@@ -74,7 +74,7 @@ void SpinningWheelComponent::CustomStart(const Value& type) {
   Reset();
   SpinningWheelController::Instance().OnWheelBusyChanged(true);
   stage_ = Stage::Waiting;
-  const int callId = Ask();
+  const int callId = RequestSpin();
   if (callId == -1) return Close();
   waiting_->StartLoading(callId);
 }
@@ -96,7 +96,7 @@ void SpinningWheelComponent::Closed() {
 
 // The backend call. When it is answered the prize is booked, whatever is open by then.
 
-int SpinningWheelComponent::Ask() {
+int SpinningWheelComponent::RequestSpin() {
   const SpinType kind = BackendSpinType(type_);
   if (const auto open = calls_.find(kind); open != calls_.end()) return open->second;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
@@ -256,17 +256,17 @@ void SpinningWheelComponent::ReleaseReel() {
   SoundEngine::PlayAudioFromResource("spinning_wheel");
 }
 
-void SpinningWheelComponent::Run(float frames, float blur) {
+void SpinningWheelComponent::AdvanceReel(float frames, float blur) {
   constexpr float blurPixels = 140;
-  const float way = speed_ * float(direction_) * frames;
-  MoveReel(way * pixelsPerUnit);
+  const float distance = speed_ * float(direction_) * frames;
+  MoveReel(distance * pixelsPerUnit);
   SetBlur(blur);
-  WheelBlur->Move(way * blurPixels);
+  WheelBlur->Move(distance * blurPixels);
   WheelFlippers->SetSpeed(speed_, direction_, false, frames);
 }
 /// Speeds up the reel. Chips and rays keep the top speed while the reel slows down later.
 void SpinningWheelComponent::Spin(float frames) {
-  Run(frames, speed_ / topSpeed);
+  AdvanceReel(frames, speed_ / topSpeed);
   WheelChipsAnim->Play(int(std::lround(speed_ / topSpeed * 30)));
   WheelRays->Rotate(speed_ * float(direction_));
   speed_ = std::min(speed_ + acceleration * frames, topSpeed);
@@ -289,11 +289,11 @@ void SpinningWheelComponent::BeginToStop() {
   stage_ = Stage::Stopping;
 }
 void SpinningWheelComponent::Stop(float frames) {
-  speed_ = std::max(topSpeed * std::sqrt(distanceLeft_ / brakingDistance_), leastSpeed);
+  speed_ = std::max(topSpeed * std::sqrt(distanceLeft_ / brakingDistance_), minSpeed);
   const float step = speed_ * frames * pixelsPerUnit;
   if (step < distanceLeft_) {
     distanceLeft_ -= step;
-    return Run(frames, distanceLeft_ / brakingDistance_);
+    return AdvanceReel(frames, distanceLeft_ / brakingDistance_);
   }
   stage_ = Stage::Settling;
   SetBlur(0);

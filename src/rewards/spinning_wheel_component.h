@@ -34,7 +34,7 @@ class SpinningWheelComponent : public PopupBase {
   void OnFrame() override;
 
   // The backend call.
-  int Ask();  // returns the id of the call; -1: there is no such spin
+  int RequestSpin();  // returns the id of the call; -1: there is no such spin
   void OnAnswer(SpinType type, int64_t tokenId, const Outcome& answer);
   void Report(SpinType type, bool isJackpot, const SpinningWheelData& spin,
               const BonusSpinData& before);
@@ -48,7 +48,7 @@ class SpinningWheelComponent : public PopupBase {
   void SetBlur(float part);
   void FollowPointer();
   void ReleaseReel();
-  void Run(float frames, float blur);
+  void AdvanceReel(float frames, float blur);
   void Spin(float frames);
   void BeginToStop();
   void Stop(float frames);

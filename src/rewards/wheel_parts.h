@@ -25,7 +25,7 @@ class SpinningWheelFlippers : public Component {
 
  private:
   void Tilt(float part);
-  void Sparkle(Object& emitter, glm::vec2 least, glm::vec2 most);
+  void Sparkle(Object& emitter, glm::vec2 min, glm::vec2 max);
 
   Ref<Object> FlipperLeft, FlipperRight;
   Ref<Sprite> FlipperLeftSprite, FlipperRightSprite;

@@ -59,9 +59,9 @@ void AddToPurchaseTotal(const char* total, int64_t amount) {
 
 void ShopController::ListenForPayments() {
   PromoMessageService& offers = ExternalCommunicator::Instance().promoMessageService();
-  const auto take = [this](const Json& reply) { OnSpecialOfferResponse(reply, false); };
-  offers.OnCheckForOffers.Add(this, take);
-  offers.OnGetOfferById.Add(this, take);
+  const auto onOffer = [this](const Json& reply) { OnSpecialOfferResponse(reply, false); };
+  offers.OnCheckForOffers.Add(this, onOffer);
+  offers.OnGetOfferById.Add(this, onOffer);
   UserGameInfo& player = UserGameInfo::Instance();
   level_ = player.level();
   player.OnLevelChanged.Add(this, [this](int level) {

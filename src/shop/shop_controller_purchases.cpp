@@ -21,7 +21,7 @@ const std::string& AnalyticsKindOf(const ItemData& item) {
   return item.type == "appearance" ? item.appearanceType : item.type;
 }
 /// Puts on a new hat, shirt or pin, as the backend has already done.
-void PutOn(const ItemData& item) {
+void WearItem(const ItemData& item) {
   UserGameInfo& player = UserGameInfo::Instance();
   const std::string& kind = AnalyticsKindOf(item);
   if (kind == "hat") player.SetHatId(item.itemId);
@@ -67,7 +67,7 @@ void ShopController::OnItemBought(int callId, Json reply) {
 }
 void ShopController::ApplyPurchase(const ItemData& item) {
   PopupManager::Instance().TriggerAction(popupOf<ItemBoughtComponent>, item.type);
-  PutOn(item);
+  WearItem(item);
   const Shared<DiscountData> sale = GetDiscountData(item.itemId);
   const int64_t price = sale ? sale->newPrice : item.shopPriceValue;
   const bool forGold = item.shopPriceType == PriceType::Gold;

@@ -29,7 +29,7 @@ class ShopInfoItem : public Component {
   void BuyWithGoldPressed() { Buy("gold"); }
   void Buy(const std::string& currency);
   void EquipItemPressed();
-  void PreviewPressed() { SendUp("OpenPreviewWindow", *this); }
+  void PreviewPressed() { CallUpwards("OpenPreviewWindow", *this); }
   void BuyItemComplete(int callId, int64_t itemId);
 
   Ref<Sprite> ItemSprite, Head;

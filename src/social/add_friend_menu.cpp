@@ -40,7 +40,7 @@ void AddFriendMenu::OnFriendAdded(const Json& reply) {
   if (success) {
     MessageSuccessLabel->SetText(
         LocalizationController::Localize(*MessageSuccessLabel, "buddylist_successfully_sent",
-                                         {ShownName(reply.Get("userName", "-"))}));
+                                         {CleanName(reply.Get("userName", "-"))}));
     return ShowSuccess(true);
   }
   CodeInput->SetValue("");

@@ -197,7 +197,7 @@ void BuddyInfoComponent::ShowTable() {
 }
 void BuddyInfoComponent::JoinTablePressed() {
   BuddyController::Instance().GetFriendsGame(buddy_->userId, "");
-  SendUp("ClosePressed");
+  CallUpwards("ClosePressed");
   AnalyticsHandler::Instance().DeltaUIEvent("JoinGame", "JoinGameClicked", "social", "buddyMenu");
 }
 void BuddyInfoComponent::JoinFriendsTablePressed() {

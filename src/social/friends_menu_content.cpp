@@ -34,7 +34,7 @@ void FriendsMenuContent::Update() {
   scrollView->object().SetActive(false);
   Failed->SetActive(false);
   LoadingSprite->SetActive(true);
-  Ask();
+  RequestData();
 }
 /// Called when the data has arrived or the request has failed; then older data is shown, if any.
 void FriendsMenuContent::ContinueUpdate() {
@@ -52,7 +52,7 @@ void FriendsMenuContentFriends::OnCreate() {
   FriendCodeLabel->SetText(LocalizationController::Localize(
       *FriendCodeLabel, "buddylist_friendcode", {UserGameInfo::Instance().referrerKey}));
 }
-void FriendsMenuContentFriends::Ask() {
+void FriendsMenuContentFriends::RequestData() {
   NoFriends->SetActive(false);
   BuddyController::Instance().UpdateBuddyList();
 }
@@ -73,7 +73,9 @@ void FriendsMenuContentReferrals::OnCreate() {
   ReferralController::Instance().OnReferralUpdate.Add(this,
                                                       &FriendsMenuContentReferrals::ContinueUpdate);
 }
-void FriendsMenuContentReferrals::Ask() { ReferralController::Instance().UpdateReferralData(); }
+void FriendsMenuContentReferrals::RequestData() {
+  ReferralController::Instance().UpdateReferralData();
+}
 bool FriendsMenuContentReferrals::IsKnown() const {
   return ReferralController::Instance().isKnown();
 }

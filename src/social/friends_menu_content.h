@@ -14,7 +14,7 @@ class FriendsMenuContent : public Component {
   void Toggle(bool show, bool privateGameMode);
 
  protected:
-  virtual void Ask() = 0;            // ContinueUpdate() follows with the answer
+  virtual void RequestData() = 0;    // ContinueUpdate() follows with the answer
   virtual bool IsKnown() const = 0;  // whether data has arrived
   virtual void Show() = 0;           // fills the list
   void Update();                     // requests the data and shows that it is loading
@@ -30,7 +30,7 @@ class FriendsMenuContent : public Component {
 class FriendsMenuContentFriends : public FriendsMenuContent {
  private:
   void OnCreate() override;
-  void Ask() override;
+  void RequestData() override;
   bool IsKnown() const override;
   void Show() override;
 
@@ -43,7 +43,7 @@ class FriendsMenuContentFriends : public FriendsMenuContent {
 class FriendsMenuContentReferrals : public FriendsMenuContent {
  private:
   void OnCreate() override;
-  void Ask() override;
+  void RequestData() override;
   bool IsKnown() const override;
   void Show() override;
 

@@ -20,7 +20,7 @@ class ProfileBadge : public Component {
   void Show(const Json& badges);
 
  private:
-  void Press() { SendUp("ShowBadgesTooltip", object()); }
+  void Press() { CallUpwards("ShowBadgesTooltip", object()); }
 
   Ref<Sprite> picture;
   Ref<Label> label;
@@ -33,7 +33,7 @@ class ProfileAchievementComponent : public Component {
   std::string languageKeyTitle;
 
  private:
-  void ShowInfoBox() { SendUp("ShowAchievementTooltip", object()); }
+  void ShowInfoBox() { CallUpwards("ShowAchievementTooltip", object()); }
 
   Ref<Sprite> icon, border;
 };

@@ -69,19 +69,21 @@ class ReferralController : public Manager<ReferralController> {
   Event<ReferralActivateResponse> OnReferralActivated;
 
  private:
-  using Who = std::pair<int64_t, int64_t>;  // the referral's id and the friend's
-  static Who Of(const ReferralFriendData& one) { return {one.referralId, one.user.userId}; }
+  using ReferralKey = std::pair<int64_t, int64_t>;  // the referral's id and the friend's
+  static ReferralKey KeyOf(const ReferralFriendData& one) {
+    return {one.referralId, one.user.userId};
+  }
 
   void OnReferralDataRecieved(Json reply);
   void OnReferrerActivated(Json reply);
   void OnLevelChanged(int level);
-  void SetNextLevel(Who who, const Json& next);
+  void SetNextLevel(ReferralKey key, const Json& next);
 
   Referrals referrals_;
   std::string code_ = "----";
   int reward_ = 0;
-  std::map<Who, int> claims_;  // ids of the calls that claim a reward
-  Claims<std::pair<Who, RewardLevel>> claimed_;
+  std::map<ReferralKey, int> pendingCalls_;  // ids of the calls that claim a reward
+  Claims<std::pair<ReferralKey, RewardLevel>> unpaidClaims_;
   CoolDown coolDown_{6};
   bool isInited_ = false, isKnown_ = false;
   int level_ = 0;  // the player's; 0 until it is known

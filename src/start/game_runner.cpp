@@ -37,10 +37,10 @@ template class ClassTable<
     Op<&GameRunner::LogOut>>;
 
 namespace {
-constexpr size_t breadcrumbs = 75;
+constexpr size_t maxBreadcrumbs = 75;
 
 /// Returns the address by which the client checks that the server is reachable.
-std::string CheckAddress(std::string apiUrl) {
+std::string ReachabilityUrl(std::string apiUrl) {
   constexpr std::string_view api = "api/";
   if (apiUrl.ends_with(api)) apiUrl.resize(apiUrl.size() - api.size());
   return apiUrl + "check.txt";
@@ -57,7 +57,7 @@ void MarkFirstStart() {
 
 void GameRunner::OnCreate() {
   PublishBuildFacts();
-  CrashReports::Instance().Start(QConfig::Config().crashReportKey, breadcrumbs, bundleVersion);
+  CrashReports::Instance().Start(QConfig::Config().crashReportKey, maxBreadcrumbs, bundleVersion);
   if (!SelectProfile()) return Device::Instance().Quit();
   RunSteps(*this,
            {{"application", [] { ApplicationManager::Instance().Init(); }},
@@ -76,7 +76,7 @@ void GameRunner::PublishBuildFacts() const {
 }
 bool GameRunner::SelectProfile() {
   if (!QConfig::Instance().InitWithServerType(EnumName(serverType))) return false;
-  Reachability::Instance().SetAddress(CheckAddress(QConfig::Config().apiUrl));
+  Reachability::Instance().SetAddress(ReachabilityUrl(QConfig::Config().apiUrl));
   return true;
 }
 

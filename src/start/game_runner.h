@@ -22,7 +22,7 @@ class GameRunner : public Manager<GameRunner> {
   bool IsWebPlayer = false;  // wait until the hosting page has named the server
   WebPlatformType mWebPlatformType = WebPlatformType::Facebook;
 
-  static inline Lasting<std::string> SESSION_ID;  // stays the same until the program ends
+  static inline ProcessWide<std::string> SESSION_ID;  // stays the same until the program ends
 
   // Called by the hosting page.
   void RequestPlatformType();

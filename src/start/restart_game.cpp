@@ -10,7 +10,7 @@ template class ClassTable<RestartGame>;
 
 namespace {
 constexpr int framesBetweenPasses = 3;  // destroyed objects may create new ones
-constexpr int mostPasses = 10;          // then the game starts despite what is left
+constexpr int maxPasses = 10;           // then the game starts despite what is left
 
 /// Whether an object outlives the restart: the platform services stay connected, and a camera must
 /// show this scene.
@@ -22,19 +22,19 @@ bool OutlivesRestart(const Object& object) {
 void RestartGame::OnStart() { AssetBundleController::UnloadAllAssetBundles(); }
 
 void RestartGame::OnFrame() {
-  if (loadingGame_ || count_++ % framesBetweenPasses != 0 || !Clean()) return;
+  if (loadingGame_ || frames_++ % framesBetweenPasses != 0 || !DestroyLeftovers()) return;
   loadingGame_ = true;
   World::Current().LoadScene("EntryScene");
 }
 
-bool RestartGame::Clean() {
+bool RestartGame::DestroyLeftovers() {
   const Object* left = nullptr;
   for (const auto& topmost : World::Current().root().children()) {
     if (topmost.get() == &object().Root() || OutlivesRestart(*topmost)) continue;
     topmost->Destroy();
     left = topmost.get();
   }
-  if (!left || passes_++ < mostPasses) return !left;
+  if (!left || passes_++ < maxPasses) return !left;
   LogError("restarting although " + left->name + " keeps reappearing");
   return true;
 }

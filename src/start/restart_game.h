@@ -8,9 +8,9 @@ class RestartGame : public Component {
  private:
   void OnStart() override;
   void OnFrame() override;
-  bool Clean();  // returns whether nothing was left
+  bool DestroyLeftovers();  // returns whether nothing was left
 
-  int count_ = 0;   // frames since the scene began
-  int passes_ = 0;  // calls of Clean() that have destroyed something
+  int frames_ = 0;  // frames since the scene began
+  int passes_ = 0;  // calls of DestroyLeftovers() that have destroyed something
   bool loadingGame_ = false;
 };

@@ -58,12 +58,12 @@ void RegisterBundles() {
     AssetBundleController::AddSource(WithoutBackslashes(asset.url), asset.version);
 }
 
-void TellOfStart() {
+void ReportLoadingStart() {
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   analytics.DeltaLoadingContent("loadingStart", 0, false);
   analytics.DeltaApplicationEvent("Start Loading Content", "startupFlow");
 }
-void TellOfRetention() {
+void ReportRetention() {
   const UserGameInfo& player = UserGameInfo::Instance();
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   analytics.AppsflyerCheck3DRetention(player.AccountCreatedAt);
@@ -80,10 +80,10 @@ void RS_Load::OnStart() {
                    {"music", [] { SoundEngine::PlayMusicFromResource("main_theme"); }},
                    {"push messages", AskForPushMessages},
                    {"bundle sources", RegisterBundles},
-                   {"analytics", TellOfStart},
+                   {"analytics", ReportLoadingStart},
                    {"bundles", [] { AssetBundleController::PreloadAll(); }},
                    {"purchases", [] { PaymentVerificationManager::Instance().RestorePurchases(); }},
-                   {"retention", TellOfRetention},
+                   {"retention", ReportRetention},
                    {"ads", [] { AdsController::Instance().InitSDK(); }},
                    {"big wins", [] { BigWinEventController::Instance().Init(); }},
                    {"promotions", [] { PromoMessageController::Instance().Init(); }},

@@ -32,28 +32,28 @@ template class ClassTable<RS_Login, Op<&RS_Login::SetProviderToken>, Op<&RS_Logi
 namespace {
 constexpr const char* minConfiguredVersion =
     "2.5.0";                            // older clients aren't configured by the backend
-constexpr double languageSeconds = 10;  // time-out for loading the texts
+constexpr double languageTimeout = 10;  // time-out for loading the texts
 
 void UpdateAddress(const Json& data, const std::string& key, std::string& page) {
   const std::string address = SanitizeUrl(data.Get(key, ""));
   if (!address.empty()) page = address;
 }
 /// Switches to a language if the texts exist in it.
-void TakeLanguage(const std::string& code) {
+void SwitchLanguage(const std::string& code) {
   const auto& all = Languages();
   if (std::ranges::find(all, code) != all.end()) SetLanguage(code);
 }
 /// Warns the player if the device's id can't be stored, for instance on a full disk: the next start
 /// would log in as another player.
 void WarnIfIdNotStored() {
-  if (Device::Instance().KeepId()) return;
+  if (Device::Instance().StoreId()) return;
   DialogueSettings settings;
   settings.titleText = Translate("not_kept_title");
   settings.messageText = Translate("not_kept_text");
   settings.messageText2 = Translate("not_kept_hint");
   settings.buttonText = Translate("not_kept_button");
   settings.callback = {&ExceptionManager::Instance(),
-                       [] { Device::Instance().KeepId(); }};  // try again: there may be space now
+                       [] { Device::Instance().StoreId(); }};  // try again: there may be space now
   ExceptionManager::Instance().OnShowDialogue(settings);
 }
 }  // namespace
@@ -105,7 +105,7 @@ Routine RS_Login::LoadLocalizationData() {
   } else {
     DebugLogger::LogGameEvent("Using Server Language Version: " + std::to_string(locVersion_) +
                               " - (Local Version: " + std::to_string(version) + ")");
-    const Shared<HttpCall> call = Http::Send({.url = locUrl_, .seconds = languageSeconds}, this);
+    const Shared<HttpCall> call = Http::Send({.url = locUrl_, .seconds = languageTimeout}, this);
     co_await Until([=] { return call->IsOver(); });
     if (call->IsSuccess()) table = call->body;
   }
@@ -129,8 +129,8 @@ Routine RS_Login::LoadLocalizationData() {
 void RS_Login::ChooseLanguage() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (!Store::Has("Language"))
-    TakeLanguage(UITools::GetLanguageIsoCode(Device::Instance().language));
-  if (IsBuiltFor(Platform::Plinga)) TakeLanguage(player.PredefinedLanguage);
+    SwitchLanguage(UITools::GetLanguageIsoCode(Device::Instance().language));
+  if (IsBuiltFor(Platform::Plinga)) SwitchLanguage(player.PredefinedLanguage);
   player.LanguageChanged();
 }
 

@@ -50,9 +50,9 @@ class RS_Login : public RunState {
   void OnFacebookError(std::string error);
   void OnEmailLoggedIn(Json reply);
   void OnEmailFailed();
-  void Continue(const std::string& playType);
+  void FinishLogin(const std::string& playType);
   void LoadGameData(bool);
-  void TellOfLogin();
+  void ReportLogin();
   void OnPaymentsReady(bool success);
 
   std::string playTypeClicked_;
@@ -60,6 +60,6 @@ class RS_Login : public RunState {
   std::string locUrl_;
   bool localizationDataLoaded_ = false;
   bool accountChosen_ = false;
-  bool loadsGameData_ = false;
+  bool isLoadingGameData_ = false;
   std::string extraData_, providerToken_, friendIds_;  // set by the hosting page
 };

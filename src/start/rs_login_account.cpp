@@ -156,7 +156,7 @@ void RS_Login::OnGuestLoggedIn(Json reply) {
   SetLastLogin("guest");
   DebugLogger::LogGameEvent("User Logged in as guest");
   ApplyLogin(reply);
-  Continue("playAsGuest");
+  FinishLogin("playAsGuest");
 }
 
 void RS_Login::PlayWithFacebook() {
@@ -173,7 +173,7 @@ void RS_Login::OnFacebookComplete() {
   facebook.OnFacebookError.Remove(this, &RS_Login::OnFacebookError);
   facebook.OnComplete.Remove(this, &RS_Login::OnFacebookComplete);
   DebugLogger::LogGameEvent("User Logged in with facebook");
-  Continue("playWithFacebook");
+  FinishLogin("playWithFacebook");
 }
 void RS_Login::OnFacebookError(std::string error) {
   DebugLogger::LogError("error", "Facebook error response:" + error);
@@ -224,7 +224,7 @@ void RS_Login::OnEmailLoggedIn(Json reply) {
   CallGuarded(*this, "last login", [&] { accounts.SaveLastLogin(); });
   DebugLogger::LogGameEvent("User Logged in with email");
   ApplyLogin(reply);
-  Continue("playWithEmail");
+  FinishLogin("playWithEmail");
 }
 void RS_Login::OnEmailFailed() {
   DebugLogger::LogGameEvent("Login with email failed");
@@ -272,19 +272,19 @@ void RS_Login::LogInFromPage(const Json& friends, const std::string& data) {
                     friends, "", data);
 }
 
-void RS_Login::Continue(const std::string& playType) {
+void RS_Login::FinishLogin(const std::string& playType) {
   if (!ConnectionManager::Instance().tokenIsSet) return;  // the login failed; a dialogue says so
   playTypeClicked_ = playType;
   // Wait for the analytics' answer only if they could be started.
-  const bool isAsked = CallGuarded(*this, "analytics", [this] {
+  const bool isStarted = CallGuarded(*this, "analytics", [this] {
     AnalyticsHandler::Instance().Init({this, &RS_Login::LoadGameData});
   });
-  if (!isAsked) LoadGameData(false);
+  if (!isStarted) LoadGameData(false);
 }
 void RS_Login::LoadGameData(bool) {
-  if (std::exchange(loadsGameData_, true)) return;
+  if (std::exchange(isLoadingGameData_, true)) return;
   Json engagement = Json::Object();
-  CallGuarded(*this, "starter flow", [this] { TellOfLogin(); });
+  CallGuarded(*this, "starter flow", [this] { ReportLogin(); });
   CallGuarded(*this, "analytics", [&] {
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     analytics.DeltaApplicationEvent("AnalyticsHandlerInitiated", "startupFlow");
@@ -294,7 +294,7 @@ void RS_Login::LoadGameData(bool) {
   loader.OnGameDataLoadComplete.Add(this, &RS_Login::OnGameDataLoaded);
   loader.InitiateDataLoading(engagement, Store::GetText("Language"));
 }
-void RS_Login::TellOfLogin() {
+void RS_Login::ReportLogin() {
   HintsController& hints = HintsController::Instance();
   if (UserGameInfo::Instance().isNew()) hints.SendStarterFlowAnalytics = true;
   hints.SendSFAnalyticEvent("starterFlow_loginComplete");
@@ -312,11 +312,11 @@ void RS_Login::OnGameDataLoaded() {
     PlayerStatusController::Instance().CheckPlayerStatusChanged();
   });
   DebugLogger::LogGameEvent("RS_Login InitPayments");
-  const bool isAsked = CallGuarded(*this, "payments", [this] {
+  const bool isStarted = CallGuarded(*this, "payments", [this] {
     PaymentVerificationManager::Instance().InitPayments(UserGameInfo::Instance().products,
                                                         {this, &RS_Login::OnPaymentsReady});
   });
-  if (!isAsked) OnPaymentsReady(false);
+  if (!isStarted) OnPaymentsReady(false);
 }
 void RS_Login::OnPaymentsReady(bool success) {
   CallGuarded(*this, "analytics", [=] {

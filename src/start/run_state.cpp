@@ -6,8 +6,8 @@
 
 template class ClassTable<RunState>;
 
-void RunSteps(const Component& who, std::initializer_list<StartStep> steps) {
-  for (const auto& [name, step] : steps) CallGuarded(who, name, step);
+void RunSteps(const Component& owner, std::initializer_list<StartStep> steps) {
+  for (const auto& [name, step] : steps) CallGuarded(owner, name, step);
 }
 
 void RunState::OnStart() { object().name = type().name; }

@@ -12,15 +12,16 @@
 using StartStep = std::pair<std::string_view, std::function<void()>>;
 /// Runs the steps in order. An exception ends only its own step, so that no room can stop the game
 /// from starting.
-void RunSteps(const Component& who, std::initializer_list<StartStep> steps);
+void RunSteps(const Component& owner, std::initializer_list<StartStep> steps);
 
 /// One state of the start-up, which leads to the world map. Each state creates the next one and
 /// destroys itself.
 class RunState : public Manager<RunState> {
  public:
-  static inline Lasting<const ComponentClass*> nextState{nullptr};  // set before Done() or GoNext()
-  static inline Lasting<const ComponentClass*> previous{nullptr};
-  static inline Lasting<Event<Ref<RunState>>> RunStateChangeEvent;  // passes the new state
+  static inline ProcessWide<const ComponentClass*> nextState{
+      nullptr};  // set before Done() or GoNext()
+  static inline ProcessWide<const ComponentClass*> previous{nullptr};
+  static inline ProcessWide<Event<Ref<RunState>>> RunStateChangeEvent;  // passes the new state
 
   static void Done() { Instance().isInstanceDone_ = true; }  // calls GoNext() in the next frame
   static bool isDone() { return Instance().isInstanceDone_; }

@@ -18,7 +18,7 @@
 template class ClassTable<UserInfoDataProccessor>;
 
 namespace {
-void TellStep(const std::string& step) {
+void ReportStep(const std::string& step) {
   AnalyticsHandler::Instance().DeltaApplicationEvent(step, "startupFlow");
 }
 /// Moves the bar of the loading screen to a stage.
@@ -34,11 +34,11 @@ void UserInfoDataProccessor::InitiateDataLoading(const Json& engagementVariables
   UserService& service = ExternalCommunicator::Instance().userService();
   service.OnGetGameData.Add(this, &UserInfoDataProccessor::OnGeneralGameDataLoaded);
   service.GetGeneralGameData(engagementVariables, language);
-  TellStep("Load General Game Data");
+  ReportStep("Load General Game Data");
 }
 
 void UserInfoDataProccessor::LoadItems() {
-  TellStep("Load Items");
+  ReportStep("Load Items");
   ShowLoadingStage(LoadingAndLoginComponent::Stage::Items);
   ShopController& shop = ShopController::Instance();
   shop.Init();
@@ -47,7 +47,7 @@ void UserInfoDataProccessor::LoadItems() {
 }
 void UserInfoDataProccessor::ItemDataLoaded() {
   DebugLogger::LogGameEvent("Item data loaded");
-  TellStep("Load Items Completed");
+  ReportStep("Load Items Completed");
   ShopController::Instance().OnItemsUpdated.Remove(this, &UserInfoDataProccessor::ItemDataLoaded);
   ShowLoadingStage(LoadingAndLoginComponent::Stage::Teams);
   TeamController& teams = TeamController::Instance();
@@ -61,7 +61,7 @@ void UserInfoDataProccessor::OnTeamConfigLoaded(int) {
 }
 
 void UserInfoDataProccessor::LoadRegionMap() {
-  TellStep("Load Region Data");
+  ReportStep("Load Region Data");
   ShowLoadingStage(LoadingAndLoginComponent::Stage::World);
   AreaService& service = ExternalCommunicator::Instance().areaService();
   service.OnRegionInformationRecieved.Add(this, &UserInfoDataProccessor::OnRegionMapLoaded);
@@ -69,7 +69,7 @@ void UserInfoDataProccessor::LoadRegionMap() {
 }
 void UserInfoDataProccessor::OnRegionMapLoaded(Json data) {
   DebugLogger::LogGameEvent("World data loaded");
-  TellStep("Load Region Data Completed");
+  ReportStep("Load Region Data Completed");
   ExternalCommunicator::Instance().areaService().OnRegionInformationRecieved.Remove(
       this, &UserInfoDataProccessor::OnRegionMapLoaded);
 

@@ -23,9 +23,10 @@
 
 namespace {
 /// Reads an object's members and checks their types.
-class Fields {
+class ObjectReader {
  public:
-  Fields(Json source, std::string name) : source_(std::move(source)), name_(std::move(name)) {}
+  ObjectReader(Json source, std::string name)
+      : source_(std::move(source)), name_(std::move(name)) {}
 
   /// Returns the member, or the fallback if it's missing or has another type.
   template <class T>
@@ -64,18 +65,18 @@ bool ReadNumber(const std::string& name, const std::string& text, T& to) {
   }
 }
 
-void TakeSocialZone(const Json& data) {
+void ApplySocialZone(const Json& data) {
   SocialLayerController::Instance().UpdateSocialServerStatus(-1, data);
 }
 
-void TakeUser(const Json& data) {
+void ApplyUser(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
-  const Fields user(data["user"], "user");
+  const ObjectReader user(data["user"], "user");
   player.email = user.GetRequired("email", player.email);
   player.firstName = user.GetRequired("firstName", player.firstName);
   player.lastName = user.GetRequired("lastName", player.lastName);
   player.gender = user.GetRequired("gender", player.gender);
-  player.nickname = ShownName(user.GetRequired("nickname", player.nickname));
+  player.nickname = CleanName(user.GetRequired("nickname", player.nickname));
   player.facebookId = user.GetRequired("facebookId", player.facebookId);
   player.steamId = user.Get("steamId", std::string());
   player.avatarUrl = user.Get("avatar", std::string());
@@ -88,7 +89,7 @@ void TakeUser(const Json& data) {
   player.country = user.Get("country", player.country);
   CrashReports::Instance().SetMetadata("userData", "country", player.country);
 
-  const Fields looks(data["user"]["looks"], "user.looks");
+  const ObjectReader looks(data["user"]["looks"], "user.looks");
   player.SetHatId(looks.GetRequired("hatId", player.hatId()));
   player.SetShirtId(looks.GetRequired("shirtId", player.shirtId()));
   player.SetButtonId(looks.GetRequired("pinId", player.buttonId()));
@@ -109,9 +110,9 @@ void TakeUser(const Json& data) {
   player.AccountCreatedAt = user.Get("createdAt", 0);
 }
 
-void TakeStatistics(const Json& data) {
+void ApplyStatistics(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
-  const Fields stats(data["gameStats"], "gameStats");
+  const ObjectReader stats(data["gameStats"], "gameStats");
   player.totalPlayTime = stats.Get("totalPlayTime", 0);
   player.achievementRewardGold =
       stats.GetRequired("achievementRewardGold", player.achievementRewardGold);
@@ -122,7 +123,7 @@ void TakeStatistics(const Json& data) {
   player.loginCount = stats.GetRequired("loginCount", player.loginCount);
   player.inAppPurchaseCount = stats.GetRequired("inAppPurchaseCount", player.inAppPurchaseCount);
 
-  const Fields all(data, "reply");
+  const ObjectReader all(data, "reply");
   player.pushFriendsEnabled = all.Get("pushFriendsEnabled", 0);
   player.pushTeamOnlineRequestEnabled = all.Get("pushTeamOnlineRequestEnabled", 0);
   player.teamInvitesEnabled = all.Get("teamInvitesEnabled", 0);
@@ -132,31 +133,31 @@ void TakeStatistics(const Json& data) {
   player.onlineFriendsCount = all.Get("onlineFriendsCount", 0);
 }
 
-void TakeShop(const Json& data) {
+void ApplyShop(const Json& data) {
   ShopController& shop = ShopController::Instance();
-  shop.nameChangeItemId = Fields(data, "reply").Get("nameChangeItemId", int64_t(-1));
+  shop.nameChangeItemId = ObjectReader(data, "reply").Get("nameChangeItemId", int64_t(-1));
   if (data["tagList"].IsList()) shop.UpdateTagList(data["tagList"]);
 }
 
-void TakeSettings(const Json& data) {
+void ApplySettings(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   BaseConfig& config = QConfig::Config();
   const SettingsTable settings(data["dataPairList"], "game data");
-  GameSettings::TakeAll(settings);
+  GameSettings::ApplyAll(settings);
   settings.TryGet("max_daily_free_gifts", player.MaxDailyFreeGifts);
-  settings.TakeAddress("URL_LEGAL", config.urlLegal);
-  settings.TakeAddress("URL_CONTACT", config.urlContact);
-  settings.TakeAddress("URL_SUPPORT", config.urlSupport);
+  settings.TryGetAddress("URL_LEGAL", config.urlLegal);
+  settings.TryGetAddress("URL_CONTACT", config.urlContact);
+  settings.TryGetAddress("URL_SUPPORT", config.urlSupport);
   settings.TryGet("area0LockedLevel", player.Area0LockLevel);
-  settings.TakeSwitch("HELPSHIFT_TOGGLE", player.UseHelpshift);
+  settings.TryGetSwitch("HELPSHIFT_TOGGLE", player.UseHelpshift);
   if (!player.scalableShopBannerSet)
-    settings.TakeSwitch("scalableShopBanner", player.scalableShopBanner);
+    settings.TryGetSwitch("scalableShopBanner", player.scalableShopBanner);
   settings.TryGet("SHOP_PERCENT_FREE_LIMIT", ShopController::Instance().PercentFreeLimit);
   settings.TryGet("MAX_TABLES_FOR_MULTITABLE", player.MaxTablesForMultitable);
   player.dataPairData = settings.Texts();
 }
 
-void TakeOffers(const Json& data) {
+void ApplyOffers(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   data.TryGet("freeCurrencyList", player.freeCurrencyList);
   data.TryGet("claimedFreeCurrency", player.claimedFreeCurrency);
@@ -171,14 +172,14 @@ void TakeOffers(const Json& data) {
   if (const Json bonus = data["bonusCollectList"]; bonus.IsObject()) {
     ReadNumber("startTime", TextOf(bonus["startTime"]), player.bonusStartTime);
     ReadNumber("endTime", TextOf(bonus["endTime"]), player.bonusEndTime);
-    const Fields reward(bonus["reward"], "bonusCollectList.reward");
+    const ObjectReader reward(bonus["reward"], "bonusCollectList.reward");
     player.bonusChips = reward.GetRequired("chips", player.bonusChips);
     player.bonusGold = reward.GetRequired("gold", player.bonusGold);
   }
   PromoMessageController::Instance().SetData(data["promotionMessages"]);
 }
 
-void TakeSaveRecord(const Json&) {
+void LoadSaveRecord(const Json&) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.getUserData(std::to_string(player.userId));
   const BaseConfig& config = QConfig::Config();
@@ -187,7 +188,7 @@ void TakeSaveRecord(const Json&) {
   player.lastAreaJoined = config.location.substr(0, 4);
 }
 
-void TakeLists(const Json& data) {
+void ApplyLists(const Json& data) {
   UserGameInfo& player = UserGameInfo::Instance();
   if (data["chipsGiftList"].IsObject()) player.giftPerLevel.clear();
   for (const auto& [name, gift] : data["chipsGiftList"].members()) {
@@ -210,11 +211,11 @@ void TakeLists(const Json& data) {
     AchievementsController::Instance().loadAchievementData(data["achievementList"]);
 }
 
-void TakeFriends(const Json&) {
+void ApplyFriends(const Json&) {
   BuddyController::Instance().UpdateFriendsMenuCounter(UserGameInfo::Instance().onlineFriendsCount);
 }
 
-void TakePackages(const Json& data) {
+void ApplyPackages(const Json& data) {
   ShopController& shop = ShopController::Instance();
   if (data["packageBase"].size() > 0) shop.UpdatePackageBaseData(data["packageBase"]);
   if (data["packageList"].size() > 0) shop.UpdatePackageData(data["packageList"]);
@@ -229,9 +230,9 @@ void UserInfoDataProccessor::OnGeneralGameDataLoaded(Json data) {
   AnalyticsHandler::Instance().DeltaApplicationEvent("Load General Game Data Completed",
                                                      "startupFlow");
   // The order matters. A fault in one part doesn't keep the others from loading.
-  for (const auto take : {TakeSocialZone, TakeUser, TakeStatistics, TakeShop, TakeSettings,
-                          TakeOffers, TakeSaveRecord, TakeLists, TakeFriends, TakePackages})
-    CallGuarded(*this, "OnGeneralGameDataLoaded", [&] { take(data); });
+  for (const auto apply : {ApplySocialZone, ApplyUser, ApplyStatistics, ApplyShop, ApplySettings,
+                           ApplyOffers, LoadSaveRecord, ApplyLists, ApplyFriends, ApplyPackages})
+    CallGuarded(*this, "OnGeneralGameDataLoaded", [&] { apply(data); });
   const UserGameInfo& player = UserGameInfo::Instance();
   CrashReports::Instance().SetUser(std::to_string(player.userId), player.nickname, player.email);
   LoadItems();

@@ -24,7 +24,8 @@ void SocialClientServerServiceComponent::HandleLogin() {
   sendCustomPingPong();
 }
 
-bool SocialClientServerServiceComponent::Ask(const std::string& command, Json parameters, To to) {
+bool SocialClientServerServiceComponent::TrySend(const std::string& command, Json parameters,
+                                                 To to) {
   if (!sfs().IsConnected()) return false;
   if (to == To::TeamRoom && !sfs().IsInRoom(teamRoom_)) {
     DebugLogger::LogError("Teams", command + " without a team's room");
@@ -35,7 +36,7 @@ bool SocialClientServerServiceComponent::Ask(const std::string& command, Json pa
 }
 bool SocialClientServerServiceComponent::JoinTeamRoom(int64_t teamId) {
   teamRoom_ = std::to_string(teamId);
-  return Ask("joinTeamRoom", Json::Object({{"teamId", teamId}}));
+  return TrySend("joinTeamRoom", Json::Object({{"teamId", teamId}}));
 }
 
 /// Called with each ping of the zone, but pings the team's room only every 45 seconds.

@@ -16,7 +16,7 @@ class SocialClientServerServiceComponent : public BaseClientServerServiceCompone
   void init() override;
   /// Sends a request. Returns false if it was dropped, because there is no connection or because it
   /// is meant for the team's room and the player isn't there.
-  bool Ask(const std::string& command, Json parameters, To to = To::Zone);
+  bool TrySend(const std::string& command, Json parameters, To to = To::Zone);
   bool JoinTeamRoom(int64_t teamId);
 
  private:

@@ -24,7 +24,7 @@ class TeamProfile;
 template class ClassTable<SocialLayerController>;
 
 namespace {
-constexpr double secondsToReconnect = 7, secondsToBeAccepted = 20, secondsBetweenAddresses = 120,
+constexpr double secondsToReconnect = 7, loginTimeOut = 20, secondsBetweenAddresses = 120,
                  secondsToReopen = 5;
 
 double Now() { return TimeManager::Instance().Running() / 1000; }
@@ -120,7 +120,7 @@ void SocialLayerController::Reconnect() {
 
 void SocialLayerController::OnFrame() {
   const double now = Now(), seconds = World::Current().unscaledFrameTime();
-  if (status_ == Status::Connecting && now > connectingSince_ + secondsToBeAccepted) Reconnect();
+  if (status_ == Status::Connecting && now > connectingSince_ + loginTimeOut) Reconnect();
   if (status_ == Status::WaitingForReconnect && reconnectAt_ != 0 && reconnectAt_ < now) {
     reconnectAt_ = 0;
     status_ = Status::NoConnection;
@@ -171,11 +171,11 @@ void SocialLayerController::InitTeamData(Json data) {
 void SocialLayerController::PresenceChanged(Json data) {
   TeamController& teams = TeamController::Instance();
   teams.AppliedTeamId = data.Get("appliedTeamId", int64_t(-1));
-  const bool hasGone = data.Get<bool>("removeUser");
+  const bool hasLeft = data.Get<bool>("removeUser");
   for (const Json& entry : data["userUpdateList"].items()) {
     const auto userId = entry.Get("userId", int64_t(-1));
     const auto known = std::ranges::find(online_, userId, &SFSGameServerUser::userId);
-    if (hasGone) {
+    if (hasLeft) {
       teams.UpdateLastSeenTime(userId);
       if (known != online_.end()) online_.erase(known);
     } else if (userId > 0) {
@@ -253,18 +253,18 @@ void SocialLayerController::PlayerLeftTeamRoom() { isRoomRequested_ = isInTeamRo
 
 bool SocialLayerController::Send(const char* command, Json parameters, bool toTeam, bool byPlayer) {
   const bool isOpen = IsUserConnectedToZone() && !IsSocialLayerInMaintenance() && client_;
-  if (isOpen && client_->Ask(command, std::move(parameters),
-                             toTeam ? SocialClientServerServiceComponent::To::TeamRoom
-                                    : SocialClientServerServiceComponent::To::Zone))
+  if (isOpen && client_->TrySend(command, std::move(parameters),
+                                 toTeam ? SocialClientServerServiceComponent::To::TeamRoom
+                                        : SocialClientServerServiceComponent::To::Zone))
     return true;
   if (!isOpen) CloseTeamPopups();
   if (byPlayer) ShowNotAvailableWarning();
   return false;
 }
-bool SocialLayerController::Ask(const char* command, Json parameters) {
+bool SocialLayerController::TrySend(const char* command, Json parameters) {
   return Send(command, std::move(parameters), false, true);
 }
-bool SocialLayerController::AskTeam(const char* command, Json parameters) {
+bool SocialLayerController::TrySendToTeam(const char* command, Json parameters) {
   return Send(command, std::move(parameters), true, true);
 }
 
@@ -281,43 +281,43 @@ Json WithForm(Json parameters, const TeamData& team) {
 }  // namespace
 
 bool SocialLayerController::CreateTeam(const std::string& name, const TeamData& form) {
-  return Ask("createTeam", WithForm(Json::Object({{"name", name}}), form));
+  return TrySend("createTeam", WithForm(Json::Object({{"name", name}}), form));
 }
 bool SocialLayerController::EditTeam(const TeamData& form) {
-  return AskTeam("editTeam", WithForm(Json::Object(), form));
+  return TrySendToTeam("editTeam", WithForm(Json::Object(), form));
 }
 bool SocialLayerController::JoinTeam(int64_t teamId) {
-  return Ask("joinTeam", Json::Object({{"teamId", teamId}}));
+  return TrySend("joinTeam", Json::Object({{"teamId", teamId}}));
 }
 bool SocialLayerController::ApplyForTeam(int64_t teamId) {
-  return Ask("applyForTeam", Json::Object({{"teamId", teamId}}));
+  return TrySend("applyForTeam", Json::Object({{"teamId", teamId}}));
 }
-bool SocialLayerController::RevokeApplication() { return Ask("revokeApplication"); }
-bool SocialLayerController::LeaveTeam() { return AskTeam("leaveTeam"); }
+bool SocialLayerController::RevokeApplication() { return TrySend("revokeApplication"); }
+bool SocialLayerController::LeaveTeam() { return TrySendToTeam("leaveTeam"); }
 bool SocialLayerController::InviteToTeam(int64_t userId, int64_t teamId) {
-  return Ask("inviteForTeam", Json::Object({{"receiverId", userId}, {"teamId", teamId}}));
+  return TrySend("inviteForTeam", Json::Object({{"receiverId", userId}, {"teamId", teamId}}));
 }
 bool SocialLayerController::acceptTeamInvite(int64_t notificationId) {
-  return Ask("acceptTeamInvite", Json::Object({{"notificationId", notificationId}}));
+  return TrySend("acceptTeamInvite", Json::Object({{"notificationId", notificationId}}));
 }
 bool SocialLayerController::SendChatMessage(const std::string& text) {
-  return AskTeam("userSendChatMessage", Json::Object({{"msgContent", text}}));
+  return TrySendToTeam("userSendChatMessage", Json::Object({{"msgContent", text}}));
 }
 bool SocialLayerController::KickPlayer(int64_t userId) {
-  return AskTeam("kickPlayer", Json::Object({{"memberUserId", userId}}));
+  return TrySendToTeam("kickPlayer", Json::Object({{"memberUserId", userId}}));
 }
 bool SocialLayerController::ChangePlayerRank(int64_t userId, int newRank) {
-  return AskTeam("changeRank",
-                 Json::Object({{"memberUserId", userId}, {"memberNewRank", newRank}}));
+  return TrySendToTeam("changeRank",
+                       Json::Object({{"memberUserId", userId}, {"memberNewRank", newRank}}));
 }
 bool SocialLayerController::HandleApplication(const std::string& messageId, int64_t userId,
                                               bool accept) {
-  return AskTeam(
+  return TrySendToTeam(
       "handleApplication",
       Json::Object({{"applyingUserId", userId}, {"accept", accept}, {"zMessageId", messageId}}));
 }
 bool SocialLayerController::UserAskTeamMembersToGame() {
-  return AskTeam("userAskTeamMembersToGame");
+  return TrySendToTeam("userAskTeamMembersToGame");
 }
 
 void SocialLayerController::UpdateMemberData(bool updateName) {

@@ -91,8 +91,8 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void AchievementsProgressed(Json data);
   void EnterTeam(const Json& data, const char* how);
 
-  bool Ask(const char* command, Json parameters = Json::Object());  // a request of the player
-  bool AskTeam(const char* command, Json parameters = Json::Object());
+  bool TrySend(const char* command, Json parameters = Json::Object());  // a request of the player
+  bool TrySendToTeam(const char* command, Json parameters = Json::Object());
   bool Send(const char* command, Json parameters, bool toTeam, bool byPlayer);
   void UpdateMemberData(bool updateName);
 

@@ -17,7 +17,7 @@ template class ClassTable<TypeSelection, Field<&TypeSelection::TypeLabel>,
                           Tap<&TypeSelection::GoNext>, Tap<&TypeSelection::GoPrevious>>;
 
 namespace {
-constexpr double secondsToRunOn = 0.3;
+constexpr double secondsToRepeat = 0.3;
 constexpr int64_t stepsToLimit = 40;
 
 /// Returns a fortieth of the limit, after rounding the limit down to its first digit.
@@ -59,7 +59,7 @@ void Stepper::Step() {
 }
 void Stepper::OnFrame() {
   if (held_ != 0) {
-    if (heldSeconds_ >= secondsToRunOn) Step();
+    if (heldSeconds_ >= secondsToRepeat) Step();
     heldSeconds_ += World::Current().frameTime();
   }
   if (Input->selected() == isTyped_) return;

@@ -29,10 +29,10 @@ class TeamChallenge : public Component {
  private:
   void OnCreate() override;
   void OnFrame() override;
-  void Ask();
+  void RequestChallenge();
   void Show();
   void UpdateLayout();  // arranges the parts for the current size
-  void PlaceChest(bool counts);
+  void PlaceChest(bool hasCountdown);
   void UpdateProgressLayout(bool isSmall);
   void SetHeight(float height);  // 0: nothing is shown
   void ShowProgress(const TeamChallengeData& challenge, int64_t progress);
@@ -58,10 +58,10 @@ class TeamChallenge : public Component {
 
   ChallengeView view_ = ChallengeView::None;
   bool isSmall_ = false;
-  int64_t teamId_ = -1;  // the team whose challenge is shown
-  double askedAt_ = 0;   // Unix time in seconds
-  double endsAt_ = 0;    // Unix time at which the last countdown ends; 0: there was none
-  int claim_ = -1;       // id of the running call; -1: none
-  Claims<TeamChallengeData> claimed_;
+  int64_t teamId_ = -1;     // the team whose challenge is shown
+  double requestedAt_ = 0;  // Unix time in seconds
+  double endsAt_ = 0;       // Unix time at which the last countdown ends; 0: there was none
+  int claim_ = -1;          // id of the running call; -1: none
+  Claims<TeamChallengeData> unpaidClaims_;
   bool wasHintOpen_ = false;  // the hint was open when the pointer went down
 };

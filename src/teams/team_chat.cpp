@@ -98,7 +98,7 @@ void ListObjectTeamMemberChat::ShowHeading(const std::string& text) {
   DividerLabel->SetText(text);
 }
 void ListObjectTeamMemberChat::Pressed() {
-  if (userId_ != 0) SendUp("OpenMemberMenu", userId_);
+  if (userId_ != 0) CallUpwards("OpenMemberMenu", userId_);
 }
 
 void TeamChatMembers::Show(const TeamData& team) {
@@ -147,7 +147,7 @@ void TeamChatOptions::OnCreate() {
 }
 void TeamChatOptions::Toggle() {
   const glm::vec2 whole = Background->size();
-  StopTweensOf(optionsTween);
+  StopTweensWithId(optionsTween);
   isOpen_ = !isOpen_;
   if (isOpen_) {
     Background->SetActive(true);
@@ -175,7 +175,7 @@ void TeamChatOptions::Close() {
 }
 void TeamChatOptions::Reset() {
   isOpen_ = false;
-  StopTweensOf(optionsTween);
+  StopTweensWithId(optionsTween);
   Background->SetActive(false);
 }
 /// Calls the team to the player's table. A call that comes too early is refused, and doesn't delay

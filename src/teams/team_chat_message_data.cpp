@@ -19,13 +19,13 @@ constexpr int linesOfMessage = 8;
 std::string PlainText(const Json& value) {
   return value.IsText() ? value.As<std::string>() : value.Print();
 }
-std::vector<std::pair<std::string, std::string>> TextsOf(const Json& parameters) {
+std::vector<std::pair<std::string, std::string>> ReadTexts(const Json& parameters) {
   std::vector<std::pair<std::string, std::string>> texts;
   for (const auto& [name, value] : parameters.members())
     if (!value.IsObject() && !value.IsList()) texts.emplace_back(name, PlainText(value));
   return texts;
 }
-int64_t IdIn(const Json& parameters, std::string_view name) {
+int64_t ReadId(const Json& parameters, std::string_view name) {
   const std::string text = parameters.Has(name) ? PlainText(parameters[name]) : "";
   int64_t id = -1;
   std::from_chars(text.data(), text.data() + text.size(), id);
@@ -39,9 +39,9 @@ TeamChatMessageData ReadChatMessage(const Json& data) {
   data.TryGet("messageId", read.messageId);
   data.TryGet("type", read.type);
   data.TryGet("userId", read.userId);
-  read.message = TypedText(data.Get("message", ""), linesOfMessage);
+  read.message = CleanEscapedText(data.Get("message", ""), linesOfMessage);
   data.TryGet("timestamp", read.timestamp);
-  read.nickname = TypedName(data.Get("nickname", ""));
+  read.nickname = CleanEscapedName(data.Get("nickname", ""));
   data.TryGet("avatarUrl", read.avatarUrl);
   data.TryGet("level", read.level);
   data.TryGet("memberRank", read.memberRank);
@@ -51,14 +51,14 @@ TeamChatMessageData ReadChatMessage(const Json& data) {
   if (type == "chatMessage") read.kind = TeamChatMessageData::Kind::Said;
   if (type == "chatConfirm") read.kind = TeamChatMessageData::Kind::Application;
   form.TryGet("languageKey", read.languageKey);
-  read.senderId = IdIn(parameters, "senderId");
-  read.receiverId = IdIn(parameters, "receiverId");
+  read.senderId = ReadId(parameters, "senderId");
+  read.receiverId = ReadId(parameters, "receiverId");
   read.background = UITools::HexToColor(form.Get("backgroundColor", ""), read.background);
   read.textColor = UITools::HexToColor(form.Get("textColor", ""), read.textColor);
   read.textSize = std::clamp(form.Get("textSize", read.textSize), 22, 36);
   form.TryGet("action", read.action);
-  read.parameters = TextsOf(parameters);
-  read.localized = TextsOf(form["localizedParams"]);
+  read.parameters = ReadTexts(parameters);
+  read.localized = ReadTexts(form["localizedParams"]);
   return read;
 }
 
@@ -71,7 +71,8 @@ std::string TeamChatMessageData::Text() const {
     const auto isNamed = [&](const auto& one) { return one.first == name; };
     const auto typed = std::ranges::find_if(parameters, isNamed);
     const auto key = std::ranges::find_if(localized, isNamed);
-    if (!name.empty() && typed != parameters.end()) text += StripMarks(TypedText(typed->second));
+    if (!name.empty() && typed != parameters.end())
+      text += StripMarks(CleanEscapedText(typed->second));
     else if (!name.empty() && key != localized.end()) text += Translate(key->second);
     else {
       text += pattern[at++];

@@ -21,7 +21,7 @@ template class ClassTable<TeamCreate, Field<&TeamCreate::NameInput>, Field<&Team
 void TeamCreate::OnCreate() {
   TeamController& teams = TeamController::Instance();
   teams.OnTeamCreated.Add(this, [this] { Waiting->FinishLoading(); });
-  teams.OnTeamCreatedFailed.Add(this, &TeamCreate::Refused);
+  teams.OnTeamCreatedFailed.Add(this, &TeamCreate::OnCreationRefused);
 }
 void TeamCreate::OnEnable() { Form->UpdateLimits(); }
 void TeamCreate::SetInfo() {
@@ -38,7 +38,7 @@ void TeamCreate::SetInfo() {
 
 void TeamCreate::CreatePressed() {
   if (Waiting->IsLoading()) return;
-  const auto lacks = [](const std::string& what, Callback<> then = {}) {
+  const auto showMissing = [](const std::string& what, Callback<> then = {}) {
     ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
                Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR, then);
   };
@@ -50,14 +50,14 @@ void TeamCreate::CreatePressed() {
   }
   const std::string name = UnescapedInput(*NameInput);
   const TeamData form = Form->Read();
-  if (name.empty()) return lacks("pokerteam_create_no_teamname");
+  if (name.empty()) return showMissing("pokerteam_create_no_teamname");
   if (form.AvatarImageId == 0)
-    return lacks("pokerteam_create_no_avatar", {&*Form, &TeamForm::AvatarPressed});
+    return showMissing("pokerteam_create_no_avatar", {&*Form, &TeamForm::AvatarPressed});
   if (!SocialLayerController::Instance().CreateTeam(name, form)) return;
   isPrepared_ = false;
   Waiting->StartLoading(-1);
 }
-void TeamCreate::Refused(std::string reason) {
+void TeamCreate::OnCreationRefused(std::string reason) {
   Waiting->FinishLoading();
   ShowTeamRefusal("pokerteam_create_failed", reason);
 }

@@ -17,7 +17,7 @@ class TeamCreate : public Component {
   void OnCreate() override;
   void OnEnable() override;
   void CreatePressed();
-  void Refused(std::string reason);
+  void OnCreationRefused(std::string reason);
 
   Ref<TextField> NameInput;
   Ref<TeamForm> Form;

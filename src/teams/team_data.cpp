@@ -23,7 +23,7 @@ void PutPair(std::vector<std::pair<Key, T>>& list, Key key, T value) {
 TeamMemberData ReadTeamMember(const Json& data) {
   TeamMemberData member;
   data.TryGet("userId", member.UserId);
-  member.Name = TypedName(data.Get("nickname", ""));
+  member.Name = CleanEscapedName(data.Get("nickname", ""));
   data.TryGet("level", member.Level);
   data.TryGet("rank", member.Rank);
   data.TryGet("memberRank", member.MemberRank);
@@ -57,8 +57,8 @@ TeamData ReadTeam(const Json& message) {
                     : message.Has("team")   ? message["team"]
                                             : message;
   data.TryGet("teamId", team.TeamId);
-  team.Name = TypedName(data.Get("name", ""));
-  team.Description = TypedText(data.Get("description", ""), mottoLines);
+  team.Name = CleanEscapedName(data.Get("name", ""));
+  team.Description = CleanEscapedText(data.Get("description", ""), mottoLines);
   const int type = data.Get("type", int(TeamData::TeamType::CLOSED));
   if (type >= 0 && type < int(TeamData::TeamType::CLOSED)) team.Type = TeamData::TeamType(type);
   data.TryGet("minChips", team.RequiredChips);
@@ -89,10 +89,10 @@ TeamConfig ReadTeamConfig(const Json& reply) {
   reply["config"].TryGet("createPriceValue", config.CreatePriceValue);
   reply["config"].TryGet("createPriceType", config.CreatePriceType);
   reply["config"].TryGet("maxMembers", config.MaxMembers);
-  constexpr size_t mostRanks = 20;
+  constexpr size_t maxRanks = 20;
   for (const Json& one : reply["ranks"].items()) {
-    const auto rank = one.Get<size_t>("rank", mostRanks);
-    if (rank >= mostRanks) continue;
+    const auto rank = one.Get<size_t>("rank", maxRanks);
+    if (rank >= maxRanks) continue;
     if (rank >= config.Ranks.size()) config.Ranks.resize(rank + 1);
     config.Ranks[rank] = one.Get("name", "");
   }

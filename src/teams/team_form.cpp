@@ -22,7 +22,7 @@ template class ClassTable<TeamForm, Field<&TeamForm::DescriptionInput>, Field<&T
 
 std::string UnescapedInput(const TextField& field) {
   const std::string text = field.value();
-  return Unescaped(text).value_or(text);
+  return DecodeEscapes(text).value_or(text);
 }
 std::string EmblemAddress(int64_t id) {
   for (const auto& [known, address] : TeamController::Instance().config().Avatars)
@@ -40,8 +40,8 @@ void TeamForm::Fill(const TeamData& team, bool isMaster) {
   RequiredChipsSelection->SetValue(team.RequiredChips);
   UpdateLimits();
   RequiredLevelSelection->SetValue(team.RequiredLevel);
-  TakeAvatar(team.AvatarImageId);
-  TakeLocation(team.LocationId);
+  SetAvatar(team.AvatarImageId);
+  SetLocation(team.LocationId);
   BrowserAvatars->ClosePressed();
   BrowserLocations->ClosePressed();
 }
@@ -62,17 +62,17 @@ TeamData TeamForm::Read() const {
   return team;
 }
 
-void TeamForm::AvatarPressed() { BrowserAvatars->Open(avatarId_, {this, &TeamForm::TakeAvatar}); }
+void TeamForm::AvatarPressed() { BrowserAvatars->Open(avatarId_, {this, &TeamForm::SetAvatar}); }
 void TeamForm::LocationPressed() {
-  BrowserLocations->Open(locationId_, {this, &TeamForm::TakeLocation});
+  BrowserLocations->Open(locationId_, {this, &TeamForm::SetLocation});
 }
-void TeamForm::TakeAvatar(int64_t id) {
+void TeamForm::SetAvatar(int64_t id) {
   avatarId_ = id;
   Avatar->object().SetActive(id != 0);
   NoAvatarSprite->SetActive(id == 0);
   Avatar->Show(EmblemAddress(id));
 }
-void TeamForm::TakeLocation(int64_t id) {
+void TeamForm::SetLocation(int64_t id) {
   locationId_ = id;
   LocationLabel->SetKey(TeamController::Instance().PlaceKey(id));
 }

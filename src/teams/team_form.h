@@ -24,8 +24,8 @@ class TeamForm : public Component {
 
  private:
   void LocationPressed();
-  void TakeAvatar(int64_t id);
-  void TakeLocation(int64_t id);
+  void SetAvatar(int64_t id);
+  void SetLocation(int64_t id);
 
   Ref<TextField> DescriptionInput;
   Ref<RemotePicture> Avatar;

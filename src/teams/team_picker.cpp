@@ -23,7 +23,7 @@ void TeamChoice::Mark(int64_t chosen, int64_t current) {
   SelectionObject->SetActive(id_ == chosen);
   CurrentSelectedObject->SetActive(id_ == current);
 }
-void TeamChoice::Pressed() { SendUp("Choose", id_); }
+void TeamChoice::Pressed() { CallUpwards("Choose", id_); }
 
 void TeamPicker::Open(int64_t current, Callback<int64_t> onChosen) {
   chosen_ = current_ = current;

@@ -85,7 +85,7 @@ void ListObjectTeamMember::Show(const TeamData& team, const TeamMemberData& memb
   StatusSprite->picture =
       SocialLayerController::Instance().GetGameServerUser(userId_) ? "online" : "offline";
 }
-void ListObjectTeamMember::Pressed() { SendUp("OpenMemberMenu", userId_); }
+void ListObjectTeamMember::Pressed() { CallUpwards("OpenMemberMenu", userId_); }
 
 TeamOffer OfferFor(const TeamData& team, int64_t ownTeamId, int64_t appliedTeamId) {
   if (ownTeamId > 0 && team.TeamId == ownTeamId) return TeamOffer::Leave;

@@ -43,8 +43,8 @@ constexpr int64_t everywhere = 1;
 constexpr int defaultMaxMembers = 20;  // until the backend's settings have arrived
 
 int MaxMemberCountLimit() {
-  const int told = TeamController::Instance().config().MaxMembers;
-  return told > 0 ? told : defaultMaxMembers;
+  const int configured = TeamController::Instance().config().MaxMembers;
+  return configured > 0 ? configured : defaultMaxMembers;
 }
 }  // namespace
 
@@ -71,7 +71,7 @@ void AdvancedSearch::OnCreate() {
   MaxMemberCount->OnStep.Add(this, &AdvancedSearch::UpdateMemberLimits);
 }
 void AdvancedSearch::Reset() {
-  TakeLocation(everywhere);
+  SetLocation(everywhere);
   Fold(true);
   UpdateMemberLimits();
   MaxMemberCount->SetValue(MaxMemberCountLimit());
@@ -81,15 +81,15 @@ void AdvancedSearch::UpdateMemberLimits() {
   MaxMemberCount->SetLimits(MinMemberCount->value(), MaxMemberCountLimit());
 }
 void AdvancedSearch::Fold(bool folded) { HolderContent->SetActive(!folded); }
-int AdvancedSearch::Ask(const std::string& name) const {
+int AdvancedSearch::StartSearch(const std::string& name) const {
   return ExternalCommunicator::Instance().teamService().FindTeam(
       name, locationId_, int(MinMemberCount->value()), int(MaxMemberCount->value()),
       EligibleOnly->status());
 }
 void AdvancedSearch::LocationPressed() {
-  BrowserLocations->Open(locationId_, {this, &AdvancedSearch::TakeLocation});
+  BrowserLocations->Open(locationId_, {this, &AdvancedSearch::SetLocation});
 }
-void AdvancedSearch::TakeLocation(int64_t id) {
+void AdvancedSearch::SetLocation(int64_t id) {
   locationId_ = id;
   LocationLabel->SetKey(TeamController::Instance().PlaceKey(id));
 }
@@ -139,7 +139,7 @@ void TeamSearch::SearchPressed() {
   ListObjectResult.HideAll();
   NoResultsLabel->object().SetActive(false);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
-  const int call = call_ = Filter->Ask(UnescapedInput(*NameInput));
+  const int call = call_ = Filter->StartSearch(UnescapedInput(*NameInput));
   Waiting->StartLoading(call);
   Filter->Fold(true);
   UpdateLayout();

@@ -33,12 +33,12 @@ class AdvancedSearch : public Component {
   void Reset();
   void Fold(bool folded);
   bool isFolded() const { return !HolderContent->activeSelf(); }
-  int Ask(const std::string& name) const;  // returns the id of the call
+  int StartSearch(const std::string& name) const;  // returns the id of the call
 
  private:
   void OnCreate() override;
   void LocationPressed();
-  void TakeLocation(int64_t id);
+  void SetLocation(int64_t id);
   void UpdateMemberLimits();  // raises the maximum to the minimum if necessary
 
   Ref<Object> HolderContent;

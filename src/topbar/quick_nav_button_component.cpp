@@ -29,7 +29,7 @@ void QuickNavButtonComponent::ShowName() {
   if (selectedArea_)
     areaName->SetText(Upper(LocalizationController::Text(selectedArea_->languageKey)));
 }
-void QuickNavButtonComponent::Go(int steps) {
+void QuickNavButtonComponent::MoveBy(int steps) {
   PlayerNavigationController::Instance().NavigateToArea(selectedArea_->orderId + steps,
                                                         "QuickNavigationBoard");
 }

@@ -14,9 +14,9 @@ class QuickNavButtonComponent : public Component {
  private:
   void OnCreate() override;
   void ShowName();
-  void PressedLeft() { Go(-1); }
-  void PressedRight() { Go(1); }
-  void Go(int steps);
+  void PressedLeft() { MoveBy(-1); }
+  void PressedRight() { MoveBy(1); }
+  void MoveBy(int steps);
 
   Ref<Object> leftArrow, rightArrow;
   Ref<Label> areaName;

@@ -118,9 +118,9 @@ void TopBarComponent::ShowQuickNavButton(bool show, bool leftArrow, bool rightAr
 void TopBarComponent::UpdateMessageButton(int amount) { MessageButton->SetAmount(amount); }
 /// Beginners don't see the number, because they have other things to learn first.
 void TopBarComponent::UpdateAchievementButton(int amount) {
-  const bool isLed =
+  const bool isGuided =
       HintsController::Instance().tutorialType != HintsController::TutorialTypes::FREEDOM;
-  const bool isBeginner = isLed && UserGameInfo::Instance().level() < 2;
+  const bool isBeginner = isGuided && UserGameInfo::Instance().level() < 2;
   AchievementButton->SetAmount(isBeginner ? 0 : amount);
 }
 

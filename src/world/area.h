@@ -22,7 +22,7 @@ class Area final : public INotifyWhenUpdated {
   int orderId = 0;  // position in the strip of area maps, from 0
 
   /// Returns the saloons that pass the test, in the server's order.
-  std::vector<Ref<AreaLocation>> locations(const LocationTest& test = AnyLocation) const {
+  std::vector<Ref<AreaLocation>> locations(const LocationFilter& test = AnyLocation) const {
     return RefsTo(areaLocations_, test);
   }
   Ref<AreaLocation> GetLocation(const std::string& locationUID) const;

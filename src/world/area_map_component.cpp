@@ -72,7 +72,7 @@ void AreaMapComponent::CreateSignOrPlate(AreaMapLocationComponent& building) {
   building.label = AddChild(sign, *building.labelPosition, Start::Hidden).Get<LocationLabel>();
   building.label->SetLocation(location);
   building.label->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
-  building.label->OnPointer.Add(&building, &AreaMapLocationComponent::ShowPointer);
+  building.label->OnHoverChanged.Add(&building, &AreaMapLocationComponent::ShowHoverState);
 }
 void AreaMapComponent::UpdateArea() {
   for (const auto& location : area_->locations()) location->checkLocationAccess();

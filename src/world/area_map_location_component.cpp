@@ -68,11 +68,11 @@ void AreaMapLocationComponent::AreaPressed() {
   OnSelected(location_);
   SoundEngine::PlayAudioFromResource("click");
 }
-void AreaMapLocationComponent::ShowPointer(bool over, bool held) {
+void AreaMapLocationComponent::ShowHoverState(bool over, bool held) {
   if (!location_ || location_->closedByServer()) over = held = false;  // it can't be entered
-  if (over == over_ && held == held_) return;
-  over_ = over;
-  held_ = held;
+  if (over == isHovered_ && held == isPressed_) return;
+  isHovered_ = over;
+  isPressed_ = held;
   const auto light = [&](const Object& part) {
     TweenAlpha(part.FindNearest("Light")->Require<Sprite>(), over ? 0.08f : 0, 0.15).Name("light");
   };

@@ -27,7 +27,7 @@ class AreaMapLocationComponent : public Component {
   void AreaPressed();
   /// Highlights the building and its sign while the mouse is over either, and enlarges the sign
   /// while either is pressed.
-  void ShowPointer(bool over, bool held);
+  void ShowHoverState(bool over, bool held);
 
  private:
   void OnCreate() override;
@@ -39,5 +39,5 @@ class AreaMapLocationComponent : public Component {
 
   Ref<Sprite> accessibleSprite, nonAccessibleSprite;
   Ref<AreaLocation> location_;
-  bool over_ = false, held_ = false;
+  bool isHovered_ = false, isPressed_ = false;
 };

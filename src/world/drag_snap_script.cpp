@@ -43,7 +43,7 @@ void DragSnapScript::OnDrag(glm::vec2 by) {
   if (dragging_) dragTarget_->pose.position.x += by.x;
 }
 void DragSnapScript::Press() {
-  pressed_ = BuildingBelow();
+  pressed_ = BuildingUnderPointer();
   StopTween(*dragTarget_, "snap");
   dragging_ = true;
   startPos_ = dragTarget_->pose.position.x;
@@ -57,7 +57,7 @@ void DragSnapScript::Release() {
   if (tapped) tapped->AreaPressed();
 }
 
-Ref<AreaMapLocationComponent> DragSnapScript::BuildingBelow() const {
+Ref<AreaMapLocationComponent> DragSnapScript::BuildingUnderPointer() const {
   const BoxCollider* hit =
       Raycast(CameraOf(object().layer)->RayThrough(Input::Instance().position()));
   const Object* building = hit ? hit->object().parent() : nullptr;
@@ -66,17 +66,17 @@ Ref<AreaMapLocationComponent> DragSnapScript::BuildingBelow() const {
 }
 Ref<AreaMapLocationComponent> DragSnapScript::TapTarget() const {
   const bool still = std::abs(DragDistance()) < sensitivity;
-  return still && BuildingBelow() == pressed_ ? pressed_ : Ref<AreaMapLocationComponent>();
+  return still && BuildingUnderPointer() == pressed_ ? pressed_ : Ref<AreaMapLocationComponent>();
 }
 void DragSnapScript::UpdateHighlight() {
   const bool over = object().Get<TouchArea>()->hovered();
   Ref<AreaMapLocationComponent> building;
   if (dragging_) building = TapTarget();
-  else if (over) building = BuildingBelow();
+  else if (over) building = BuildingUnderPointer();
   if (highlightedBuilding_ && highlightedBuilding_ != building)
-    highlightedBuilding_->ShowPointer(false, false);
+    highlightedBuilding_->ShowHoverState(false, false);
   highlightedBuilding_ = building;
-  if (building) building->ShowPointer(over, dragging_);
+  if (building) building->ShowHoverState(over, dragging_);
 }
 /// Looks for a building under the pointer only after the pointer or the strip has moved, because
 /// the search is slow.

@@ -27,9 +27,9 @@ class DragSnapScript : public Component {
   void OnDrag(glm::vec2 by);
   void Press();
   void Release();
-  float DragDistance() const;                           // since the press; negative: to the left
-  Ref<AreaMapLocationComponent> BuildingBelow() const;  // under the pointer, or null
-  Ref<AreaMapLocationComponent> TapTarget() const;      // what a release now would tap, or null
+  float DragDistance() const;  // since the press; negative: to the left
+  Ref<AreaMapLocationComponent> BuildingUnderPointer() const;  // under the pointer, or null
+  Ref<AreaMapLocationComponent> TapTarget() const;  // what a release now would tap, or null
   void UpdateHighlight();  // highlights the building that a press or a release would enter
 
   static constexpr float sensitivity = 100;  // the length from which a drag turns the page

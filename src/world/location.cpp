@@ -102,13 +102,13 @@ std::string Location::typeKey() const {
 
 namespace {
 /// Returns the smallest amount, or 0 for an empty list. A 0 in front of other amounts is ignored.
-int64_t Least(const auto& list, auto amount) {
+int64_t LowestAmount(const auto& list, auto amount) {
   int64_t least = 0;
   for (const auto& one : list)
     if (least == 0 || one.*amount < least) least = one.*amount;
   return least;
 }
-int64_t Most(const auto& list, auto amount) {
+int64_t HighestAmount(const auto& list, auto amount) {
   int64_t most = 0;
   for (const auto& one : list)
     if (most == 0 || one.*amount > most) most = one.*amount;
@@ -117,10 +117,12 @@ int64_t Most(const auto& list, auto amount) {
 }  // namespace
 
 int64_t Location::spinPlayMinBuyin() const {
-  return pokerTemplate ? Least(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin) : 0;
+  return pokerTemplate ? LowestAmount(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin)
+                       : 0;
 }
 int64_t Location::spinPlayMaxBuyin() const {
-  return pokerTemplate ? Most(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin) : 0;
+  return pokerTemplate ? HighestAmount(pokerTemplate->spinAndPlayConfigs, &SpinAndPlayConfig::buyin)
+                       : 0;
 }
 
 std::optional<Blind> Location::getBlindByTypeAndLevel(int type, int level) const {

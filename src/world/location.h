@@ -105,12 +105,12 @@ class Location : public INotifyWhenUpdated {
 };
 
 /// The condition of a search for saloons.
-using LocationTest = std::function<bool(const Location&)>;
+using LocationFilter = std::function<bool(const Location&)>;
 inline bool AnyLocation(const Location&) { return true; }
-inline LocationTest LocationById(int64_t saloonId) {
+inline LocationFilter LocationById(int64_t saloonId) {
   return [=](const Location& one) { return one.saloonId() == saloonId; };
 }
-inline LocationTest LocationByUid(std::string uid) {  // "" matches no saloon
+inline LocationFilter LocationByUid(std::string uid) {  // "" matches no saloon
   return [=](const Location& one) { return !uid.empty() && one.uid() == uid; };
 }
 

@@ -34,8 +34,9 @@ namespace {
 using Type = Location::LocationType;
 using Flag = Location::ACCESS_FLAG;
 
-constexpr PaletteColor quiet("lilac"), amount("sand"), prize("sun");
-constexpr PaletteColor now("turquoise");  // for running tournaments and the recommended saloon
+constexpr PaletteColor mutedColor("lilac"), amountColor("sand"), prizeColor("sun");
+constexpr PaletteColor highlightColor(
+    "turquoise");  // for running tournaments and the recommended saloon
 
 /// Returns the icon for a type of saloon.
 std::string IconOf(Type type) {
@@ -69,8 +70,8 @@ void LocationLabel::Init() {
   PlayerNavigationController::Instance().OnFocusLocation.Add(this, &LocationLabel::OnFocusUpdate);
   UserGameInfo::Instance().OnLanguageChanged.Add(this, &LocationLabel::updateLabel);
   auto& area = BackgroundSprite->object().Require<TouchArea>();
-  area.OnHover.Add(this, [this](bool over) { OnPointer(over, false); });
-  area.OnPress.Add(this, [this, &area](bool held) { OnPointer(area.hovered(), held); });
+  area.OnHover.Add(this, [this](bool over) { OnHoverChanged(over, false); });
+  area.OnPress.Add(this, [this, &area](bool held) { OnHoverChanged(area.hovered(), held); });
 }
 
 void LocationLabel::updateLabel() {
@@ -85,8 +86,8 @@ void LocationLabel::updateLabel() {
   IconTexture->object().SetActive(false);
   LocTimer->object().SetActive(false);
   LeaderboardButton->SetActive(false);
-  LocTypeLabel->color = quiet;
-  LocBuyinLabel->color = open ? amount : quiet;
+  LocTypeLabel->color = mutedColor;
+  LocBuyinLabel->color = open ? amountColor : mutedColor;
   LocBuyinLabel->SetText("");
 
   LocNameLabel->SetText(LocalizationController::Text(location_->languageKeyName()));
@@ -115,14 +116,14 @@ void LocationLabel::ShowContent() {
     case Type::BLACKJACK_SALOON:
       return LocBuyinLabel->SetText(BuyInRange(location_->minBet(), location_->maxBet()));
     case Type::BIG_WIN_SALOON:
-      return MakeBigWin();
+      return ShowBigWin();
     case Type::SIT_N_GO_TOURNAMENT_SALOON:
-      return MakeSitAndGo();
+      return ShowSitAndGo();
     default:
       return;
   }
 }
-void LocationLabel::MakeBigWin() {
+void LocationLabel::ShowBigWin() {
   const auto& events = BigWinEventController::Instance();
   const int64_t id = events.GetBigWinId(location_->saloonId());
   const int64_t stack = events.GetBigWinCurrentStack(id);
@@ -133,7 +134,7 @@ void LocationLabel::MakeBigWin() {
   if (stack > 0) {
     LocBuyinLabel->SetText(
         LocalizationController::Text("area_stack", {UITools::StringFormatCurrency(stack)}));
-    LocTypeLabel->color = now;
+    LocTypeLabel->color = highlightColor;
     ContinueSprite->object().SetActive(true);
     ShowOutline(false);
   }
@@ -143,10 +144,10 @@ void LocationLabel::MakeBigWin() {
   timerScript_->StarTimer(events.GetBigWinTimeLeft(id));
   LeaderboardButton->SetActive(start > 0);
 }
-void LocationLabel::MakeSitAndGo() {
+void LocationLabel::ShowSitAndGo() {
   const std::string first = UITools::ShortFormatNumber(location_->getPrize(0), 1000);
   LocBuyinLabel->SetText(LocalizationController::Text("sitngoenter_first", {first}));
-  LocBuyinLabel->color = prize;
+  LocBuyinLabel->color = prizeColor;
   const int icon = location_->pokerTemplate ? location_->pokerTemplate->locationIcon : -1;
   IconTexture->picture = AssetBundleController::GetAsset<Shared<Picture>>(
       std::to_string(icon), {"ex_assets/AreaUIElements/"});
@@ -157,21 +158,21 @@ void LocationLabel::MakeSitAndGo() {
 /// The outline is steady for a running tournament and pulses for the recommended saloon.
 void LocationLabel::ShowOutline(bool pulsing) {
   OutlineSprite->object().SetActive(true);
-  OutlineSprite->color = now;
-  LocTypeLabel->color = now;
+  OutlineSprite->color = highlightColor;
+  LocTypeLabel->color = highlightColor;
   if (pulsing) TweenAlpha(*OutlineSprite, 0, 1).Ease(Easing::Linear).PingPong().Endless("focus");
 }
 
 /// Stacks the lines, each with its icon, and fits the sign around them.
 void LocationLabel::SetSize() {
   constexpr float above = 18, below = 21, tail = 24, gap = 9;
-  const float side = LeaderboardButton->activeSelf() ? 51 : 36;  // the button overlaps the edge
-  const float leastTimer = timerScript_->IsActive() ? 108 : 0;   // fixed width during a countdown
+  const float side = LeaderboardButton->activeSelf() ? 51 : 36;    // the button overlaps the edge
+  const float minTimerWidth = timerScript_->IsActive() ? 108 : 0;  // fixed width during a countdown
   struct Line {
     Label& text;
     Widget* icon;
     float height;
-    float leastWidth = 0;
+    float minWidth = 0;
   };
   Widget* const icon =
       IconTexture->object().activeSelf() ? static_cast<Widget*>(&*IconTexture) : &*IconSprite;
@@ -179,7 +180,7 @@ void LocationLabel::SetSize() {
   const Line all[] = {{*LocNameLabel, icon, 42},
                       {*LocTypeLabel, nullptr, 33},
                       {*LocBuyinLabel, mark, 39},
-                      {*LocTimer, &*ClockSprite, 36, leastTimer}};
+                      {*LocTimer, &*ClockSprite, 36, minTimerWidth}};
   auto lines = all | std::views::filter([](const Line& line) {
                  return line.text.object().activeSelf() && !line.text.Text().empty();
                });
@@ -189,7 +190,7 @@ void LocationLabel::SetSize() {
   float top = tail + height - above;
   for (const Line& line : lines) {
     const bool marked = line.icon && line.icon->object().activeSelf();
-    const float text = std::max(line.text.printedWidth(), line.leastWidth);
+    const float text = std::max(line.text.printedWidth(), line.minWidth);
     const float beside = marked ? line.icon->width() + gap : 0;
     const float y = top - line.height / 2;
     line.text.object().pose.position = {beside / 2, y, 0};
@@ -220,7 +221,7 @@ void LocationLabel::EndFocus() {
   hasFocus_ = false;
   StopTween(OutlineSprite->object(), "focus");
   OutlineSprite->object().SetActive(false);
-  LocTypeLabel->color = quiet;
+  LocTypeLabel->color = mutedColor;
 }
 
 void LocationLabel::LabelPressed() {

@@ -14,7 +14,7 @@ class Texture;
 class LocationLabel : public Component {
  public:
   Event<Ref<AreaLocation>> OnSelected;  // later taps are ignored until the focus changes
-  Event<bool, bool> OnPointer;  // whether the mouse is over the sign, and whether it is held
+  Event<bool, bool> OnHoverChanged;  // whether the mouse is over the sign, and whether it is held
 
   void SetLocation(AreaLocation& location);
   void updateLabel();  // rewrites the whole sign
@@ -27,8 +27,8 @@ class LocationLabel : public Component {
   void OnFocusUpdate(Ref<Location> location);
 
   void ShowContent();
-  void MakeBigWin();
-  void MakeSitAndGo();
+  void ShowBigWin();
+  void ShowSitAndGo();
   void ShowOutline(bool pulsing);
   void EndFocus();
   void SetSize();

@@ -11,14 +11,15 @@ template class ClassTable<LocationLockedComponent, Field<&LocationLockedComponen
                           Field<&LocationLockedComponent::txtLevelReq>>;
 
 void LocationLockedComponent::OnCreate() {
-  UserGameInfo::Instance().OnLanguageChanged.Add(this, &LocationLockedComponent::Write);
-  Write();
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, &LocationLockedComponent::UpdateText);
+  UpdateText();
 }
 void LocationLockedComponent::SetLocation(Location& location) {
   location_ = location;
-  if (object().Active()) Write();  // otherwise OnCreate writes it when the plate is first shown
+  if (object().Active())
+    UpdateText();  // otherwise OnCreate writes it when the plate is first shown
 }
-void LocationLockedComponent::Write() {
+void LocationLockedComponent::UpdateText() {
   if (!location_) return;
   const auto text = [](const std::string& key) { return LocalizationController::Text(key); };
   if (location_->type() == Location::LocationType::CASHGAME_SALOON && location_->pokerTemplate)

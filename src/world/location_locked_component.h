@@ -12,7 +12,7 @@ class LocationLockedComponent : public Component {
 
  private:
   void OnCreate() override;
-  void Write();
+  void UpdateText();
 
   Ref<Label> txtTitle, txtLevelReq;
   Ref<Location> location_;

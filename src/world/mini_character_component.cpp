@@ -15,7 +15,7 @@ template class ClassTable<MiniCharacterComponent, Field<&MiniCharacterComponent:
                           Field<&MiniCharacterComponent::female>>;
 
 namespace {
-constexpr float nearEnough = 0.11f;  // world units
+constexpr float arrivalDistance = 0.11f;  // world units
 
 /// Returns the index of a direction: 0 is up, the others follow clockwise. Exactly on the border
 /// between two directions it is 0.
@@ -73,7 +73,7 @@ void MiniCharacterComponent::WalkPath(glm::vec2 place, glm::vec2 goal) {
   const float left = glm::distance(goal, place);
   const float step = std::min(model_.speed / 10000, left);
   if (left > 0) object().SetWorldPosition(glm::vec3(place + (goal - place) * (step / left), 0));
-  if (left - step < nearEnough) ++currentIndex_;
+  if (left - step < arrivalDistance) ++currentIndex_;
 }
 /// Draws people who are lower on the screen in front of the others.
 void MiniCharacterComponent::OnLateFrame() {

@@ -28,12 +28,12 @@ std::vector<Ref<Area>> NavData::areas() const {
   for (const auto& region : regions_) Append(all, region->areas());
   return all;
 }
-std::vector<Ref<AreaLocation>> NavData::areaLocations(const LocationTest& test) const {
+std::vector<Ref<AreaLocation>> NavData::areaLocations(const LocationFilter& test) const {
   std::vector<Ref<AreaLocation>> found;
   for (const auto& area : areas()) Append(found, area->locations(test));
   return found;
 }
-std::vector<Ref<Location>> NavData::locations(const LocationTest& test) const {
+std::vector<Ref<Location>> NavData::locations(const LocationFilter& test) const {
   std::vector<Ref<Location>> found;
   for (const auto& region : regions_) {
     Append(found, region->locations(test));

@@ -15,9 +15,9 @@ class NavData final : public INotifyWhenUpdated {
   /// Returns the areas of all regions, region by region.
   std::vector<Ref<Area>> areas() const;
   /// Returns the saloons of all areas, without those that belong directly to a region.
-  std::vector<Ref<AreaLocation>> areaLocations(const LocationTest& test = AnyLocation) const;
+  std::vector<Ref<AreaLocation>> areaLocations(const LocationFilter& test = AnyLocation) const;
   /// Returns every saloon, region by region: first the region's own, then those of its areas.
-  std::vector<Ref<Location>> locations(const LocationTest& test = AnyLocation) const;
+  std::vector<Ref<Location>> locations(const LocationFilter& test = AnyLocation) const;
 
   void Add(const Shared<Region>& region);  // and sorts the regions by index
   void Remove(const Region& region);

@@ -62,8 +62,8 @@ void PlayMapMusic() {
 
 void PlayerNavigationController::OnCreate() {
   HintsController& hints = HintsController::Instance();
-  hints.OnTravel.Add(this, &PlayerNavigationController::TravelInTutorial);
-  hints.OnFirstTable.Add(this, &PlayerNavigationController::SitDownInTutorial);
+  hints.OnTravel.Add(this, &PlayerNavigationController::OpenFirstArea);
+  hints.OnFirstTable.Add(this, &PlayerNavigationController::OpenFirstTable);
 }
 bool PlayerNavigationController::Init() {
   if (inited_) return true;
@@ -232,10 +232,10 @@ Routine PlayerNavigationController::DelayOpenNamePopup() {
   if (state_ == STATE::AREA_MAP) ShowAreaHints();
 }
 
-void PlayerNavigationController::ShowWorldMap(bool show, bool atOnce) {
+void PlayerNavigationController::ShowWorldMap(bool show, bool isInstant) {
   if (!worldMap) return;
   if (show && !worldMap->visible()) worldMap->LookAt(LastPlaceUid());
-  if (atOnce) worldMap->SetInstantVisible(show);
+  if (isInstant) worldMap->SetInstantVisible(show);
   else worldMap->SetVisible(show);
 }
 std::string PlayerNavigationController::LastPlaceUid() const {

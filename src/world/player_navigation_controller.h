@@ -132,8 +132,8 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   bool CanEnterAreaMap() const;
   void EnterAreaMap();
   void SwitchToTableMode();
-  void ShowWorldMap(bool show, bool atOnce = false);  // slides the map, or moves it at once
-  std::string LastPlaceUid() const;                   // uid of the place the player comes from
+  void ShowWorldMap(bool show, bool isInstant = false);  // slides the map, or moves it at once
+  std::string LastPlaceUid() const;                      // uid of the place the player comes from
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
   void ListenToLogin(bool listen);
@@ -146,13 +146,13 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
 
   // player_navigation_controller_start.cpp: the first screen, and the player's tags for campaigns.
   bool OpenFirstScreen();
-  bool FollowPushAction();
+  bool HandlePushAction();
   void SelectLastArea();
   std::string GetHighestAreaToShowOnLoad() const;
 
   // player_navigation_controller_ways.cpp: moving between maps and tables.
-  void TravelInTutorial();
-  void SitDownInTutorial();
+  void OpenFirstArea();
+  void OpenFirstTable();
   void EnterSaloon(Location::LocationType type);
   void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
   void StartPokerNow(Json gameData);

@@ -69,7 +69,7 @@ std::vector<Ref<Area>> PlayerNavigationController::GetAreasByLevel(int level) co
 }
 
 namespace {
-Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, const LocationTest& test) {
+Ref<AreaLocation> HighestOpen(const Shared<NavData>& world, const LocationFilter& test) {
   if (!world) return {};
   Ref<AreaLocation> highest;
   for (const auto& location :

@@ -27,10 +27,10 @@ glm::vec2 ScreenSizeInMapUnits() {
 }
 TemplateRef MapOf(const Area& area) { return FindTemplate("areas/" + area.uid()); }
 /// Returns the root object of the login and loading screen.
-Object& ScreenOf(const LoadingAndLoginComponent& loader) {
+Object& LoadingScreenRoot(const LoadingAndLoginComponent& loader) {
   return loader.object().GetAbove<UIRoot>()->object();
 }
-Tween MoveAway(Object& screen, glm::vec2 to, double seconds) {
+Tween SlideScreen(Object& screen, glm::vec2 to, double seconds) {
   return TweenPosition(screen, to, seconds).Ease(Easing::InOutCubic).Name("nav map tween");
 }
 }  // namespace
@@ -172,16 +172,16 @@ void PlayerNavigationController::UpdateArea(int) { FocusHighestCashgame(); }
 void PlayerNavigationController::HideLoaderAndShowMap(float tweenDuration) {
   worldMap->DisableScroll();
   const int width = int(std::lround(screenSize_.x * 3));
-  FinishStart(MoveAway(worldMap->object(), {-(width / 2), 0}, tweenDuration),
-              MoveAway(*loadingAndLoginComponent->HolderLoader, {(1920 - width) / 2 - 1920, 0},
-                       tweenDuration));
+  FinishStart(SlideScreen(worldMap->object(), {-(width / 2), 0}, tweenDuration),
+              SlideScreen(*loadingAndLoginComponent->HolderLoader, {(1920 - width) / 2 - 1920, 0},
+                          tweenDuration));
 }
 /// Slides the map and the loading screen upwards, which uncovers the area maps.
 void PlayerNavigationController::HideLoaderAndShowArea() {
   Object& map = worldMap->object();
   worldMap->MarkHidden();
-  ScreenOf(*loadingAndLoginComponent).SetParent(&map);
-  const Tween moving = MoveAway(map, {map.pose.position.x, screenSize_.y * 3}, 1.5);
+  LoadingScreenRoot(*loadingAndLoginComponent).SetParent(&map);
+  const Tween moving = SlideScreen(map, {map.pose.position.x, screenSize_.y * 3}, 1.5);
   FinishStart(moving, moving);
 }
 void PlayerNavigationController::HideLoaderAndShowPoker() { HideLoaderAndShow(STATE::LOAD_POKER); }
@@ -197,7 +197,7 @@ void PlayerNavigationController::HideLoaderAndShow(STATE table) {
   FinishLoadingScreen();
 }
 void PlayerNavigationController::RemoveLoader() {
-  Object& screen = ScreenOf(*loadingAndLoginComponent);
+  Object& screen = LoadingScreenRoot(*loadingAndLoginComponent);
   screen.SetActive(false);  // because Destroy takes effect only at the end of the frame
   screen.Destroy();
   loadingAndLoginComponent = {};

@@ -16,7 +16,7 @@ namespace {
 using TutorialTypes = HintsController::TutorialTypes;
 
 /// Returns whether the player is in a tutorial that begins in the first area.
-bool BeginsInArea() {
+bool StartsInFirstArea() {
   const HintsController& hints = HintsController::Instance();
   return UserGameInfo::Instance().IsInTutorial() && hints.tutorialType != TutorialTypes::REGULAR;
 }
@@ -58,10 +58,11 @@ bool PlayerNavigationController::OpenFirstScreen() {
     HideLoaderAndShowPoker();
     return true;
   }
-  if (FollowPushAction()) return true;
+  if (HandlePushAction()) return true;
 
-  const bool intoArea =
-      UserGameInfo::Instance().IsInTutorial() ? BeginsInArea() : player.autoJoinHighestUnlockedArea;
+  const bool intoArea = UserGameInfo::Instance().IsInTutorial()
+                            ? StartsInFirstArea()
+                            : player.autoJoinHighestUnlockedArea;
   if (intoArea) {
     const Ref<Area> area = data_ ? data_->GetAreaByUID(GetHighestAreaToShowOnLoad()) : Ref<Area>();
     if (area && HasAreaMaps()) {
@@ -79,7 +80,7 @@ bool PlayerNavigationController::OpenFirstScreen() {
 }
 
 std::string PlayerNavigationController::GetHighestAreaToShowOnLoad() const {
-  if (BeginsInArea()) return "r0a1";
+  if (StartsInFirstArea()) return "r0a1";
   const Ref<Area> highest = GetHighestAreaUnlocked();
   return highest ? highest->uid() : "";
 }
@@ -90,7 +91,7 @@ void PlayerNavigationController::SelectLastArea() {
 
 /// Carries out the action of the push notification that opened the client. Returns true if it leads
 /// to a table.
-bool PlayerNavigationController::FollowPushAction() {
+bool PlayerNavigationController::HandlePushAction() {
   const Json push = Json::Parse(
       WithoutBackslashes(PushWooshHandler::Instance().payloadData["u"].As<std::string>()));
   const std::string action = push.Get("actionType", "");

@@ -44,7 +44,7 @@ std::string TableRefusalKey(const Location& saloon, const std::vector<OpenTable>
 }
 
 /// Returns true, and tells the player, if their level is too high for the beginners' saloon.
-bool IsClosedToExperts(const Location& saloon) {
+bool RefuseExperts(const Location& saloon) {
   const UserGameInfo& player = UserGameInfo::Instance();
   if (saloon.uid() != "r0a0l0" || player.level() < player.Area0LockLevel) return false;
   PopupManager::Instance().Open(popupOf<SaloonClosedDialogueComponent>);
@@ -67,7 +67,7 @@ void PlayerNavigationController::HandleRegionLocationSelected(Ref<RegionLocation
 
 void PlayerNavigationController::HandleAreaLocationSelected(Ref<AreaLocation> location) {
   using enum Location::LocationType;
-  if (IsClosedToExperts(*location)) return;
+  if (RefuseExperts(*location)) return;
   // The last area stays visible while the world map slides over it; ignore taps on it.
   if (state_ == STATE::WORLD_MAP || location->closedByServer()) return;
   AnalyticsHandler::Instance().DeltaNavigationEvent(selectedArea ? selectedArea->name : "",
@@ -83,12 +83,12 @@ void PlayerNavigationController::EnterSaloon(Location::LocationType type) {
 
 // The tutorial.
 
-void PlayerNavigationController::TravelInTutorial() {
+void PlayerNavigationController::OpenFirstArea() {
   if (const Ref<Area> area = data_ ? data_->GetAreaByUID(firstArea) : Ref<Area>())
     HandleRegionAreaSelected(area);
   else Log(LogLevel::Warning, std::string("the tutorial's area doesn't exist: ") + firstArea);
 }
-void PlayerNavigationController::SitDownInTutorial() {
+void PlayerNavigationController::OpenFirstTable() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (!GetLocationByUid(firstSaloon)) {
     Log(LogLevel::Warning, std::string("the tutorial's saloon doesn't exist: ") + firstSaloon);
@@ -160,7 +160,7 @@ void PlayerNavigationController::OnPokerGameReceived(Json gameData) {
 void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_t locationId,
                                                const std::string& gameType, int64_t maxBuyin) {
   const Ref<Location> saloon = GetLocationBySaloonId(locationId);
-  if (gameId.empty() || !saloon || IsClosedToExperts(*saloon)) return;
+  if (gameId.empty() || !saloon || RefuseExperts(*saloon)) return;
   const int64_t buyIn = gameType == "SPIN_AND_PLAY_SALOON" ? maxBuyin : 0;
   if (const std::vector<OpenTable> open = OpenTables(); !open.empty()) {
     const std::string refusal = TableRefusalKey(*saloon, open);
@@ -248,10 +248,10 @@ Routine PlayerNavigationController::DestroyGamesAndContinue() {
 }
 
 void PlayerNavigationController::CheckRevengePopup(int64_t maxBuyin, double moneyDifference) {
-  constexpr int leastLevel = 4, maxComfortPrice = 2499;  // maxComfortPrice: in cents
+  constexpr int minLevel = 4, maxComfortPrice = 2499;  // maxComfortPrice: in cents
   UserGameInfo& player = UserGameInfo::Instance();
   const int comfort = player.GetComfortPriceValue();
-  if (player.level() < leastLevel || player.revengePopupSeen || comfort > maxComfortPrice ||
+  if (player.level() < minLevel || player.revengePopupSeen || comfort > maxComfortPrice ||
       OpenTables().size() > 1 || double(player.chips()) > 6 * double(maxBuyin))
     return;
   const Records<PackageData> packages = ShopController::Instance().GetRevengePopupPackages(

@@ -11,8 +11,8 @@ void Recommendation::Consider(Area& candidate) {
   candidate.OnOpenAreaLabel(true);
   const int64_t least = candidate.minBuyIn();
   if (player.chips() <= least || candidate.locations().empty()) return;
-  const auto away = Saturated<int64_t>(std::abs(float(least) - float(player.chips())));
-  if (away >= distance) return;
-  distance = away;
+  const auto difference = Saturated<int64_t>(std::abs(float(least) - float(player.chips())));
+  if (difference >= distance) return;
+  distance = difference;
   area = candidate;
 }

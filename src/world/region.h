@@ -19,7 +19,7 @@ class Region final : public INotifyWhenUpdated {
   const std::string& name() const { return name_; }
 
   std::vector<Ref<Area>> areas() const { return RefsTo(areas_); }
-  std::vector<Ref<RegionLocation>> locations(const LocationTest& test = AnyLocation) const {
+  std::vector<Ref<RegionLocation>> locations(const LocationFilter& test = AnyLocation) const {
     return RefsTo(regionLocations_, test);
   }
 

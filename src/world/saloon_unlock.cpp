@@ -14,8 +14,8 @@ template class ClassTable<SaloonUnlock>;
 
 int SaloonUnlock::Buy(Ref<Location> saloon) {
   const int64_t saloonId = saloon->saloonId();
-  if (const auto asked = pendingCalls_.find(saloonId); asked != pendingCalls_.end())
-    return asked->second;
+  if (const auto pending = pendingCalls_.find(saloonId); pending != pendingCalls_.end())
+    return pending->second;
   const UserGameInfo& player = UserGameInfo::Instance();
   const int price = saloon->unlockPrice();
   if (player.gold() < price) {

@@ -10,9 +10,9 @@ struct TableStart {
   bool isPlayNow = false;
   int privacyLevel = 0;  // a privacy level of PokerController
   int64_t spinAndPlayBuyin = 0;
-  bool isAgain = false;        // "Play again": don't show the terms a second time
-  bool isRetry = false;        // the player returns to a table where they sat before
-  int64_t stack = 0;           // with isRetry: the chips the player had at that table
+  bool isPlayAgain = false;    // "Play again": don't show the terms a second time
+  bool isReturning = false;    // the player returns to a table where they sat before
+  int64_t stack = 0;           // with isReturning: the chips the player had at that table
   bool silentRestart = false;  // the stack is already on the table: don't charge the player again
   bool focusRoom = true;       // bring the table into view
 };

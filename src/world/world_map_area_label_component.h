@@ -18,7 +18,7 @@ class WorldMapAreaLabelComponent : public SelectableMapIcon {
   void OnCreate() override;
   void OnStart() override;
   void OnClick() override;
-  void Write();
+  void UpdateText();
   void StartPunchScale();
 
   Ref<Label> label_one, label_two, label_two_shadow;

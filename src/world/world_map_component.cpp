@@ -185,11 +185,11 @@ float WorldMapComponent::ClampToEnds(float x) const {
 void WorldMapComponent::LookAt(const std::string& uid) {
   for (const auto& place : object().GetAllBelow<WorldMapPlace>()) {
     if (place->uid != uid) continue;
-    constexpr float inSight = 800;  // from the middle, so that the whole sign is visible
-    const float away =
+    constexpr float maxVisibleDistance = 800;  // from the middle, so that the whole sign is visible
+    const float distance =
         (place->object().WorldPosition().x - object().WorldPosition().x) * pixelsPerUnit;
     float& x = object().pose.position.x;
-    if (std::abs(x + away) > inSight) x = ClampToEnds(-away);
+    if (std::abs(x + distance) > maxVisibleDistance) x = ClampToEnds(-distance);
     return;
   }
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr Color dark{168, 160, 204};
 }  // namespace
 
-void WorldMapPlace::Light(bool open) {
+void WorldMapPlace::SwitchLights(bool open) {
   if (Houses) Houses->color = open ? Color() : dark;
   if (Windows) Windows->SetActive(open);
   if (!Glow) return;
@@ -28,7 +28,7 @@ void WorldMapPlace::Light(bool open) {
 
 void WorldMapRegionAreaComponent::SetArea(const Ref<Area>& area) {
   if (!BindByUid(*this, uid, area_, area, area->name)) return;
-  area_->OnOpenAreaLabel.Add(this, &WorldMapRegionAreaComponent::Light);
+  area_->OnOpenAreaLabel.Add(this, &WorldMapRegionAreaComponent::SwitchLights);
 }
 
 void WorldMapRegionLocationComponent::SetLocation(const Ref<RegionLocation>& location) {
@@ -37,4 +37,4 @@ void WorldMapRegionLocationComponent::SetLocation(const Ref<RegionLocation>& loc
       this, [this](const Ref<INotifyWhenUpdated>&, const std::string&) { ShowAccess(); });
   ShowAccess();
 }
-void WorldMapRegionLocationComponent::ShowAccess() { Light(location_->accessible()); }
+void WorldMapRegionLocationComponent::ShowAccess() { SwitchLights(location_->accessible()); }

@@ -13,10 +13,10 @@ class WorldMapPlace : public Component {
   std::string uid;  // uid of its area or saloon
 
  protected:
-  void Light(bool open);
+  void SwitchLights(bool open);
 
  private:
-  void OnCreate() override { Light(false); }
+  void OnCreate() override { SwitchLights(false); }
 
   Ref<Sprite> Houses;
   Ref<Object> Glow, Windows;

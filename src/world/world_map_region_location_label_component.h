@@ -21,7 +21,7 @@ class WorldMapRegionLocationLabelComponent : public SelectableMapIcon {
 
   void LoadIcon();
   void ShowIcon(Shared<Picture> icon);
-  void Write();
+  void UpdateText();
   void OnLevelUp(int level);
   void CheckBuildingStatus();
 

@@ -17,11 +17,11 @@ class Analytics : public testing::Test {
  protected:
   /// Returns what Init() has reported; two reports would both appear.
   std::string Init() {
-    std::string told;
-    handler.Init({&rig, [&](bool success) { told += BoolText(success); }});
-    EXPECT_EQ(told, "");  // never within the call
+    std::string result;
+    handler.Init({&rig, [&](bool success) { result += BoolText(success); }});
+    EXPECT_EQ(result, "");  // never within the call
     rig.Frames(3);
-    return told;
+    return result;
   }
   /// Returns the events since the last call, without their default parameters.
   std::string Events() {
@@ -73,7 +73,7 @@ updateEvent{"userCountry":"UNKNOWN","appVersion":"2.5","gameLanguage":"EN","sess
 
 TEST_F(Analytics, AppliesTheSettingsOfExperiments) {
   const struct {
-    std::string answer, told;
+    std::string answer, result;
   } cases[] = {
       {"", "False"},
       {"[1]", "False"},
@@ -83,9 +83,9 @@ TEST_F(Analytics, AppliesTheSettingsOfExperiments) {
        R"("engagementOfferGroup":"B","other":true}})",
        "True"},
   };
-  for (const auto& [answer, told] : cases) {
+  for (const auto& [answer, result] : cases) {
     service.answer = Json::Parse(answer);
-    EXPECT_EQ(Init(), told) << answer;
+    EXPECT_EQ(Init(), result) << answer;
   }
   const AdsController& ads = AdsController::Instance();
   EXPECT_EQ(HintsController::Instance().tutorialType, HintsController::TutorialTypes::SHORT);

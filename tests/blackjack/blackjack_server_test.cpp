@@ -9,7 +9,7 @@
 namespace {
 constexpr int64_t lanternHouse = 16, blueLamp = 15;  // saloon ids; blueLamp opens at level 8
 
-/// A player at the server's blackjack table. Told() sums up the messages that they receive.
+/// A player at the server's blackjack table. TakeMessages() sums up the messages that they receive.
 struct BlackjackRoom : BackendTest {
   BlackjackRoom() {
     LogIn("Ann");
@@ -49,7 +49,7 @@ struct BlackjackRoom : BackendTest {
                        high == low ? "" : "/" + std::to_string(low));
   }
   /// Returns the messages since the last call, abbreviated.
-  std::string Told() {
+  std::string TakeMessages() {
     std::string all;
     for (const auto& [to, message] : backend.TakeSent()) {
       if (!message) all += "cut ";
@@ -120,13 +120,13 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
   for (const Round& round : rounds) {
     Player()["user"].Add("chips", 1000);
     Player()["user"].Add("xp", 0);  // so that no level-up changes the balance
-    Told();
+    TakeMessages();
     backend.Change(Json::Object({{"nextCards", round.cards}}));
     Decide("bet", 0, 100);
     std::istringstream decisions(round.decisions);
     for (std::string word; decisions >> word;)
       Decide(word.substr(0, word.size() - 1), word.back() - '0');
-    EXPECT_EQ(Told(), round.told) << round.what;
+    EXPECT_EQ(TakeMessages(), round.told) << round.what;
     EXPECT_EQ(Chips(), round.chips) << round.what;
   }
 }
@@ -134,21 +134,21 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
 TEST_F(BlackjackRoom, RefusesInvalidDecisions) {
   Seat();
   Enter();
-  EXPECT_EQ(Told(), "onRoomJoined, UserJoined, ask_bet, ");
+  EXPECT_EQ(TakeMessages(), "onRoomJoined, UserJoined, ask_bet, ");
   for (const int64_t stake : {0, -100, 120, 1500}) Decide("bet", 0, stake);
-  EXPECT_EQ(Told(), "Error, ask_bet, Error, ask_bet, Error, ask_bet, Error, ask_bet, ");
+  EXPECT_EQ(TakeMessages(), "Error, ask_bet, Error, ask_bet, Error, ask_bet, Error, ask_bet, ");
   Decide("hit", 1);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
 
   backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C","chips":150})"));
   Decide("bet", 0, 100);
-  Told();
+  TakeMessages();
   Decide("split", 1);   // unequal cards
   Decide("double", 1);  // only 50 chips are left
   Decide("stand", 2);
   Decide("steal", 1);
   const std::string again = "Error, next_action 1 double, ";
-  EXPECT_EQ(Told(), again + again + again + again);
+  EXPECT_EQ(TakeMessages(), again + again + again + again);
   EXPECT_EQ(Chips(), 50);
 }
 
@@ -167,9 +167,9 @@ TEST_F(BlackjackRoom, KeepsARoundForAReturningPlayer) {
             R"({"game_id":)" + first + R"(,"location_uid":"r0l0"})");
   EXPECT_EQ(Seat(), first);
   Enter();
-  EXPECT_EQ(Told(), "onRoomJoined, UserJoined 0:6 1:11 2:18, next_action 1 double, ");
+  EXPECT_EQ(TakeMessages(), "onRoomJoined, UserJoined 0:6 1:11 2:18, next_action 1 double, ");
   Request("readyToPlay");  // the player already has a seat
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
 
   // While the player is away, the room stands on all hands.
   backend.Closed(link);
@@ -202,22 +202,22 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   Enter();
   backend.Change(Json::Object({{"nextCards", "10S 6D 8H 9C 3C"}}));
   Decide("bet", 0, 100);
-  Told();
+  TakeMessages();
   backend.Change(Json::Parse(R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}]})"));
   backend.Step(60);
-  EXPECT_EQ(Told(), "Maintance, ");
+  EXPECT_EQ(TakeMessages(), "Maintance, ");
   Decide("stand", 1);
-  EXPECT_EQ(Told(), "dealer_cards 0:18, end_round 1+100, ");
+  EXPECT_EQ(TakeMessages(), "dealer_cards 0:18, end_round 1+100, ");
   backend.Change(Json::Parse(R"({"locationStates":[]})"));
   backend.Step(1);
-  EXPECT_EQ(Told(), "ask_bet, ");  // the saloon has opened again
+  EXPECT_EQ(TakeMessages(), "ask_bet, ");  // the saloon has opened again
   backend.Change(Json::Parse(R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}]})"));
   backend.Step(1);
-  EXPECT_EQ(Told(), "Maintance, ");
+  EXPECT_EQ(TakeMessages(), "Maintance, ");
   backend.Step(29);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   backend.Step(2);
-  EXPECT_EQ(Told(), "LeaveGame, ");
+  EXPECT_EQ(TakeMessages(), "LeaveGame, ");
   EXPECT_EQ(Seat(), "error_no_seat");
 }
 
@@ -226,10 +226,10 @@ TEST_F(BlackjackRoom, ForfeitsTheStakeWhenThePlayerLeaves) {
   Enter();
   backend.Change(Json::Object({{"nextCards", "10S 6D 8H 9C"}}));
   Decide("bet", 0, 100);
-  Told();
+  TakeMessages();
   Request("requestExitBlackjack");
   Request("handleExitGame");
-  EXPECT_EQ(Told(), "ExitRoomRequest, LeaveGame, ");
+  EXPECT_EQ(TakeMessages(), "ExitRoomRequest, LeaveGame, ");
   backend.Step(700);
   EXPECT_EQ(Chips(), 900);
 }
@@ -237,9 +237,9 @@ TEST_F(BlackjackRoom, ForfeitsTheStakeWhenThePlayerLeaves) {
 TEST_F(BlackjackRoom, DisconnectsIdlePlayers) {
   Seat();
   Enter();
-  Told();
+  TakeMessages();
   backend.Step(179);
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(TakeMessages(), "");
   backend.Step(2);
-  EXPECT_EQ(Told(), "cut ");
+  EXPECT_EQ(TakeMessages(), "cut ");
 }

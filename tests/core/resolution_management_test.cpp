@@ -6,9 +6,9 @@
 
 namespace {
 /// Counts how often its resolution is set.
-class AskedScreen : public MemoryScreen {
+class CountingScreen : public MemoryScreen {
  public:
-  AskedScreen(int width, int height, std::vector<Resolution> all = {})
+  CountingScreen(int width, int height, std::vector<Resolution> all = {})
       : MemoryScreen(width, height), all_(std::move(all)) {}
 
   std::vector<Resolution> Resolutions() const override { return all_; }
@@ -16,11 +16,11 @@ class AskedScreen : public MemoryScreen {
   void SetResolution(int width, int height, bool fullScreen) override {
     Resize({width, height});
     full = fullScreen;
-    ++asked;
+    ++setCalls;
   }
 
   bool full = false;
-  int asked = 0;
+  int setCalls = 0;
 
  private:
   std::vector<Resolution> all_;
@@ -39,7 +39,7 @@ TEST(ResolutionManagement, StartsInFullScreenUnlessThePlayerChoseAWindow) {
       {-1, false, true}, {1, false, true}, {0, false, false}, {7, false, false}, {1, true, false}};
   for (const auto& [stored, inWindow, full] : cases) {
     Rig rig;
-    AskedScreen screen(1280, 720);
+    CountingScreen screen(1280, 720);
     if (stored >= 0) Store::SetInt("fullscreen", stored);
     launch.inWindow = inWindow;
     int decided = 0;
@@ -67,13 +67,14 @@ TEST(ResolutionManagement, LeavesFullScreenForAWindowSmallerThanTheDesktop) {
   };
   for (const auto& [width, height, all, window] : cases) {
     Rig rig;
-    AskedScreen screen(width, height, all);
+    CountingScreen screen(width, height, all);
     screen.full = true;
     ResolutionManagement& resolution = ResolutionManagement::Instance();
     resolution.ToggleFullscreen();
     EXPECT_EQ(SizeOf(screen), window);
     EXPECT_FALSE(screen.full || resolution.getFullscreenSave());
-    EXPECT_EQ(screen.asked, 1);  // a second call would show a window of another size for a moment
+    EXPECT_EQ(screen.setCalls,
+              1);  // a second call would show a window of another size for a moment
     resolution.ToggleFullscreen();
     EXPECT_TRUE(screen.full && resolution.getFullscreenSave());
   }

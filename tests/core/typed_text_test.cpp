@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TypedText, DecodesEscapesAndRemovesControlCharacters) {
+TEST(CleanEscapedText, DecodesEscapesAndRemovesControlCharacters) {
   const struct {
     std::string typed, shown;
     int lines = 1;
@@ -20,7 +20,8 @@ TEST(TypedText, DecodesEscapesAndRemovesControlCharacters) {
       {std::string(500, 'x'), std::string(400, 'x')},
       {"broken \xFF", "broken \uFFFD"},
   };
-  for (const auto& [typed, shown, lines] : cases) EXPECT_EQ(TypedText(typed, lines), shown);
-  EXPECT_EQ(ShownText(R"(a\nb)"), R"(a\nb)");
-  EXPECT_EQ(TypedName("one\ntwo" + std::string(100'000, 'x')), "one two" + std::string(33, 'x'));
+  for (const auto& [typed, shown, lines] : cases) EXPECT_EQ(CleanEscapedText(typed, lines), shown);
+  EXPECT_EQ(CleanText(R"(a\nb)"), R"(a\nb)");
+  EXPECT_EQ(CleanEscapedName("one\ntwo" + std::string(100'000, 'x')),
+            "one two" + std::string(33, 'x'));
 }

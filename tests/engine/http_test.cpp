@@ -64,7 +64,7 @@ TEST(Http, SendsFormsWithoutRequestingCompression) {
   const HttpCall call = Fetch(rig, {.url = "http://127.0.0.1:" + std::to_string(server.port()),
                                     .fields = {{"data", "{\"a\":1}"}, {"b", "&"}}});
   EXPECT_TRUE(call.IsSuccess());
-  const std::string heard = server.Heard();
+  const std::string heard = server.ReceivedBytes();
   EXPECT_TRUE(heard.starts_with("POST / ")) << heard;
   EXPECT_NE(heard.find("Accept-Encoding: identity\r\n"), std::string::npos) << heard;
   EXPECT_TRUE(heard.ends_with("\r\n\r\ndata=%7B%22a%22%3A1%7D&b=%26")) << heard;

@@ -43,7 +43,7 @@ TEST(Labels, ApplyEveryOverflowMode) {
     label.SetOverflow(overflow);
     label.SetFontSize(20);
     label.SetText(text);
-    EXPECT_EQ(label.OwnSize(), printed) << text;
+    EXPECT_EQ(label.ContentSize(), printed) << text;
     EXPECT_EQ(label.object().size(), size) << text;
     EXPECT_EQ(label.Text(), text);
   }
@@ -61,7 +61,7 @@ TEST(Labels, WrapVeryLongWordsWithoutMeasuringThemAgainAndAgain) {
   label.object().SetSize({600, 0});
   label.SetOverflow(Overflow::Grow);
   label.SetText(std::string(20'000, 'W'));
-  EXPECT_EQ(label.OwnSize(), glm::vec2(600, 20 * 334));
+  EXPECT_EQ(label.ContentSize(), glm::vec2(600, 20 * 334));
   EXPECT_LT(measured, 20'000u * 20);
   SetTextMeasurer({});
 }

@@ -6,7 +6,7 @@
 #include "rig/rig.h"
 
 namespace {
-void SaveAnd(Rig& rig) {
+void SaveAndRunFrame(Rig& rig) {
   Store::Save();
   rig.Frames(1);
 }
@@ -30,14 +30,14 @@ TEST(Store, KeepsItsValuesAfterARestart) {
     EXPECT_EQ(Store::GetText("a*b/\n\"\xC3\xA9"), "x");
     EXPECT_EQ(Store::GetText("regionList"), region);
     EXPECT_FALSE(Store::Has("gone"));
-    SaveAnd(rig);
+    SaveAndRunFrame(rig);
     Store::Reopen();
   }
   Store::SetText("regionList", "");  // not read yet in this run
   EXPECT_EQ(Store::GetText("regionList", "none"), "");
-  SaveAnd(rig);
+  SaveAndRunFrame(rig);
   Store::SetInt("level", 4);
-  SaveAnd(rig);
+  SaveAndRunFrame(rig);
   // The long text's file was deleted, because no store file refers to it any more.
   EXPECT_TRUE(std::filesystem::is_empty(folder.path / "texts"));
 }
@@ -64,15 +64,15 @@ TEST(Store, FallsBackToThePreviousStateIfAFileIsDamaged) {
   for (const char* damage : {"", "{\"number\":", "\xFF\xFF", "[]"}) {
     Rig rig;
     Store::SetInt("level", 1);
-    SaveAnd(rig);
+    SaveAndRunFrame(rig);
     Store::SetInt("level", 2);
-    SaveAnd(rig);
+    SaveAndRunFrame(rig);
     Files::Write("store-b.json", damage);
     Store::Reopen();
     EXPECT_EQ(Store::GetInt("level"), 1);
     rig.ExpectErrors({"store-b.json is damaged"});
     Store::SetInt("level", 3);
-    SaveAnd(rig);
+    SaveAndRunFrame(rig);
     Store::Reopen();
     EXPECT_EQ(Store::GetInt("level"), 3);
   }
@@ -84,7 +84,7 @@ TEST(Store, DetectsModifiedFilesAndReadsThoseOfOlderVersions) {
   Store::Reopen();
   EXPECT_EQ(Store::GetInt("level"), 1);
   Store::SetInt("level", 2);
-  SaveAnd(rig);
+  SaveAndRunFrame(rig);
   std::string text = Files::Read("store-b.json").value();
   text.replace(text.find("Ann"), 3, "Ben");
   Files::Write("store-b.json", text);
@@ -99,13 +99,13 @@ TEST(Store, KeepsWorkingIfNothingCanBeWritten) {
   Rig rig;
   Files::SetFolder(folder.path);
   Store::SetInt("level", 1);
-  SaveAnd(rig);
+  SaveAndRunFrame(rig);
 
   {
     const FullDisk full(20);
     Store::SetInt("level", 2);
-    SaveAnd(rig);
-    SaveAnd(rig);  // still full, but not logged again
+    SaveAndRunFrame(rig);
+    SaveAndRunFrame(rig);  // still full, but not logged again
   }
   rig.ExpectErrors({"store-"});
   EXPECT_EQ(Store::GetInt("level"), 2);
@@ -115,7 +115,7 @@ TEST(Store, KeepsWorkingIfNothingCanBeWritten) {
   Files::SetFolder("/proc/home/dustvale");  // can't be written, not even by root
   Store::Reopen();
   Store::SetInt("level", 5);
-  SaveAnd(rig);
+  SaveAndRunFrame(rig);
   rig.ExpectErrors({"cannot write /proc/home"});
   EXPECT_EQ(Store::GetInt("level"), 5);
 }

@@ -46,7 +46,7 @@ struct Touch : testing::Test {
       if (what == "down") input.PointerDown(pointer, point);
       if (what == "move") input.PointerMove(pointer, point);
       if (what == "up") input.PointerUp(pointer, point);
-      if (what == "lost") input.PointerLost();
+      if (what == "lost") input.PointerReleaseMissed();
       rig.Frames(1);
     }
   }

@@ -133,8 +133,8 @@ TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsOnEnd) {
   } cases[] = {
       {"object", [&] { StopTweens(object); }},
       {"name", [&] { StopTween(object, "move"); }},
-      {"id", [&] { StopTweensOf(7); }},
-      {"id as text", [&] { StopTweensOf("7"); }},
+      {"id", [&] { StopTweensWithId(7); }},
+      {"id as text", [&] { StopTweensWithId("7"); }},
       {"all", [] { StopAllTweens(); }},
       {"the same name", [&] { TweenScale(object, {1, 1}, 0).Name("move"); }},
   };

@@ -10,9 +10,10 @@
 #include "world/player_navigation_controller.h"
 
 namespace {
-std::string happened;
+std::string executedActions;
 const ServerTable<ScheduledActionHandler> laters{
-    {"call", [](Backend&, Json, const Json& details) { happened += details.Get("name", ""); }},
+    {"call",
+     [](Backend&, Json, const Json& details) { executedActions += details.Get("name", ""); }},
     {"break", [](Backend&, Json, const Json&) { throw std::runtime_error("broken"); }},
 };
 
@@ -25,7 +26,7 @@ struct ServerPlayer : BackendTest {
   }
   int64_t Id() { return master["userId"].As<int64_t>(); }
   Json Player() { return backend.PlayerOf(Id()); }
-  Json Beat(int64_t chips, int64_t gold) {
+  Json SendHeartbeat(int64_t chips, int64_t gold) {
     return Ask("heartbeat/heartbeat.json",
                {{"clientStats", Json::Object({{"gold", gold}, {"chips", chips}})}});
   }
@@ -33,21 +34,21 @@ struct ServerPlayer : BackendTest {
 }  // namespace
 
 TEST_F(ServerPlayer, RunsOverdueActionsAfterARestart) {
-  happened = "";
+  executedActions = "";
   ScheduleAction(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
   ScheduleAction(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
   ScheduleAction(backend, Player(), 15, "break");
   ScheduleAction(backend, Player(), 4000, "call", Json::Object({{"name", "last "}}));
   backend.Step(9);
-  EXPECT_EQ(happened, "");
+  EXPECT_EQ(executedActions, "");
   Backend next(Json::Parse(backend.Kept().Print()));
   next.SetNow(backend.Now() + 3600);
   for (int step = 0; step < 5; ++step) next.Step(0.1);
-  EXPECT_EQ(happened, "first second ");
+  EXPECT_EQ(executedActions, "first second ");
   rig.ExpectErrors({"broken"});
   next.Change(Json::Parse(R"({"answerSeconds":1})"));
   next.Step(0.1);
-  EXPECT_EQ(happened, "first second last ");
+  EXPECT_EQ(executedActions, "first second last ");
 }
 
 TEST_F(ServerPlayer, ReceivesNewInboxMessagesWithTheNextAnswer) {
@@ -97,7 +98,7 @@ TEST_F(ServerPlayer, LogsABalanceThatDiffersFromTheClients) {
   const std::vector<std::string> silent, told = {"the client has +5 chips"};
   const auto after = [&](const std::vector<std::pair<int, int>>& beats,
                          const std::vector<std::string>& errors) {
-    for (const auto& [chips, gold] : beats) Beat(20000 + chips, 10 + gold);
+    for (const auto& [chips, gold] : beats) SendHeartbeat(20000 + chips, 10 + gold);
     rig.ExpectErrors(errors);
   };
   // Only the same difference twice in a row is an error.
@@ -122,22 +123,22 @@ TEST_F(ServerPlayer, LogsABalanceThatDiffersFromTheClients) {
 }
 
 TEST_F(ServerPlayer, IsNotInterruptedTooOften) {
-  const auto comes = [&](double minutes) {
+  const auto canInterrupt = [&](double minutes) {
     backend.Step(minutes * 60);
     return MayInterrupt(backend, Player());
   };
-  EXPECT_FALSE(comes(60)) << "nothing may interrupt while `unasked` is off";
+  EXPECT_FALSE(canInterrupt(60)) << "nothing may interrupt while `unasked` is off";
   backend.Change(Json::Parse(R"({"unasked":true})"));
   Begin();
-  EXPECT_FALSE(comes(4.9));
-  EXPECT_TRUE(comes(0.2));
-  EXPECT_FALSE(comes(14.9));
-  EXPECT_TRUE(comes(0.2));
+  EXPECT_FALSE(canInterrupt(4.9));
+  EXPECT_TRUE(canInterrupt(0.2));
+  EXPECT_FALSE(canInterrupt(14.9));
+  EXPECT_TRUE(canInterrupt(0.2));
   SitDown(backend, Id(), {"4711", 12});
-  EXPECT_FALSE(comes(60));
+  EXPECT_FALSE(canInterrupt(60));
   StandUp(backend, Id(), "4711");
   Player().Add("needsTutorial", true);
-  EXPECT_FALSE(comes(60));
+  EXPECT_FALSE(canInterrupt(60));
 }
 
 TEST(ServerCards, StartWithNextCardsAndContinueTheSameSequenceAfterARestart) {

@@ -85,15 +85,15 @@ TEST_F(ServerPromotions, DelayOtherOffers) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();
   Ask("config/get-game-data.json");  // the first promotion starts half an hour later
-  const auto comes = [&](double minutes) {
+  const auto canInterrupt = [&](double minutes) {
     backend.SetNow(backend.Now() + minutes * 60);
     return MayInterrupt(backend, Player());
   };
   const auto id = master["userId"].As<int64_t>();
-  EXPECT_TRUE(comes(14));
-  EXPECT_FALSE(comes(60));
+  EXPECT_TRUE(canInterrupt(14));
+  EXPECT_FALSE(canInterrupt(60));
   SitDown(backend, id, {"4711", 12});
   StandUp(backend, id, "4711");
-  EXPECT_FALSE(comes(14));
-  EXPECT_TRUE(comes(2));
+  EXPECT_FALSE(canInterrupt(14));
+  EXPECT_TRUE(canInterrupt(2));
 }

@@ -205,7 +205,7 @@ TEST_F(ServerRooms, IgnoreRequestsFromOutside) {
   Enter(backend, "SocialLayerZone", 8, "7");
   Send(backend, "7", "hello");
   Send(backend, "SocialLayerZone", "news");
-  TakeOut(backend, "7", 8);
+  RemoveFromRoom(backend, "7", 8);
   Send(backend, "7", "hello");
   EXPECT_EQ(TakeMessages(), "2:7 2:hello {} 2:news {} 2:7 ");
 }

@@ -51,7 +51,7 @@ TEST(ServerShop, HasAConsistentCatalogue) {
     EXPECT_TRUE(ids.insert(item.Get<int64_t>("itemId")).second) << name;
     ASSERT_TRUE(address.starts_with(ann.backend.address + "/") && address.ends_with(".png"));
     const size_t start = ann.backend.address.size() + 1;
-    EXPECT_TRUE(FactsOf(address.substr(start, address.size() - start - 4))) << address;
+    EXPECT_TRUE(FindPictureInfo(address.substr(start, address.size() - start - 4))) << address;
     if (!item.Has("currencyType")) EXPECT_TRUE(HasText(item.Get("languageKeyName", ""))) << name;
     for (const Json& category : answer["categoryList"].items()) {
       EXPECT_LE(PlacesIn(category, item), 1) << name << " in " << category.Print();

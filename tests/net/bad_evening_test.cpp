@@ -7,26 +7,26 @@
 
 namespace {
 /// The course of a request: when the server handles it, and when the client gets which result.
-struct Fate {
+struct RequestCourse {
   double work, end;  // seconds after it was sent; below 0: never
   HttpState state = HttpState::Finished;
   int status = 200;
-  enum { Answer, HalfOfIt, SignInPage } body = Answer;
+  enum { Answer, TruncatedAnswer, SignInPage } body = Answer;
 };
 constexpr double frame = 0.2;  // long frames keep the test short
-constexpr Fate well{.work = 0.1, .end = 0.2};
-constexpr Fate unreachable{.work = -1, .end = 0.1, .state = HttpState::Error};
+constexpr RequestCourse well{.work = 0.1, .end = 0.2};
+constexpr RequestCourse unreachable{.work = -1, .end = 0.1, .state = HttpState::Error};
 constexpr std::array faults{
-    Fate{.work = -1, .end = 20, .state = HttpState::TimedOut},
-    Fate{.work = 0.1, .end = 20, .state = HttpState::TimedOut},
-    Fate{.work = 25, .end = 20, .state = HttpState::TimedOut},
-    Fate{.work = -1, .end = 0.5, .state = HttpState::Error},
-    Fate{.work = 0.1, .end = 0.5, .state = HttpState::Error},
-    Fate{.work = -1, .end = 0.2, .status = 502},
-    Fate{.work = 0.1, .end = 0.2, .status = 502},
-    Fate{.work = 0.1, .end = 0.2, .body = Fate::HalfOfIt},
-    Fate{.work = -1, .end = 0.2, .body = Fate::SignInPage},
-    Fate{.work = 0.1, .end = 15},
+    RequestCourse{.work = -1, .end = 20, .state = HttpState::TimedOut},
+    RequestCourse{.work = 0.1, .end = 20, .state = HttpState::TimedOut},
+    RequestCourse{.work = 25, .end = 20, .state = HttpState::TimedOut},
+    RequestCourse{.work = -1, .end = 0.5, .state = HttpState::Error},
+    RequestCourse{.work = 0.1, .end = 0.5, .state = HttpState::Error},
+    RequestCourse{.work = -1, .end = 0.2, .status = 502},
+    RequestCourse{.work = 0.1, .end = 0.2, .status = 502},
+    RequestCourse{.work = 0.1, .end = 0.2, .body = RequestCourse::TruncatedAnswer},
+    RequestCourse{.work = -1, .end = 0.2, .body = RequestCourse::SignInPage},
+    RequestCourse{.work = 0.1, .end = 15},
 };
 
 /// A player who buys the same saloons again and again, over a network that loses many messages.
@@ -38,7 +38,7 @@ class BadEvening : public RestRig {
                 "<object><LoadingIndicator ObjectToEnable='Buy'/><button name='Buy' text='ok'/>"
                 "</object>");
     spinner_ = Make<LoadingIndicator>("test");
-    spinner_->OnLoadingTimedOut.Add(this, [this] { HearOfFailure(); });
+    spinner_->OnLoadingTimedOut.Add(this, [this] { OnPurchaseFailed(); });
     server_.Change(Json::Object({{"gold", 1'000'000}}));
     rest.userService().OnUserLoggedIn.Add(this, [](const Json& reply) { ApplyLogin(reply); });
     rest.userService().DoLogin("ann", "guest", "d", false, {}, "", "");
@@ -50,11 +50,11 @@ class BadEvening : public RestRig {
     isBad_ = true;
     Run(seconds);
     isBad_ = false;
-    isThere_ = true;
+    isOnline_ = true;
     Run(150);  // until everything under way has ended
   }
   void ExpectThatAllIsSettled() {
-    EXPECT_TRUE(backend.open.empty() && underWay_.empty());
+    EXPECT_TRUE(backend.open.empty() && openRequests_.empty());
     EXPECT_FALSE(spinner_->IsLoading());
     EXPECT_TRUE(spinner_->object().Find("Buy")->Active());
     for (const auto& [call, ends] : ends_) EXPECT_EQ(ends, 1) << "call " << call;
@@ -75,7 +75,7 @@ class BadEvening : public RestRig {
   };
   struct Request {
     Shared<HttpCall> call;
-    Fate fate;
+    RequestCourse fate;
     double sent;
     std::string answer{};
   };
@@ -85,18 +85,18 @@ class BadEvening : public RestRig {
   void Run(double seconds) {
     for (const double end = world.time() + seconds; world.time() < end;) {
       if (isBad_) {
-        if (Chance(2)) isThere_ = !isThere_ || Chance(50);
+        if (Chance(2)) isOnline_ = !isOnline_ || Chance(50);
         if (!spinner_->IsLoading() && Chance(6)) Buy(Random::NextInt(0, 3));
-        if (Chance(4)) AskForSomethingElse();
+        if (Chance(4)) MakeOtherCall();
       }
       ConnectionManager::Instance().ResetTokenExpiringTime();  // other tests let the token expire
-      backend.network = isThere_ ? "reachable" : "";
+      backend.network = isOnline_ ? "reachable" : "";
       for (const Shared<HttpCall>& call : std::exchange(backend.open, {})) Send(call);
-      for (Request& request : underWay_) Move(request);
-      std::erase_if(underWay_, [this](const Request& request) {
+      for (Request& request : openRequests_) Move(request);
+      std::erase_if(openRequests_, [this](const Request& request) {
         return request.call->IsOver() && world.time() > request.sent + request.fate.work;
       });
-      bookedBefore_ = bookedFor_;
+      previousAwaitedCall_ = awaitedCall_;
       server_.Step(frame);
       world.Frame(frame);
     }
@@ -107,7 +107,7 @@ class BadEvening : public RestRig {
     const auto [saloon, price] = saloons.at(size_t(place));
     const int call = rest.userService().BuyUnlock(0, saloon, price);
     asked_ = place;
-    bookedFor_ = call;
+    awaitedCall_ = call;
     spinner_->StartLoading(call, Chance(50) ? 8 : 60);
     rest.WhenAnswered(call, this, [=, this](const Outcome& outcome) {
       Purchase& purchase = purchases_[saloon];
@@ -115,18 +115,18 @@ class BadEvening : public RestRig {
       if (outcome) {
         purchase.isOpen = false;
         EXPECT_EQ(++purchase.bought, purchase.paid) << "saloon " << saloon;
-        if (call == bookedFor_) bookedFor_ = -1;
+        if (call == awaitedCall_) awaitedCall_ = -1;
       } else {
         purchase.isOpen = true;
-        if (call == bookedFor_) HearOfFailure();
+        if (call == awaitedCall_) OnPurchaseFailed();
       }
     });
   }
   /// Usually tries again at once.
-  void HearOfFailure() {
-    if (std::exchange(bookedFor_, -1) != -1 && isBad_ && Chance(60)) Buy(asked_);
+  void OnPurchaseFailed() {
+    if (std::exchange(awaitedCall_, -1) != -1 && isBad_ && Chance(60)) Buy(asked_);
   }
-  void AskForSomethingElse() {
+  void MakeOtherCall() {
     constexpr std::array calls{"v1.0/item/get-items.json", "v1.0/team/get-config.json",
                                "v1.0/poker/play-now.json", "v1.0/heartbeat/heartbeat.json",
                                "v1.0/notification/get-notifications.json"};
@@ -141,22 +141,23 @@ class BadEvening : public RestRig {
     const Json body = Json::Parse(call->request.fields.at(0).second);
     const int cmdId = body.Get<int>("cmdId");
     if (body.Has("unlockPrice"))
-      EXPECT_TRUE(cmdId == bookedFor_ || cmdId == bookedBefore_) << cmdId << " was given up";
-    Fate fate = well;
-    if (!isThere_) fate = unreachable;
+      EXPECT_TRUE(cmdId == awaitedCall_ || cmdId == previousAwaitedCall_)
+          << cmdId << " was given up";
+    RequestCourse fate = well;
+    if (!isOnline_) fate = unreachable;
     else if (isBad_ && Chance(40)) fate = Random::OneOf(faults);
-    underWay_.push_back({call, fate, world.time()});
+    openRequests_.push_back({call, fate, world.time()});
   }
   void Move(Request& request) {
     const double age = world.time() - request.sent;
     HttpCall& call = *request.call;
-    const Fate& fate = request.fate;
+    const RequestCourse& fate = request.fate;
     if (fate.work >= 0 && age >= fate.work && request.answer.empty())
       request.answer = Work(call.request);
     if (call.IsOver() || age < fate.end) return;
     call.status = fate.state == HttpState::Finished ? fate.status : 0;
-    call.body = fate.body == Fate::SignInPage ? "<html>Sign in</html>" : request.answer;
-    if (fate.body == Fate::HalfOfIt) call.body.resize(call.body.size() / 2);
+    call.body = fate.body == RequestCourse::SignInPage ? "<html>Sign in</html>" : request.answer;
+    if (fate.body == RequestCourse::TruncatedAnswer) call.body.resize(call.body.size() / 2);
     call.state = fate.state;
   }
   /// Locks the saloons again first, so that every purchase costs gold and can be counted.
@@ -176,13 +177,13 @@ class BadEvening : public RestRig {
 
   Backend server_;
   Ref<LoadingIndicator> spinner_;
-  bool isBad_ = false, isThere_ = true;  // state of the network
-  std::vector<Request> underWay_;
+  bool isBad_ = false, isOnline_ = true;  // state of the network
+  std::vector<Request> openRequests_;
   std::map<int, Purchase> purchases_;  // by saloon
   int asked_ = 0;
-  int bookedFor_ = -1;       // the purchase call for which the player waits
-  int bookedBefore_ = -1;    // bookedFor_ before this frame
-  std::map<int, int> ends_;  // how often each other call has ended, by cmdId
+  int awaitedCall_ = -1;          // the purchase call for which the player waits
+  int previousAwaitedCall_ = -1;  // awaitedCall_ before this frame
+  std::map<int, int> ends_;       // how often each other call has ended, by cmdId
 };
 }  // namespace
 

@@ -29,7 +29,7 @@ class RestHttp : public Http {
   }
 
  private:
-  void Begin(const Shared<HttpCall>& call) override {
+  void StartCall(const Shared<HttpCall>& call) override {
     if (call->request.url != checkAddress) return open.push_back(call);
     call->status = 200;
     call->body = network;

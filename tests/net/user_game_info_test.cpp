@@ -36,7 +36,7 @@ class Player : public testing::Test {
     player.loadLevelData(Json::Parse("[" + list + "]"));
   }
   template <class... Args>
-  void Hear(const char* format, Event<Args...>& event) {
+  void Record(const char* format, Event<Args...>& event) {
     event.Add(&rig,
               [=, this](Args... args) { heard += fmt::format(fmt::runtime(format), args...); });
   }
@@ -67,8 +67,8 @@ TEST_F(Player, CompletesEveryLevelThatTheExperienceCovers) {
     player.SetLevel(one.level);
     heard.clear();
     if (!player.OnXpChanged.HasListeners()) {
-      Hear("level {} ", player.OnLevelChanged);
-      Hear("xp {}/{}", player.OnXpChanged);
+      Record("level {} ", player.OnLevelChanged);
+      Record("xp {}/{}", player.OnXpChanged);
     }
     player.SetXp(one.xp);
     EXPECT_EQ(heard, one.heard);
@@ -94,11 +94,11 @@ TEST_F(Player, ReportsANewLevelToAnalytics) {
 }
 
 TEST_F(Player, RaisesBalanceEventsAlwaysAndOutfitEventsOnChange) {
-  Hear("gold {} ", player.OnGoldChanged);
-  Hear("chips {} ", player.OnChipsChanged);
-  Hear("by {} ", player.OnChipsChangedWithDifference);
-  Hear("hat {} ", player.OnHatIdChanged);
-  Hear("reserve {} {} ", TopBarController::Instance().OnReserveValueEvent);
+  Record("gold {} ", player.OnGoldChanged);
+  Record("chips {} ", player.OnChipsChanged);
+  Record("by {} ", player.OnChipsChangedWithDifference);
+  Record("hat {} ", player.OnHatIdChanged);
+  Record("reserve {} {} ", TopBarController::Instance().OnReserveValueEvent);
   player.SetChips(100);
   player.SetChips(40);
   player.SetGold(0);
@@ -113,8 +113,8 @@ TEST_F(Player, RaisesBalanceEventsAlwaysAndOutfitEventsOnChange) {
 }
 
 TEST_F(Player, AdoptsTheAnswersOfTheBackend) {
-  Hear("unlocked ", player.OnUnlockedLocationsUpdated);
-  Hear("name {} ", player.OnNameChanged);
+  Record("unlocked ", player.OnUnlockedLocationsUpdated);
+  Record("name {} ", player.OnNameChanged);
   player.unlockedLocations = {1};
   player.gender = "male";
   const auto after = [&](const std::string& reply) {
@@ -224,7 +224,7 @@ TEST_F(Player, ChoosesTheAccountThatPlayedLast) {
        "", true},
       {R"("error":1)", "old", "old", false},
   };
-  Hear("{}", player.OnAccountChosen);
+  Record("{}", player.OnAccountChosen);
   for (const auto& one : cases) {
     heard.clear();
     Store::DeleteAll();

@@ -67,7 +67,7 @@ TEST_F(Tables, AreRejoinedAfterAPauseOnceTheTokenIsValid) {
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   EXPECT_EQ(Sent().Get("id", ""), "4711");
   EXPECT_EQ(allEnded, 0);
-  Name(4711);
+  AnswerSeatRequest(4711);
   EnterRoom(4711, Seated(1, 1001, 100));
   EXPECT_EQ(player.chips(), 900) << "the buy-in is only paid once";
   EXPECT_EQ(games.CurrentGameId(), "4711");

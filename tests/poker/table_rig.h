@@ -55,20 +55,20 @@ class TableRig : public testing::Test, public RestRig {
 
   /// Opens a table without any dialogues, and takes a seat in the room with this id.
   PokerController& Sit(const std::string& uid, int id = 4711, int64_t chips = 100) {
-    const int viewId = Ask(uid);
-    Name(id);
+    const int viewId = RequestSeat(uid);
+    AnswerSeatRequest(id);
     EnterRoom(id);
     Say("UserJoined", Seated(1, 1001, chips));
     return *games.GetGame(viewId);
   }
-  int Ask(const std::string& uid) {
+  int RequestSeat(const std::string& uid) {
     games.skipPokerPopupFlow = true;
     games.StartPokerGame({.uid = uid});
     Frames(1);
     return games.GetActiveViewId();
   }
   /// Answers the request for a seat with this table.
-  void Name(int id) {
+  void AnswerSeatRequest(int id) {
     Reply(fmt::format(R"({{"cmd":"PlayPokerGame","cmdId":{},"id":{},"serverIp":"10.0.0.1"}})",
                       Sent().Get<int>("cmdId"), id));
   }

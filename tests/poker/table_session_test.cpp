@@ -160,7 +160,7 @@ TEST_F(TableSession, ATournamentStaysOpenUntilThePlayerAnswersItsResult) {
 
   Hub().LeaveRoom();
   EXPECT_EQ(allEnded, 1);
-  Name(4711);  // this answer comes too late
+  AnswerSeatRequest(4711);  // this answer comes too late
   Sit("s8", 4712, 50);
   Say("OnRoomClosed");
   ExpectErrors({"Room closed"});
@@ -232,7 +232,7 @@ TEST_F(TableSession, RejoinsAfterALostLink) {
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   ASSERT_FALSE(backend.open.empty());
   EXPECT_EQ(Sent().Get("id", ""), "4711");
-  Name(4711);
+  AnswerSeatRequest(4711);
   EnterRoom(4711, Seated(1, 1001, 380));
   EXPECT_EQ(player.chips(), 600);
   Hub().LeaveRoom();
@@ -244,9 +244,9 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
     Sit("s1", 4711, 400);
     games.RestartGames();
     Frames(1);
-    if (isNamed) Name(4711);
+    if (isNamed) AnswerSeatRequest(4711);
     Hub().LeaveRoom();
-    if (!isNamed) Name(4711);
+    if (!isNamed) AnswerSeatRequest(4711);
     EnterRoom(4711, Seated(1, 1001, 400));
     EXPECT_EQ(TakeRequests().back(), "requestLeaveCurrentGame");
     Say("UserLeft", R"({"index":1,"chipsLeft":400})");
@@ -293,9 +293,9 @@ TEST_F(TableSession, AnAllInPlayerLeavesAfterTheHand) {
 TEST_F(TableSession, ReturnsToTheMapWhenTheRoomCannotBeReached) {
   CreatePopups({"notices/NoticePopup"}, world.root());
   PopupManager::Instance().Init();
-  Ask("s1");
+  RequestSeat("s1");
   for (const int tries : {1, 2}) {
-    Name(4711);
+    AnswerSeatRequest(4711);
     links.back()->ReportConnectError("no answer");
     Frames(2);
     ASSERT_EQ(allEnded, 0) << tries;
@@ -320,8 +320,8 @@ TEST_F(TableSession, CanBeLeftWhenTheRoomIsSilent) {
   EXPECT_EQ(allEnded, 1);
   EXPECT_EQ(player.chips(), 1000);
 
-  Ask("s1");  // this room accepts the player, but never sends its state
-  Name(4712);
+  RequestSeat("s1");  // this room accepts the player, but never sends its state
+  AnswerSeatRequest(4712);
   int failures = 0;
   games.GetGame(1)->OnConnectionFailed.Add(this, [&] { ++failures; });
   links.back()->ReportConnected();

@@ -82,7 +82,7 @@ TEST_F(TableStarts, EndWithoutAUsableAnswer) {
        {}},
   };
   for (const auto& [reply, errors] : cases) {
-    Ask("s2");
+    RequestSeat("s2");
     EXPECT_TRUE(games.playingPoker);
     Reply(fmt::format(R"({{{},"cmdId":{}}})", reply, Sent().Get<int>("cmdId")));
     Frames(1);
@@ -93,7 +93,7 @@ TEST_F(TableStarts, EndWithoutAUsableAnswer) {
 }
 
 TEST_F(TableStarts, IgnoreErrorsOfOtherCalls) {
-  Ask("s2");
+  RequestSeat("s2");
   const int own = Sent().Get<int>("cmdId");
   ErrorService& errors = rest.errorService();
   errors.HandleError(Json::Object({{"cmdId", own + 7}, {"action", "close_game"}}));
@@ -107,7 +107,7 @@ TEST_F(TableStarts, IgnoreErrorsOfOtherCalls) {
 }
 
 TEST_F(TableStarts, CanBeCancelledDuringTheSeatRequest) {
-  Ask("s2");
+  RequestSeat("s2");
   const int call = Sent().Get<int>("cmdId");
   Hub().LeaveRoom();
   EXPECT_FALSE(games.playingPoker);
@@ -119,8 +119,8 @@ TEST_F(TableStarts, CanBeCancelledDuringTheSeatRequest) {
 
 TEST_F(TableStarts, NeverOpenATableTwice) {
   Sit("s1", 4711);
-  Ask("s1");
-  Name(4711);
+  RequestSeat("s1");
+  AnswerSeatRequest(4711);
   ExpectErrors({"at the same table more then once"});
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   games.StartPokerGame({.gameId = "4711", .uid = "s1"});

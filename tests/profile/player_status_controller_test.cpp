@@ -32,28 +32,28 @@ TEST(PlayerStatus, ReportsChangesAndRises) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(6'000'000);
   PlayerStatusController& status = PlayerStatusController::Instance();
-  std::string told;
+  std::string events;
   status.OnPlayerStatusChanged.Add(&rig, [&](const PlayerStatusInfo& tier, bool rises) {
-    told += tier.statusName + (rises ? "+ " : " ");
+    events += tier.statusName + (rises ? "+ " : " ");
   });
-  const auto heard = [&] { return std::exchange(told, ""); };
+  const auto takeEvents = [&] { return std::exchange(events, ""); };
   status.InitCurrentStatus();
   status.CheckPlayerStatusChanged();
-  EXPECT_EQ(heard(), "highroler ") << "the first status isn't a rise";
+  EXPECT_EQ(takeEvents(), "highroler ") << "the first status isn't a rise";
   player.SetChips(4'000'000);
   player.SetChips(4'100'000);
   player.SetChips(200'000'000);
-  EXPECT_EQ(heard(), "shark vip+ ");
+  EXPECT_EQ(takeEvents(), "shark vip+ ");
   sitsAtTable = true;
   player.SetChips(0);
-  EXPECT_EQ(heard(), "") << "no changes at a table";
+  EXPECT_EQ(takeEvents(), "") << "no changes at a table";
   sitsAtTable = false;
   player.isElite = true;
   player.SetChips(1);
   player.SetChips(2);
-  EXPECT_EQ(heard(), "elite elite ");
+  EXPECT_EQ(takeEvents(), "elite elite ");
   status.TriggerEliteStatus();
-  EXPECT_EQ(heard(), "elite+ ");
+  EXPECT_EQ(takeEvents(), "elite+ ");
 }
 
 TEST(PlayerStatus, IsCelebratedAfterTheTutorialAndItsTable) {

@@ -32,20 +32,20 @@ class RandomPlayTest : public testing::Test {
                                             "notices/BadUserNamePopup", "popups/InventoryMenu",
                                             "popups/ChestAnimationReward",
                                             "popups/NotEnoughVirtualCurrencyPopup"});
-    door = Instantiate("parts/challenge_popup", client->holder);
+    challengePopup = Instantiate("parts/challenge_popup", client->holder);
   }
   Json Player() { return server.PlayerOf(client->player.userId); }
 
   void DoRandomAction(RandomSource& chance) {
-    constexpr const char* deeds[] = {"hands_played",    "hands_won",    "hands_won_allin",
-                                     "hands_won_flush", "sitngo_place", "blackjack_won",
-                                     "bigwin_entered"};
+    constexpr const char* actions[] = {"hands_played",    "hands_won",    "hands_won_allin",
+                                       "hands_won_flush", "sitngo_place", "blackjack_won",
+                                       "bigwin_entered"};
     constexpr const char* names[] = {"Cassidy", "Juniper", "Ann",
                                      "Bea",     "Cleo",    "a very long name"};
     switch (chance.Below(6)) {
       case 0:
         for (int i = 1 + chance.Below(12); i > 0; --i)
-          RecordAction(server, Player(), deeds[chance.Below(int(std::size(deeds)))], 1, 12);
+          RecordAction(server, Player(), actions[chance.Below(int(std::size(actions)))], 1, 12);
         // Any answer reports the progress.
         client->rest.Get<LeaderboardService>().GetLeaderboardData();
         return;
@@ -58,7 +58,7 @@ class RandomPlayTest : public testing::Test {
             .object()
             .Require<TextField>()
             .SetValue(names[chance.Below(int(std::size(names)))]);
-        return PressWhatIsShown(client->holder, {"FreeNameChangeButton", "PaidNameChangeButton"});
+        return PressFirstVisible(client->holder, {"FreeNameChangeButton", "PaidNameChangeButton"});
       case 3:
         return Dress(chance);
       case 4:
@@ -80,9 +80,9 @@ class RandomPlayTest : public testing::Test {
     const auto gauntlet = PlayerNavigationController::Instance().GetLocationBySaloonId(60);
     ChallengeController::Instance().OpenChallengeSelect(gauntlet);
     client->Run(client->delay + 5);
-    PressWhatIsShown(*door, {"StartButton", "ClaimButton"});
+    PressFirstVisible(*challengePopup, {"StartButton", "ClaimButton"});
   }
-  static void PressWhatIsShown(const Object& place, std::initializer_list<const char*> buttons) {
+  static void PressFirstVisible(const Object& place, std::initializer_list<const char*> buttons) {
     for (const char* name : buttons)
       if (const auto button = place.FindNearest(name); button->Active())
         return button->Require<Button>().OnClick();
@@ -112,8 +112,9 @@ class RandomPlayTest : public testing::Test {
       text += fmt::format(" {}", ShopController::Instance().GetInventoryAmount(id));
     std::map<int64_t, std::string> all;
     for (const auto& one : AchievementsController::Instance().getAchievementData())
-      all[one->achievementId] = fmt::format(" {}:{}/{}{}", one->achievementId, one->progress,
-                                            one->now().target, one->now().claimed ? "*" : "");
+      all[one->achievementId] =
+          fmt::format(" {}:{}/{}{}", one->achievementId, one->progress, one->currentLevel().target,
+                      one->currentLevel().claimed ? "*" : "");
     for (const auto& [id, achievement] : all) text += achievement;
     return text;
   }
@@ -137,7 +138,7 @@ class RandomPlayTest : public testing::Test {
 
   Backend server;
   std::optional<RoomRig> client;
-  Ref<Object> door;  // the challenge popup
+  Ref<Object> challengePopup;  // the challenge popup
   const std::vector<int64_t> ids{101, 102, 103, 120, 121, 122, 301, 502};
 };
 }  // namespace

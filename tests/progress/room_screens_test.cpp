@@ -25,13 +25,13 @@ class RoomScreens : public testing::Test {
                        "popups/AchievementMenu", "popups/EnterNamePopup", "popups/InventoryMenu",
                        "popups/ProfileMenu", "popups/HatSelectionPopup", "popups/LeaderboardMenu",
                        "popups/LeaderboardBwPopup", "popups/LeaderboardResultsPopup"});
-    door = Instantiate("parts/challenge_popup", client->holder);
+    challengePopup = Instantiate("parts/challenge_popup", client->holder);
   }
   void SetAnswer(const char* path, const std::string& answer) {
     server.Change(Json::Object({{"answers", Json::Object({{path, Json::Null()}})}}));
     server.Change(Json::Object({{"answers", Json::Object({{path, Json::Parse(answer)}})}}));
   }
-  void OpenDoor() {
+  void OpenChallengePopup() {
     ChallengeController::Instance().OpenChallengeSelect(
         PlayerNavigationController::Instance().GetLocationBySaloonId(60));
     client->Run(5);
@@ -43,7 +43,7 @@ class RoomScreens : public testing::Test {
 
   Backend server;
   std::optional<RoomRig> client;
-  Ref<Object> door;
+  Ref<Object> challengePopup;
 };
 
 bool ShowsText(const PopupBase& popup, std::string_view text) {
@@ -51,7 +51,7 @@ bool ShowsText(const PopupBase& popup, std::string_view text) {
     return one->Text().find(text) != std::string::npos;
   });
 }
-Shared<Notification> Result(const std::string& type, const std::string& params) {
+Shared<Notification> MakeResult(const std::string& type, const std::string& params) {
   return MakeShared<Notification>(
       Json::Parse(fmt::format(R"({{"notificationId":31,"type":"{}","params":{}}})", type, params)));
 }
@@ -75,7 +75,7 @@ TEST_F(RoomScreens, DoNotLeakObjects) {
       {"LeaderboardMenu", {}},
       {"LeaderboardBwPopup", std::vector<Value>{1, false, false, false, false}},
       {"LeaderboardResultsPopup",
-       std::vector<Value>{Result("area leader board reward", "{}"), false}},
+       std::vector<Value>{MakeResult("area leader board reward", "{}"), false}},
   };
   std::tuple<long, long, long> second;
   for (int time = 1; time <= 30; ++time) {
@@ -83,8 +83,8 @@ TEST_F(RoomScreens, DoNotLeakObjects) {
       client->Open<PopupBase>(popup, argument);
       client->Run(2);
     }
-    OpenDoor();
-    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+    OpenChallengePopup();
+    challengePopup->FindNearest("CloseButton")->Require<Button>().OnClick();
     Close();
     if (time == 2) second = count();
   }
@@ -206,31 +206,31 @@ TEST_F(RoomScreens, ShowTheStateOfTheChallenge) {
     client->player.SetGold(one.gold);
     server.Change(Json::Parse(R"({"challenge":{"identifier":null,"wins":null,"strikes":null}})"));
     server.Change(Json::Parse(fmt::format(R"({{"challenge":{}}})", one.active)));
-    OpenDoor();
+    OpenChallengePopup();
     std::string shown;
     for (const char* button : {"StartButton", "PlayButton", "ClaimButton"})
-      if (door->FindNearest(button)->Active()) shown += button;
+      if (challengePopup->FindNearest(button)->Active()) shown += button;
     for (const char* choice : {"Challenge1", "Challenge2"})
-      if (door->FindNearest(choice)->FindNearest("CheckMark")->Active())
+      if (challengePopup->FindNearest(choice)->FindNearest("CheckMark")->Active())
         shown += std::string(" ") + choice;
     if (const auto& active = ChallengeController::Instance().activeChallenge)
       shown += " " + active->ChestSkin(active->wins + 1);
     EXPECT_EQ(shown, one.shown);
-    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+    challengePopup->FindNearest("CloseButton")->Require<Button>().OnClick();
   }
 }
 
 TEST_F(RoomScreens, PayForAChallengeEvenIfTheAnswerIsLost) {
-  OpenDoor();
+  OpenChallengePopup();
   client->answersToLose = 1;
-  door->FindNearest("StartButton")->Require<Button>().OnClick();
+  challengePopup->FindNearest("StartButton")->Require<Button>().OnClick();
   client->Run(5);
   EXPECT_EQ(client->player.gold(), 25);
   for (int time = 0; time < 2; ++time) {
-    door->FindNearest("CloseButton")->Require<Button>().OnClick();
+    challengePopup->FindNearest("CloseButton")->Require<Button>().OnClick();
     client->Run(60, 1);  // until the call is given up
-    OpenDoor();
-    EXPECT_TRUE(door->FindNearest("PlayButton")->Active());
+    OpenChallengePopup();
+    EXPECT_TRUE(challengePopup->FindNearest("PlayButton")->Active());
     EXPECT_EQ(client->player.gold(), 0);
   }
 }
@@ -268,13 +268,13 @@ TEST_F(RoomScreens, SurviveInvalidReplies) {
        R"({"cmd":"GetLeaderboards","leaderboard":{"totalChips":3000000000,"entries":[{"position":-1},{"position":99,"chipReward":-1}]}})"},
       {"LeaderboardResultsPopup",
        std::vector<Value>{
-           Result("area leader board reward",
-                  R"({"rank":-1,"trophy_key":"WOOD","top3":[{"rank":99},{"rank":-1}]})"),
+           MakeResult("area leader board reward",
+                      R"({"rank":-1,"trophy_key":"WOOD","top3":[{"rank":99},{"rank":-1}]})"),
            false},
        "", ""},
       {"LeaderboardResultsPopup",
-       std::vector<Value>{Result("big win", R"({"chipsPrize":3000000000,"top3":null})"), true}, "",
-       "3000000000"},
+       std::vector<Value>{MakeResult("big win", R"({"chipsPrize":3000000000,"top3":null})"), true},
+       "", "3000000000"},
   };
   for (const auto& one : cases) {
     if (*one.path) SetAnswer(one.path, one.answer);
@@ -282,8 +282,8 @@ TEST_F(RoomScreens, SurviveInvalidReplies) {
     PopupBase& popup = client->Open<PopupBase>(one.popup, one.argument);
     client->Run(10);
     EXPECT_TRUE(popup.Active());
-    const bool tellsRiches = std::string_view(one.answer).find("3000000000") != std::string::npos;
-    EXPECT_EQ(ShowsText(popup, "$3,000,000,000"), tellsRiches) << one.popup << one.answer;
+    const bool expectsAmount = std::string_view(one.answer).find("3000000000") != std::string::npos;
+    EXPECT_EQ(ShowsText(popup, "$3,000,000,000"), expectsAmount) << one.popup << one.answer;
     popup.object().FindNearest("CloseButton")->Require<Button>().OnClick();
     client->Run(10, 1.0 / 20);
     EXPECT_FALSE(popup.Active()) << one.popup << one.answer;
@@ -323,11 +323,11 @@ TEST_F(RoomScreens, IgnoreLateAnswersForEarlierContent) {
   const int64_t chips = client->player.chips();
   const std::string prize = R"({"chipsPrize":20000})";
   auto& result = client->Open<PopupBase>("LeaderboardResultsPopup",
-                                         std::vector<Value>{Result("big win", prize), true});
+                                         std::vector<Value>{MakeResult("big win", prize), true});
   result.object().FindNearest("ButtonClaim")->Require<Button>().OnClick();
   runUntilAsked("claim-notification-reward");
   client->Open<PopupBase>("LeaderboardResultsPopup",
-                          std::vector<Value>{Result("big win", prize), true});
+                          std::vector<Value>{MakeResult("big win", prize), true});
   client->Run(10);
   EXPECT_TRUE(result.Active()) << "the second result is still to be claimed";
   EXPECT_EQ(client->player.chips(), chips + 20000);

@@ -15,7 +15,7 @@ class InboxMenu : public testing::Test {
     rig.LogIn();
     NotificationsController::Instance();
   }
-  void Hear(const std::string& entries) {
+  void Receive(const std::string& entries) {
     rig.rest.OnSMFResponds(
         Json::Parse(R"({"cmd":"GetNotifications","notifications":[)" + entries + "]}"));
   }
@@ -55,7 +55,7 @@ TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
     entries += fmt::format(R"({}{{"notificationId":{},"type":"{}","time":"{}",{}}})",
                            entries.empty() ? "" : ",", ++id, one.type, (inboxNow - one.age) * 1000,
                            one.more);
-  Hear(entries);
+  Receive(entries);
   const Object& menu = Open();
   id = 0;
   for (const auto& one : cases) {
@@ -75,8 +75,8 @@ TEST_F(InboxMenu, MarksMessagesAsReadWhenItShowsThem) {
   std::vector<Shared<Notification>> announced;
   NotificationsController::Instance().OnShowPopup.Add(
       &rig, [&](const Shared<Notification>& one) { announced.push_back(one); });
-  Hear(R"({"notificationId":1,"type":"gift"})");
-  Hear(R"({"notificationId":2,"type":"gift"},{"notificationId":3,"type":"gift"})");
+  Receive(R"({"notificationId":1,"type":"gift"})");
+  Receive(R"({"notificationId":2,"type":"gift"},{"notificationId":3,"type":"gift"})");
   ASSERT_EQ(announced.size(), 2u);
   for (const auto& one : announced) EXPECT_TRUE(one->IsNews());
   Open();
@@ -84,7 +84,7 @@ TEST_F(InboxMenu, MarksMessagesAsReadWhenItShowsThem) {
 }
 
 TEST_F(InboxMenu, EnablesARowOnlyWhenItsOwnCallEnds) {
-  Hear(R"({"notificationId":1,"type":"gift"},{"notificationId":2,"type":"gift"})");
+  Receive(R"({"notificationId":1,"type":"gift"},{"notificationId":2,"type":"gift"})");
   const Object& menu = Open();
   const auto button = [&](const char* path) { return menu.FindNearest(path); };
   const auto first = button("Message: 1")->FindNearest("AcceptGiftButton");
@@ -99,7 +99,7 @@ TEST_F(InboxMenu, EnablesARowOnlyWhenItsOwnCallEnds) {
 
 TEST_F(InboxMenu, KeepsAnInvitationUntilItsTableOpens) {
   for (const int gameId : {7, 8})
-    Hear(fmt::format(
+    Receive(fmt::format(
         R"({{"notificationId":{0},"type":"gameinvite","time":"{1}","request":{{"gameId":{0}}}}})",
         gameId, inboxNow * 1000));
   Open().FindNearest("Message: 7")->FindNearest("JoinTableButton")->Get<TouchArea>()->OnClick();

@@ -28,14 +28,14 @@ class Inbox : public testing::Test {
     for (const char id : ids)
       entries += fmt::format(R"({}{{"notificationId":{},"type":"gift"}})",
                              entries.empty() ? "" : ",", int(id));
-    return Take(entries);
+    return ReceiveEntries(entries);
   }
-  std::string Take(const std::string& entries) {
+  std::string ReceiveEntries(const std::string& entries) {
     toasts.clear();
-    Hear(R"("GetNotifications","notifications":[)" + entries + "]");
+    Receive(R"("GetNotifications","notifications":[)" + entries + "]");
     return toasts;
   }
-  void Hear(const std::string& reply) {
+  void Receive(const std::string& reply) {
     rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":)" + reply + "}"));
   }
   std::string Ids() const {
@@ -66,12 +66,12 @@ TEST_F(Inbox, AnnouncesNewMessages) {
   EXPECT_EQ(inbox.totalMessages(), 4);
   inbox.DeleteNotification(4);
   EXPECT_EQ(Ids(), "1 2 3 5 ");
-  Hear(R"("DeleteNotification")");
+  Receive(R"("DeleteNotification")");
   EXPECT_EQ(badge, 3);
-  Hear(R"("AcceptRequest","cmdId":3,"notificationId":1)");
-  Hear(R"("ClaimNotificationReward","notificationId":2)");
-  Hear(R"("AcceptRequest","notificationId":77)");
-  Hear(R"("AcceptRequest")");
+  Receive(R"("AcceptRequest","cmdId":3,"notificationId":1)");
+  Receive(R"("ClaimNotificationReward","notificationId":2)");
+  Receive(R"("AcceptRequest","notificationId":77)");
+  Receive(R"("AcceptRequest")");
   EXPECT_EQ(Ids(), "3 5 ");
   EXPECT_EQ(badge, 1);
   EXPECT_EQ(toasts, "all 5 ");  // nothing new was announced
@@ -82,10 +82,11 @@ TEST_F(Inbox, SkipsExpiredInvitationsAndMessagesWithoutId) {
   const auto invitation = [](int id, const std::string& time) {
     return fmt::format(R"({{"notificationId":{},"params":{{"gameId":5}},"time":"{}"}},)", id, time);
   };
-  Take(invitation(1, "1700000040600") + invitation(2, "1700000040400") + invitation(3, "soon") +
-       R"({"notificationId":4,"time":"1","params":[1]},{"type":"gift"},{"type":"gift"},7)");
+  ReceiveEntries(
+      invitation(1, "1700000040600") + invitation(2, "1700000040400") + invitation(3, "soon") +
+      R"({"notificationId":4,"time":"1","params":[1]},{"type":"gift"},{"type":"gift"},7)");
   EXPECT_EQ(Ids(), "1 4 ");
-  Hear(R"("GetNotifications")");
+  Receive(R"("GetNotifications")");
   EXPECT_EQ(Ids(), "1 4 ");
 }
 
@@ -120,10 +121,11 @@ TEST_F(Inbox, OpensBigWinPrizesAsSoonAsTheInboxIsLoaded) {
   PopupManager::Instance().Init();
   inbox.CheckForImportantMessages();  // as when the loading screen closes
   EXPECT_FALSE(popup.Active());
-  Take(R"({"notificationId":1,"type":"Big Win"},{"notificationId":2,"type":"big win almost won"})");
+  ReceiveEntries(
+      R"({"notificationId":1,"type":"Big Win"},{"notificationId":2,"type":"big win almost won"})");
   EXPECT_TRUE(popup.Active());
   popup.SetActive(false);
-  Take("");
+  ReceiveEntries("");
   EXPECT_FALSE(popup.Active());
   inbox.CheckForImportantMessages();
   EXPECT_TRUE(popup.Active());

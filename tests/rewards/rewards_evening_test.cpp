@@ -42,11 +42,11 @@ class RewardsClient final : public ServedRig {
     else Input::Instance().PointerUp(0, middle);
     Run(1);
   }
-  void Lay(const std::string& change) { server.Change(Json::Parse(change)); }
+  void ChangeServer(const std::string& change) { server.Change(Json::Parse(change)); }
 
   // What the player can do.
   void SpinForFree() {
-    Lay(R"({"bonusSpin":{"endTime":0}})");
+    ChangeServer(R"({"bonusSpin":{"endTime":0}})");
     wheel.OpenFreeWheel();
   }
   void SpinWithToken() {
@@ -62,12 +62,12 @@ class RewardsClient final : public ServedRig {
     PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
   }
   void CollectBonus() {
-    Lay(R"({"bonusCollect":{"endTime":0}})");
+    ChangeServer(R"({"bonusCollect":{"endTime":0}})");
     player.bonusEndTime = 0;
     CollectBonusController::Instance().Collect({0.5, 0.5, 0});
   }
   void SendMail() {
-    Lay(R"({"claims":{"SEND_EMAIL_REWARD":null}})");
+    ChangeServer(R"({"claims":{"SEND_EMAIL_REWARD":null}})");
     FreeCurrencyController::Instance().OneTimeOfferClicked("SEND_EMAIL_REWARD", {0.5, 0.5, 0});
     world.Focus(false);
     world.Focus(true);
@@ -96,14 +96,14 @@ class RewardsClient final : public ServedRig {
 
   // What the player owns, on both sides.
   int64_t Booked() { return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips"); }
-  std::string Here() {
+  std::string ClientState() {
     std::string things;
     for (const int64_t id : {112, 401, 701, 703})
       things += fmt::format(" {}:{}", id, shop.GetInventoryAmount(id));
     return fmt::format("{} {} {} {}{}", player.chips(), player.gold(), player.level(), player.xp(),
                        things);
   }
-  std::string There() {
+  std::string ServerState() {
     const Json own = server.PlayerOf(player.userId), user = own["user"];
     std::string things;
     for (const int64_t id : {112, 401, 701, 703})
@@ -118,7 +118,7 @@ class RewardsClient final : public ServedRig {
 
  private:
   void Give(int64_t itemId) {
-    Lay(fmt::format(R"({{"items":{{"{}":1}}}})", itemId));
+    ChangeServer(fmt::format(R"({{"items":{{"{}":1}}}})", itemId));
     if (shop.GetInventoryAmount(itemId) == 0) shop.AddItemToInventory(itemId);
   }
 };
@@ -138,7 +138,7 @@ TEST_F(RewardsEvening, TheReelStopsAtTheBookedPrize) {
   RandomSource chance(5);
   for (int spin = 0; spin < spins; ++spin) {
     const double frame = spin % 2 ? 1.0 / 30 : 1.0 / 60;
-    client->Lay(fmt::format(R"({{"bonusSpin":{{"jackpotSpinProgress":{}}}}})", spin % 6));
+    client->ChangeServer(fmt::format(R"({{"bonusSpin":{{"jackpotSpinProgress":{}}}}})", spin % 6));
     client->delay = chance.Below(20);
     const int64_t before = client->Booked();
     BonusSpinData state(server.PlayerOf(client->player.userId)["bonusSpin"]);
@@ -193,21 +193,21 @@ TEST_F(RewardsEvening, EachRewardIsPaidExactlyOnce) {
       client.reset();
       client.emplace(server);
     }
-    ASSERT_EQ(client->Here(), client->There()) << round << ": " << action;
+    ASSERT_EQ(client->ClientState(), client->ServerState()) << round << ": " << action;
   }
 }
 
 TEST_F(RewardsEvening, AChestGivesItsHatOnceEvenIfTheInventoryReloads) {
-  client->Lay(R"({"nextRewards": [{"type": "item", "value": 112}]})");
+  client->ChangeServer(R"({"nextRewards": [{"type": "item", "value": 112}]})");
   client->OpenChest();
   client->Run(60);
   client->shop.UpdateItemsAndDiscount();
   client->Run(5);
-  client->Lay(R"({"answers": {"v1.0/item/get-items.json": {"cmd": "GetItems"}}})");
+  client->ChangeServer(R"({"answers": {"v1.0/item/get-items.json": {"cmd": "GetItems"}}})");
   client->shop.UpdateItemsAndDiscount();
   client->Run(5);
   client->TapToTheEnd();
-  EXPECT_EQ(client->Here(), client->There());
+  EXPECT_EQ(client->ClientState(), client->ServerState());
 }
 
 TEST_F(RewardsEvening, AClosedWheelStillUpdatesTheTimeOfTheNextSpin) {

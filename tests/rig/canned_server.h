@@ -31,7 +31,7 @@ class CannedServer {
   }
 
   int port() const { return port_; }
-  std::string Heard() {  // stops the server
+  std::string ReceivedBytes() {  // stops the server
     done_ = true;
     thread_.join();
     thread_ = std::thread([] {});

@@ -24,7 +24,7 @@ class SocialRig : public RestRig {
     EndStartUp();
   }
   /// Returns how many calls to Facebook begin with this text.
-  long Asked(std::string_view what) {
+  long CountCalls(std::string_view what) {
     return std::ranges::count_if(facebook.calls,
                                  [=](const std::string& call) { return call.starts_with(what); });
   }
@@ -57,7 +57,7 @@ TEST(FacebookLogin, AsksAgainOnlyIfARequiredPermissionIsMissing) {
     login.OnFacebookError.Add(&rig, [&](const std::string&) { found = "failed"; });
     login.JustInit();
     rig.Frames(8);
-    if (found.empty() && rig.Asked("LogInToRead") > 1) found = "asked again";
+    if (found.empty() && rig.CountCalls("LogInToRead") > 1) found = "asked again";
     EXPECT_EQ(found, outcome);
     if (isError) rig.ExpectErrors({"cannot read the Facebook permissions"});
   }
@@ -70,7 +70,7 @@ TEST(ConnectProviders, FacebookIsInitiatedOnlyWhileThePlayerIsLoggedIn) {
   EXPECT_TRUE(providers.IsProviderProviderConnected("facebook"));
   providers.InitPrelaunchActions();
   rig.Frames(5);
-  EXPECT_EQ(rig.Asked("LogInToRead"), 0) << "no login dialogue opens at the start of the game";
+  EXPECT_EQ(rig.CountCalls("LogInToRead"), 0) << "no login dialogue opens at the start of the game";
   EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
   UserFacebookAuthentication::Instance().JustInit();
   rig.Frames(5);
@@ -91,13 +91,13 @@ TEST(Invitations, AreSentInBatchesUntilOneFails) {
     std::vector<std::string> ids;
     for (int i = 0; i < 120; ++i) ids.push_back("AV" + std::to_string(i));
     SocialManager::Instance().SendInviteToFriends(ids, "Hello");
-    while (rig.Asked("RequestApp") < 2) rig.Frames(1);
+    while (rig.CountCalls("RequestApp") < 2) rig.Frames(1);
     if (*second == 'c') rig.facebook.cancels = true;
     if (*second == 'f') rig.facebook.failure = "away";
     if (*second == 'u') rig.facebook.answers["RequestApp"] = "<html>";
     rig.Frames(10);
-    EXPECT_EQ(rig.Asked("RequestApp"), requests);
-    EXPECT_EQ(rig.Asked("RequestApp Dustvale 3! Hello"), 1);
+    EXPECT_EQ(rig.CountCalls("RequestApp"), requests);
+    EXPECT_EQ(rig.CountCalls("RequestApp Dustvale 3! Hello"), 1);
     EXPECT_EQ(int(SplitIds(SocialManager::Instance().GetUsersInvited(86400)).size()), invited);
   }
 }
@@ -151,14 +151,14 @@ TEST(ShareImage, PostsAfterPermissionAndReportsFailures) {
   for (int press = 1; press <= 2; ++press) {
     rig.Tap("ShareButton");
     rig.Frames(5);
-    EXPECT_EQ(rig.Asked("LogInToPublish"), press);
+    EXPECT_EQ(rig.CountCalls("LogInToPublish"), press);
   }
-  EXPECT_EQ(rig.Asked("Post"), 0);
+  EXPECT_EQ(rig.CountCalls("Post"), 0);
   rig.facebook.cancels = false;
   rig.facebook.answers["me/photos"] = R"({"error":{"message":"no room"}})";
   rig.Tap("ShareButton");
   rig.Frames(8);
-  EXPECT_EQ(rig.Asked("Post me/photos"), 1);
+  EXPECT_EQ(rig.CountCalls("Post me/photos"), 1);
   EXPECT_TRUE(popups.CheckIfPopupOpen("NoticePopup"));
 }
 

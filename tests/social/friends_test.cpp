@@ -26,7 +26,7 @@ class FriendsTest : public testing::Test {
     TopBarController::Instance().OnOpenDefaultPopup.Add(
         &rig, [this](DialogueSettings asked) { question = std::move(asked); });
   }
-  void Hear(const std::string& friends) {
+  void Receive(const std::string& friends) {
     rig.rest.OnSMFResponds(
         Json::Parse(R"({"cmd":"GetFriendList","friendList":[)" + friends + "]}"));
   }
@@ -47,17 +47,17 @@ class FriendsTest : public testing::Test {
 }  // namespace
 
 TEST_F(FriendsTest, SortsFriendsAndSkipsInvalidEntries) {
-  Hear(Entry(1, "a", 7, "offline") + "," + Entry(2, "b", 5, "online") + "," +
-       Entry(3, "c", 9, "online_public_poker") + "," + Entry(4, "d", 7, "offline") + "," +
-       Entry(2, "twice", 5, "online") + R"(,{"nickname":"nobody"},7,)" +
-       Entry(5, "e", 8, "offline"));
+  Receive(Entry(1, "a", 7, "offline") + "," + Entry(2, "b", 5, "online") + "," +
+          Entry(3, "c", 9, "online_public_poker") + "," + Entry(4, "d", 7, "offline") + "," +
+          Entry(2, "twice", 5, "online") + R"(,{"nickname":"nobody"},7,)" +
+          Entry(5, "e", 8, "offline"));
   EXPECT_EQ(Names(), "cbead");
-  Hear(Entry(1, "a", 5, "online") + "," + Entry(2, "b", 5, "online"));
+  Receive(Entry(1, "a", 5, "online") + "," + Entry(2, "b", 5, "online"));
   EXPECT_EQ(Names(), "ba");
   EXPECT_EQ(Names(), "ab") << "friends with equal chips change places";
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetFriendList","friendList":{"damaged":7}})"));
   EXPECT_EQ(Names(), "ba") << "a damaged list removes nobody";
-  Hear("");
+  Receive("");
   EXPECT_FALSE(list.isFriend(1));
 }
 
@@ -81,10 +81,10 @@ TEST_F(FriendsTest, RequestsTheListOnceInSixSecondsAndAlwaysRaisesTheEvent) {
 
 TEST_F(FriendsTest, KeepsAFriendDeletedWhenAnOlderListArrives) {
   const std::string both = Entry(1, "a", 7, "online") + "," + Entry(2, "b", 5, "online");
-  Hear(both);
+  Receive(both);
   const int call = list.DeleteFriend(1);
   rig.Frames(2);
-  Hear(both);
+  Receive(both);
   rig.Reply(fmt::format(R"({{"cmd":"DeleteFriend","cmdId":{}}})", call));
   EXPECT_EQ(Names(), "b");
 }
@@ -123,7 +123,7 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
   rig.rest.OnSMFResponds(Json::Parse(
       R"({"cmd":"GetItems","itemList":[{"itemId":251,"currencyType":"chips","isFreeGift":true}]})"));
   const struct {
-    int level, sentToHim, sentInAll;
+    int level, sentToFriend, sentInAll;
     bool privateGame;
     const char* outcome;  // "-": there is no button
   } cases[] = {
@@ -137,7 +137,7 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
   };
   for (const auto& one : cases) {
     const auto buddy = MakeShared<UserData>(
-        Json::Object({{"userId", 5}, {"level", one.level}, {"freeGiftSent", one.sentToHim}}));
+        Json::Object({{"userId", 5}, {"level", one.level}, {"freeGiftSent", one.sentToFriend}}));
     player.TotalGiftsSent = one.sentInAll;
     question = {};
     auto& row = rig.Make<BuddyInfoComponent>("parts/friend_row");
@@ -173,7 +173,7 @@ TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
   EXPECT_EQ(menu.object().FindNearest("TabFriends/Line/Badge/BadgeLabel")->Get<Label>()->Text(),
             "3");
   rig.Tap("000 - Friend/DeleteButton");
-  Hear(Entry(1, "Ann", 9, "offline") + "," + Entry(2, "Bob", 5, "online"));
+  Receive(Entry(1, "Ann", 9, "offline") + "," + Entry(2, "Bob", 5, "online"));
   question.callback();
   EXPECT_FALSE(list.isFriend(1));
   EXPECT_TRUE(list.isFriend(2));
@@ -288,7 +288,7 @@ TEST_F(FriendsTest, ReusesTheRowsOfTheMenuWhenItOpensAgain) {
   auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
   const auto open = [&] {
     menu.CustomStart({});
-    Hear(all);
+    Receive(all);
     rig.Frames(2);
     long objects = 0;
     rig.world.root().ForEach([&](const Object&) { ++objects; });

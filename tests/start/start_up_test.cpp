@@ -94,7 +94,7 @@ TEST(StartUp, TwentyRestartsDoNotLeakObjects) {
 }
 
 TEST(StartUp, ContinuesIfManagersThrow) {
-  const std::string neighbours[] = {
+  const std::string managers[] = {
       "FreeCurrencyController", "PlayerStatusController",  "PaymentVerificationManager",
       "AdsController",          "PromoMessageController",  "UnlockedFeatureController",
       "ReferralController",     "SpinningWheelController", "FacebookManager"};
@@ -106,7 +106,7 @@ TEST(StartUp, ContinuesIfManagersThrow) {
     if (line.starts_with("managers/")) throw std::runtime_error("broken");
     if (level == LogLevel::Error) errors.append(line) += '\n';
   });
-  for (const std::string& name : neighbours) SetTemplate("managers/" + name, "<broken/>");
+  for (const std::string& name : managers) SetTemplate("managers/" + name, "<broken/>");
   rig.Start();
   ASSERT_TRUE(rig.WaitFor("Button - Play"));
   rig.Tap("Button - Play");
@@ -114,7 +114,7 @@ TEST(StartUp, ContinuesIfManagersThrow) {
   for (const char* step : {"free currency", "player status", "payments", "ads", "promotions",
                            "unlocked features", "referrals", "wheel", "facebook"})
     EXPECT_THAT(errors, testing::HasSubstr(std::string(": ") + step + ": "));
-  for (const std::string& name : neighbours)
+  for (const std::string& name : managers)
     SetTemplate("managers/" + name, "<object><" + name + "/></object>");
 }
 

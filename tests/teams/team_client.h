@@ -45,7 +45,7 @@ class TeamClient final : public Rig {
     return social.IsUserConnectedToZone() && bool(teams.GetMyTeam()) == teams.IsInTeam();
   }
   /// Returns the visible object with this name.
-  Found<Object> Seen(const std::string& name) {
+  Found<Object> FindVisible(const std::string& name) {
     Object* found = nullptr;
     popups_->ForEach(
         [&](const Object& object) {
@@ -54,7 +54,7 @@ class TeamClient final : public Rig {
         true);
     return found;
   }
-  void Press(const std::string& name) { Seen(name)->Require<TouchArea>().OnClick(); }
+  void Press(const std::string& name) { FindVisible(name)->Require<TouchArea>().OnClick(); }
 
   UserGameInfo& player = UserGameInfo::Instance();
   SocialLayerController& social = SocialLayerController::Instance();

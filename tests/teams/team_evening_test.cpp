@@ -39,12 +39,12 @@ class TeamEvening : public testing::Test {
     for (int i = 0; i < 600 && !client->IsReady(); ++i) Run(0.2);
     ASSERT_TRUE(client->IsReady());
   }
-  void Lay(const std::string& change) { server.backend.Change(Json::Parse(change)); }
+  void ChangeServer(const std::string& change) { server.backend.Change(Json::Parse(change)); }
   int64_t Id() const { return client->player.userId; }
 
   /// Returns the client's data: the player's team, chips, gold, rank and points for the challenge,
   /// and all members with their ranks.
-  std::string Here() {
+  std::string ClientState() {
     const TeamController& teams = client->teams;
     std::string text = fmt::format("team {}, {} chips, {} gold", teams.MyTeamId,
                                    client->player.chips(), client->player.gold());
@@ -58,7 +58,7 @@ class TeamEvening : public testing::Test {
     return text;
   }
   /// Returns the server's data in the same format.
-  std::string There() {
+  std::string ServerState() {
     Backend& backend = server.backend;
     const Json user = backend.PlayerOf(Id())["user"];
     const int64_t teamId = TeamIdOf(backend, Id());
@@ -76,10 +76,10 @@ class TeamEvening : public testing::Test {
   void OpenChests() {
     PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
     Run(0.5);
-    for (int tries = 0; tries < 4 && client->Seen("OpenChestButton"); ++tries) {
+    for (int tries = 0; tries < 4 && client->FindVisible("OpenChestButton"); ++tries) {
       client->Press("OpenChestButton");
       Run(0.5);
-      for (int i = 0; i < 40 && client->Seen("ChestAnimationReward"); ++i) {
+      for (int i = 0; i < 40 && client->FindVisible("ChestAnimationReward"); ++i) {
         const glm::vec2 middle(Screen::Current().width() / 2, Screen::Current().height() / 2);
         Input::Instance().PointerDown(0, middle);
         Run(0.2);
@@ -126,10 +126,11 @@ TEST_F(TeamEvening, ClientAndServerAgreeAfterRandomSteps) {
       {"challenge",
        [&] {
          server.backend.SetNow(server.backend.Now() + 3 * 3600);
-         Lay(R"({"teamChallenge":{"secondsLeft":3,"progress":30,"targets":[10,20,300,400]}})");
+         ChangeServer(
+             R"({"teamChallenge":{"secondsLeft":3,"progress":30,"targets":[10,20,300,400]}})");
        }},
       {"claim", [&] { OpenChests(); }},
-      {"cut", [&] { Lay(R"({"cutLinks":true})"); }},
+      {"cut", [&] { ChangeServer(R"({"cutLinks":true})"); }},
       {"start", [&] { Start(); }},
   };
   for (int step = 0; step < 100; ++step) {
@@ -141,14 +142,14 @@ TEST_F(TeamEvening, ClientAndServerAgreeAfterRandomSteps) {
       server.isAway = true;
       server.Step(0.1);
       server.isAway = false;
-      Lay(R"({"cutLinks":true})");
+      ChangeServer(R"({"cutLinks":true})");
     }
     Run(0.1 * chance.Below(30));
     // Several chests may open in a row.
     for (int i = 0; i < 5; ++i) PopupManager::Instance().CloseAllPopups();
     GetReady();
-    for (int i = 0; i < 100 && Here() != There(); ++i) Run(0.2);
-    ASSERT_EQ(Here(), There()) << step << ":" << steps;
+    for (int i = 0; i < 100 && ClientState() != ServerState(); ++i) Run(0.2);
+    ASSERT_EQ(ClientState(), ServerState()) << step << ":" << steps;
   }
 }
 
@@ -177,7 +178,7 @@ TEST_F(TeamEvening, DoesNotLeakOverReconnectsAndOpenings) {
       PopupManager::Instance().ClosePopup(popup);
       Run(0.5);
     }
-    Lay(R"({"cutLinks":true})");
+    ChangeServer(R"({"cutLinks":true})");
     Run(0.2);
     GetReady();
     Run(1);

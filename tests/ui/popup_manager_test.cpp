@@ -45,8 +45,8 @@ class FussyPopup : public PopupBase {
 };
 
 /// The popups A, B and C, with the rules of a test case.
-struct Popup3 {
-  explicit Popup3(Rig& rig, std::map<std::string, std::string> rules = {}) {
+struct TestPopups {
+  explicit TestPopups(Rig& rig, std::map<std::string, std::string> rules = {}) {
     for (const std::string name : {"A", "B", "C"}) {
       SetTemplate("templates/test", "<object name='" + name + "'><FussyPopup PopupName='" + name +
                                         "' " + rules[name] + "/></object>");
@@ -68,7 +68,7 @@ struct Popup3 {
 
 /// Carries out steps: "ask A", "ask A no", "now A", "close A", "hide A", "back", "in poker", "in
 /// nothing" and so on.
-void RunSteps(const std::string& steps, Rig& rig, Popup3& popups) {
+void RunSteps(const std::string& steps, Rig& rig, TestPopups& popups) {
   PopupManager& manager = PopupManager::Instance();
   std::istringstream all(steps);
   for (std::string step; std::getline(all >> std::ws, step, ',');) {
@@ -168,7 +168,7 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
   for (const auto& [what, rules, steps, open] : cases) {
     SCOPED_TRACE(what);
     Rig rig;
-    Popup3 popups(rig, rules);
+    TestPopups popups(rig, rules);
     RunSteps("init, " + steps, rig, popups);
     EXPECT_EQ(popups.Open(), open);
     EXPECT_EQ(PopupManager::Instance().CheckForPopupOpen(), !open.empty());
@@ -177,7 +177,7 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
 
 TEST(PopupManager, WaitsForInitAndThenChoosesByTheRules) {
   Rig rig;
-  Popup3 popups(rig, {{"B", "Priority='1'"}});
+  TestPopups popups(rig, {{"B", "Priority='1'"}});
   RunSteps("now A, ask B", rig, popups);
   EXPECT_EQ(popups.Open(), "");
   RunSteps("init", rig, popups);
@@ -186,7 +186,7 @@ TEST(PopupManager, WaitsForInitAndThenChoosesByTheRules) {
 
 TEST(PopupManager, PassesEachRequestItsOwnArgument) {
   Rig rig;
-  Popup3 popups(rig);
+  TestPopups popups(rig);
   RunSteps("init, now B, ask A one, ask A two, close B, close A, close A", rig, popups);
   EXPECT_EQ(popups.popups["A"]->seen, (std::vector<std::string>{"one", "two"}));
 }
@@ -207,7 +207,7 @@ TEST(PopupManager, CallsClosedOnceForEachEnd) {
     for (const auto& [steps, ends] : cases) {
       SCOPED_TRACE(steps);
       Rig rig;
-      Popup3 popups(rig, {{"A", "Animated='" + animated + "'"}, {"C", "CloseOther='yes'"}});
+      TestPopups popups(rig, {{"A", "Animated='" + animated + "'"}, {"C", "CloseOther='yes'"}});
       RunSteps("init, " + steps + ", wait", rig, popups);
       EXPECT_EQ(popups.popups["A"]->closed, ends);
     }
@@ -215,7 +215,7 @@ TEST(PopupManager, CallsClosedOnceForEachEnd) {
 
 TEST(PopupManager, HoldsBackPopupsOfTheTopBarDuringLoading) {
   Rig rig;
-  Popup3 popups(rig);
+  TestPopups popups(rig);
   Object& bar = rig.world.root().AddObject("Bar");
   TopBarController::Instance().mTopBar = bar;
   popups.popups["A"]->object().SetParent(&bar);
@@ -232,7 +232,7 @@ TEST(PopupManager, HoldsBackPopupsOfTheTopBarDuringLoading) {
 
 TEST(PopupManager, RemovesRequestsByTheLatestTagOfTheirPopup) {
   Rig rig;
-  Popup3 popups(rig);
+  TestPopups popups(rig);
   PopupManager& manager = PopupManager::Instance();
   RunSteps("init, now C", rig, popups);
   manager.AddToQueue("A", "old", false, "kept");
@@ -246,7 +246,7 @@ TEST(PopupManager, RemovesRequestsByTheLatestTagOfTheirPopup) {
 
 TEST(PopupManager, LogsUnknownPopupsAndContinues) {
   Rig rig;
-  Popup3 popups(rig);
+  TestPopups popups(rig);
   PopupManager& manager = PopupManager::Instance();
   manager.Init();
   manager.AddToQueue("FriendsMenu");
@@ -262,7 +262,7 @@ TEST(PopupManager, LogsUnknownPopupsAndContinues) {
 
 TEST(PopupManager, SkipsAPopupWhoseCheckThrows) {
   Rig rig;
-  Popup3 popups(rig, {{"A", "Priority='1'"}});
+  TestPopups popups(rig, {{"A", "Priority='1'"}});
   RunSteps("init", rig, popups);
   PopupManager::Instance().AddToQueue("A", 1);
   RunSteps("ask B, ask C, close B", rig, popups);
@@ -272,7 +272,7 @@ TEST(PopupManager, SkipsAPopupWhoseCheckThrows) {
 
 TEST(PopupManager, BlocksTheScreenBehindPopupsThatUseTheBlocker) {
   Rig rig;
-  Popup3 popups(rig, {{"A", "UseBlocker='yes'"}});
+  TestPopups popups(rig, {{"A", "UseBlocker='yes'"}});
   Panel& panel = popups.popups["A"]->object().Add<Panel>();
   RunSteps("init, now A", rig, popups);
   const Object& blocker = *PopupManager::Instance().object().Find("BackgroundBlocker");

@@ -27,13 +27,13 @@ struct AreaRig : WorldRig {
     throw std::runtime_error("no building " + uid);
   }
   /// Returns the text of a label at the first building; "-" if it isn't visible.
-  std::string Shown(const std::string& name) {
+  std::string VisibleText(const std::string& name) {
     const auto found = Building().object().FindNearest(name);
     const auto label = found && found->Active() ? found->Get<Label>() : nullptr;
     return label ? label->Text() : "-";
   }
   /// Returns which pictures and signs of the first building are visible.
-  std::string Look() {
+  std::string VisibleParts() {
     Object& building = Building().object();
     const auto part = [&](const char* name, const char* word) {
       const auto found = building.FindNearest(name);
@@ -57,7 +57,7 @@ struct AreaRig : WorldRig {
 TEST(AreaMap, BuildingsShowWhetherTheirSaloonIsOpen) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 5));
-  EXPECT_EQ(rig.Look(), "closed plate ");
+  EXPECT_EQ(rig.VisibleParts(), "closed plate ");
   const struct {
     const char* state;  // the server's notice; "": none
     bool bought;
@@ -75,8 +75,8 @@ TEST(AreaMap, BuildingsShowWhetherTheirSaloonIsOpen) {
   for (const auto& step : steps) {
     if (step.bought) rig.player.unlockedLocations = {12};
     rig.SetState(step.state);
-    EXPECT_EQ(rig.Look(), step.look) << step.state;
-    EXPECT_EQ(rig.Shown("LocBuyinLabel"), step.line) << step.state;
+    EXPECT_EQ(rig.VisibleParts(), step.look) << step.state;
+    EXPECT_EQ(rig.VisibleText("LocBuyinLabel"), step.line) << step.state;
     EXPECT_EQ(closed.alpha(), *step.state || !step.bought ? 1 : 0) << step.state;
   }
 }
@@ -103,26 +103,26 @@ TEST(AreaMap, SignsShowTheGameAndTheBuyIn) {
   for (const auto& one : cases) {
     AreaRig rig;
     rig.Show(rig.Saloon("r0a1l0", 12, 1, one.type, one.rules));
-    EXPECT_EQ(rig.Shown("LocTypeLabel"), one.kind) << one.type;
-    EXPECT_EQ(rig.Shown("LocBuyinLabel"), one.line) << one.type;
+    EXPECT_EQ(rig.VisibleText("LocTypeLabel"), one.kind) << one.type;
+    EXPECT_EQ(rig.VisibleText("LocBuyinLabel"), one.line) << one.type;
   }
 }
 
 TEST(AreaMap, PlatesShowTheLevelInThePlayersLanguage) {
   AreaRig rig;
   rig.Show(rig.Saloon("r0a1l0", 12, 14, "CASHGAME_SALOON", R"(,"seatCount":5)"));
-  EXPECT_EQ(rig.Shown("Title"), "5 players\nCash game");
+  EXPECT_EQ(rig.VisibleText("Title"), "5 players\nCash game");
   SetLanguage("DE");
   rig.player.LanguageChanged();
-  EXPECT_EQ(rig.Shown("Title"), "5 Spieler\nCashgame");
-  EXPECT_EQ(rig.Shown("Level"), "Level 14");
+  EXPECT_EQ(rig.VisibleText("Title"), "5 Spieler\nCashgame");
+  EXPECT_EQ(rig.VisibleText("Level"), "Level 14");
 }
 
 TEST(AreaMap, SignsFollowTheStartAndEndOfABigWin) {
   AreaRig rig;
   TimeManager::Instance().SetServerTime(1'000'000'000);
   rig.Show(rig.Saloon("r0a1l0", 12, 1, "BIG_WIN_SALOON", R"(,"maxBuyInValue":5000)"));
-  EXPECT_EQ(rig.Shown("LocTimer"), "TBA");
+  EXPECT_EQ(rig.VisibleText("LocTimer"), "TBA");
   const auto take = [&](int stack) {
     ExternalCommunicator::Instance().OnSMFResponds(Json::Parse(fmt::format(
         R"({{"cmd":"GetBigwinEventList","bigwinEventList":[{{"bigwinEventId":3,"locationId":12,)"
@@ -130,18 +130,18 @@ TEST(AreaMap, SignsFollowTheStartAndEndOfABigWin) {
         stack)));
   };
   take(0);
-  EXPECT_EQ(rig.Shown("LocTimer"), "Starting soon");
+  EXPECT_EQ(rig.VisibleText("LocTimer"), "Starting soon");
   rig.Seconds(11);
-  EXPECT_EQ(rig.Shown("LocTimer").substr(0, 6), "00:00:");
+  EXPECT_EQ(rig.VisibleText("LocTimer").substr(0, 6), "00:00:");
   EXPECT_TRUE(rig.Building().object().FindNearest("LeaderboardButton")->Active());
-  EXPECT_EQ(rig.Shown("LocBuyinLabel"), "$5K");
+  EXPECT_EQ(rig.VisibleText("LocBuyinLabel"), "$5K");
   take(12400);
-  EXPECT_EQ(rig.Shown("LocBuyinLabel"), "Stack $12,400");
+  EXPECT_EQ(rig.VisibleText("LocBuyinLabel"), "Stack $12,400");
   EXPECT_TRUE(rig.Building().object().FindNearest("ContinueSprite")->Active());
   take(0);
   EXPECT_FALSE(rig.Building().object().FindNearest("ContinueSprite")->Active());
   rig.Seconds(20);
-  EXPECT_EQ(rig.Shown("LocTimer"), "TBA");
+  EXPECT_EQ(rig.VisibleText("LocTimer"), "TBA");
 }
 
 TEST(AreaMap, SignsAcceptOneTapUntilTheFocusChanges) {

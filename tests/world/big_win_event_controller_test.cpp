@@ -5,7 +5,7 @@
 #include "net/rest_rig.h"
 
 namespace {
-std::string Cup(int64_t id, int64_t saloon, double start, double duration) {
+std::string EventRecord(int64_t id, int64_t saloon, double start, double duration) {
   return fmt::format(R"({{"bigwinEventId":{},"locationId":{},"startTime":{},"duration":{},)"
                      R"("dressCode":"Straw hat","allowedHats":5,"cooldownSkipPrice":4,)"
                      R"("currentStack":7000000000}})",
@@ -15,7 +15,7 @@ std::string Cup(int64_t id, int64_t saloon, double start, double duration) {
 /// A fixture whose server clock starts at a whole second.
 struct BigWinEvents : testing::Test {
   BigWinEvents() { TimeManager::Instance().SetServerTime(now * 1000); }
-  void Take(const std::string& list) {
+  void ReceiveList(const std::string& list) {
     rig.rest.OnSMFResponds(
         Json::Parse(R"({"cmd":"GetBigwinEventList","bigwinEventList":[)" + list + "]}"));
   }
@@ -26,8 +26,8 @@ struct BigWinEvents : testing::Test {
 }  // namespace
 
 TEST_F(BigWinEvents, UseTheClockOfTheServer) {
-  Take(Cup(1, 17, now - 100, 100) + "," + Cup(2, 17, now + 500, 50) + "," +
-       Cup(3, 17, now - 10, 60) + "," + Cup(4, 18, now, 60));
+  ReceiveList(EventRecord(1, 17, now - 100, 100) + "," + EventRecord(2, 17, now + 500, 50) + "," +
+              EventRecord(3, 17, now - 10, 60) + "," + EventRecord(4, 18, now, 60));
   const struct {
     int64_t event;
     bool active;
@@ -53,7 +53,7 @@ TEST_F(BigWinEvents, UseTheClockOfTheServer) {
 
 TEST_F(BigWinEvents, ReturnDefaultsForUnknownIds) {
   for (const bool known : {false, true}) {
-    if (known) Take(Cup(3, 17, now - 10, 60));
+    if (known) ReceiveList(EventRecord(3, 17, now - 10, 60));
     EXPECT_EQ(events.GetBigWinDresscode(3), known ? "Straw hat" : "N/A");
     EXPECT_EQ(events.GetHatTagIdByBigWinId(3), known ? 5 : -1);
     EXPECT_EQ(events.GetHatTagIdBySaloonId(17), known ? 5 : -1);
@@ -69,11 +69,11 @@ TEST_F(BigWinEvents, ReturnDefaultsForUnknownIds) {
 TEST_F(BigWinEvents, AreReplacedByACompleteListOnly) {
   int updates = 0;
   events.OnBigWinDataUpdated.Add(&rig, [&] { ++updates; });
-  Take(Cup(3, 17, now, 60));
+  ReceiveList(EventRecord(3, 17, now, 60));
   rig.rest.OnSMFResponds(Json::Parse(R"({"cmd":"GetBigwinEventList"})"));
   EXPECT_EQ(updates, 1);
   EXPECT_TRUE(events.GetBigWinData(3));
-  Take(R"({"bigwinEventId":3,"locationId":17},7,)" + Cup(4, 17, now, 60));
+  ReceiveList(R"({"bigwinEventId":3,"locationId":17},7,)" + EventRecord(4, 17, now, 60));
   EXPECT_EQ(updates, 2);
   EXPECT_FALSE(events.GetBigWinData(3));
   EXPECT_TRUE(events.GetBigWinData(4));

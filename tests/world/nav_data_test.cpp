@@ -6,8 +6,8 @@ namespace {
 using Type = Location::LocationType;
 
 /// A world of two regions. The player's level, 5, opens every saloon except "b2".
-struct Valley : WorldRig {
-  Valley() : world(Build()) {}
+struct NavDataRig : WorldRig {
+  NavDataRig() : world(Build()) {}
   NavData& Build() {
     player.SetLevel(5);
     return Load(Region("r1", 2,
@@ -27,7 +27,7 @@ struct Valley : WorldRig {
 }  // namespace
 
 TEST(NavData, AnswersQueries) {
-  Valley rig;
+  NavDataRig rig;
   const NavData& world = rig.world;
   const PlayerNavigationController& ask = rig.navigation;
   const std::pair<std::string, std::string> cases[] = {
@@ -70,7 +70,7 @@ TEST(NavData, ReturnsNothingWithoutWorldData) {
 }
 
 TEST(NavData, UpdatesTheAccessOfAreaSaloonsOnly) {
-  Valley rig;
+  NavDataRig rig;
   rig.navigation.setPlayerStates(Json::Parse(
       R"([{"locationId":11,"state":"MAINTENANCE"},{"locationId":19,"state":"MAINTENANCE"}])"));
   rig.player.SetLevel(6);
@@ -81,7 +81,7 @@ TEST(NavData, UpdatesTheAccessOfAreaSaloonsOnly) {
 }
 
 TEST(NavData, SortsOnlyWhenSomethingIsAdded) {
-  Valley rig;
+  NavDataRig rig;
   const auto first = MakeShared<Region>(1, "new", "", rig.world);
   rig.world.Add(first);
   rig.world.Add(first);

@@ -5,8 +5,8 @@
 #include "world/saloon_game.h"
 
 /// While this is set, the player seems to sit at a table. No real game is involved.
-inline Lasting<bool> sitsAtTable;
+inline ProcessWide<bool> sitsAtTable;
 
-inline const Occupation pretendedPlay{&PopupBase::ShowInPoker, [] { return *sitsAtTable; }};
-inline const SaloonGame pretendedGame{
+inline const Occupation fakeOccupation{&PopupBase::ShowInPoker, [] { return *sitsAtTable; }};
+inline const SaloonGame fakeGame{
     {}, nullptr, nullptr, nullptr, [] { return std::vector<OpenTable>(*sitsAtTable ? 1 : 0); }};

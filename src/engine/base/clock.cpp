@@ -43,4 +43,4 @@ void DeviceClock::Advance(double seconds) {
   if (byHand) byHand->seconds += seconds;
   else FollowSystem();
 }
-double DeviceClock::Slept() { return byHand ? 0 : SleptInAll() - sleptAtFrame; }
+double DeviceClock::SleptSeconds() { return byHand ? 0 : SleptInAll() - sleptAtFrame; }

@@ -16,5 +16,5 @@ void FollowSystem();
 /// Called once in each frame: adds the seconds to a clock set by hand, otherwise reads the
 /// system's.
 void Advance(double seconds);
-double Slept();  // how many seconds the system has slept since Advance
+double SleptSeconds();  // how many seconds the system has slept since Advance
 }  // namespace DeviceClock

@@ -4,6 +4,6 @@ std::vector<std::function<void()>>& LastingValues() {
   static std::vector<std::function<void()>> all;
   return all;
 }
-void ClearLasting() {
+void ResetProcessWide() {
   for (const auto& clear : LastingValues()) clear();
 }

@@ -17,7 +17,7 @@ constexpr char32_t unknownLetter = 0xFFFD;
 constexpr size_t longestFileName = 100;
 
 /// Returns the length in bytes of the first letter; 0 if the text doesn't begin with valid UTF-8.
-size_t WholeLetter(std::string_view text) {
+size_t FirstLetterLength(std::string_view text) {
   const uint8_t first = uint8_t(text[0]);
   if (first < 0x80) return 1;
   const size_t length = first < 0xC2 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
@@ -33,13 +33,13 @@ size_t WholeLetter(std::string_view text) {
 
 /// Returns a locale that knows the letters of all scripts, whatever the device's language; null if
 /// the system lacks it.
-locale_t AllLetters() {
+locale_t UnicodeLocale() {
   static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   return all;
 }
 std::string MapCharacters(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
   std::u32string letters = ToUtf32(text);
-  if (const locale_t all = AllLetters())
+  if (const locale_t all = UnicodeLocale())
     for (char32_t& letter : letters) letter = char32_t(change(wint_t(letter), all));
   return ToUtf8(letters);
 }
@@ -55,7 +55,7 @@ std::u32string ToUtf32(std::string_view text) {
   std::u32string letters;
   letters.reserve(text.size());
   while (!text.empty()) {
-    const size_t length = WholeLetter(text);
+    const size_t length = FirstLetterLength(text);
     char32_t letter = length < 2 ? uint8_t(text[0]) : uint8_t(text[0]) & (0x7F >> length);
     for (size_t i = 1; i < length; ++i) letter = letter << 6 | (text[i] & 0x3F);
     letters += length == 0 ? unknownLetter : letter;
@@ -65,7 +65,7 @@ std::u32string ToUtf32(std::string_view text) {
 }
 bool IsUtf8(std::string_view text) {
   while (!text.empty()) {
-    const size_t length = WholeLetter(text);
+    const size_t length = FirstLetterLength(text);
     if (length == 0) return false;
     text.remove_prefix(length);
   }
@@ -84,7 +84,7 @@ std::string ToUtf8(std::u32string_view letters) {
 }
 
 bool IsLetterOrDigit(char32_t letter) {
-  const locale_t all = AllLetters();
+  const locale_t all = UnicodeLocale();
   return all ? iswalnum_l(wint_t(letter), all) != 0 : letter >= 0x80 || std::isalnum(int(letter));
 }
 std::string Upper(std::string_view text) {

@@ -39,7 +39,7 @@ bool IsAllowed(std::string_view name) {
 fs::path PathOf(std::string_view name) { return fs::path(folder) / name; }
 
 /// Returns the reason for a failure, or "".
-std::string WriteWhole(const fs::path& path, std::string_view bytes, bool lasting) {
+std::string WriteAtomically(const fs::path& path, std::string_view bytes, bool lasting) {
   const auto reason = [] { return std::string(std::strerror(errno)); };
   std::error_code error;
   fs::create_directories(path.parent_path(), error);
@@ -107,7 +107,7 @@ std::optional<std::string> Files::Read(std::string_view name) {
 bool Files::Write(std::string_view name, std::string_view bytes, bool lasting) {
   if (!IsAllowed(name)) return false;
   if (folder.empty()) return memory.insert_or_assign(std::string(name), bytes), true;
-  const std::string fault = WriteWhole(PathOf(name), bytes, lasting);
+  const std::string fault = WriteAtomically(PathOf(name), bytes, lasting);
   if (!fault.empty() && fault != lastLoggedError)
     LogError(fmt::format("cannot write {}: {}", PathOf(name).string(), fault));
   lastLoggedError = fault;

@@ -18,7 +18,7 @@
 // own, named after their digest.
 
 namespace {
-constexpr size_t longText = 2000;  // in bytes; longer texts have their own file
+constexpr size_t maxInlineTextSize = 2000;  // in bytes; longer texts have their own file
 
 struct Entry {
   std::variant<int, float, std::string> value;
@@ -109,7 +109,7 @@ std::optional<std::set<std::string>> WriteLongTexts(Content& content) {
   std::set<std::string> files;
   for (auto& [key, entry] : content.entries) {
     const auto* text = std::get_if<std::string>(&entry.value);
-    if (text && entry.file.empty() && text->size() > longText) {
+    if (text && entry.file.empty() && text->size() > maxInlineTextSize) {
       const std::string file = Md5(*text);
       if (!Files::Exists(PathOfText(file)) && !Files::Write(PathOfText(file), *text, true))
         return {};

@@ -31,7 +31,7 @@ uint32_t ShiftHue(uint32_t argb, float cosine, float sine) {
 }
 }  // namespace
 
-Shared<Picture> InHue(const std::string& name, float degrees) {
+Shared<Picture> PictureInHue(const std::string& name, float degrees) {
   const int steps = int(std::lround(degrees / hueStep));
   const int hue = (steps % (360 / hueStep) + 360 / hueStep) % (360 / hueStep) * hueStep;
   const int set = PictureLines(Screen::Current().height());

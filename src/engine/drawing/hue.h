@@ -6,4 +6,4 @@
 
 /// Returns a built-in picture with its colours turned by so many degrees, rounded to steps, so that
 /// everything that shows the same colours shares one copy.
-Shared<Picture> InHue(const std::string& name, float degrees);
+Shared<Picture> PictureInHue(const std::string& name, float degrees);

@@ -22,14 +22,15 @@ uint64_t NextSeed() {
   return ++last;
 }
 
-float Between(float a, float b, float part) { return a + (b - a) * part; }
+float Interpolate(float a, float b, float part) { return a + (b - a) * part; }
 /// Returns a particle's value at a part (0 to 1) of its life, over which the list is spread evenly.
 template <class T>
-T Along(const std::vector<T>& list, float part, T usual) {
+T ValueOverLife(const std::vector<T>& list, float part, T usual) {
   if (list.empty()) return usual;
   const float place = part * float(list.size() - 1);
   const size_t before = std::min(size_t(place), list.size() - 1);
-  return Between(list[before], list[std::min(before + 1, list.size() - 1)], place - float(before));
+  return Interpolate(list[before], list[std::min(before + 1, list.size() - 1)],
+                     place - float(before));
 }
 }  // namespace
 
@@ -65,7 +66,7 @@ void ParticleEmitter::OnFrame() {
   if (seconds > 0 && time_ >= seconds) running_ = false;
 }
 float ParticleEmitter::RandomInRange(const Range& range) {
-  return Between(range.least, range.most, float(chance_.NextFraction()));
+  return Interpolate(range.least, range.most, float(chance_.NextFraction()));
 }
 void ParticleEmitter::Emit(double age) {
   if (!emits || pictures.empty() || particles_.size() >= maxParticles) return;
@@ -86,11 +87,11 @@ void ParticleEmitter::Draw(Canvas& canvas, const Pose& world, Color tint) const 
   for (const Particle& one : particles_) {
     const auto age = float(one.age), part = float(one.age / one.life);
     const glm::vec2 fallen(0, -gravity * age * age / 2);
-    const float shown = one.size * Along(sizes, part, 1.0f);
+    const float shown = one.size * ValueOverLife(sizes, part, 1.0f);
     canvas.DrawPicture(pictures[one.picture],
                        world * Pose{{one.from + one.speed * age + fallen, 0},
                                     one.turned + one.spin * age,
                                     {shown, shown}},
-                       {0, 0}, Along(colors, part, Color()) * tint);
+                       {0, 0}, ValueOverLife(colors, part, Color()) * tint);
   }
 }

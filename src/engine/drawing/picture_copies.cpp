@@ -8,8 +8,8 @@
 #include "engine/base/log.h"
 
 namespace {
-constexpr long framesKept = 300;
-constexpr long pixelsKept = 16'000'000;
+constexpr long maxUnusedFrames = 300;
+constexpr long maxPixels = 16'000'000;
 }  // namespace
 
 ScreenImage MakeImage(SDL_Renderer* renderer, SDL_Surface& argb) {
@@ -29,7 +29,8 @@ ScreenImage MakeImage(SDL_Renderer* renderer, SDL_Surface& argb) {
 
 PictureCopies::PictureCopies(SDL_Renderer* renderer) : renderer_(renderer) {
   SDL_RendererInfo info;
-  turns_ = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
+  rotatesPictures_ =
+      SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
 }
 
 PictureCopies::Copy& PictureCopies::Find(const Key& key) {
@@ -38,7 +39,7 @@ PictureCopies::Copy& PictureCopies::Find(const Key& key) {
   else all_.splice(all_.begin(), all_, known->second);
   return *known->second;
 }
-void PictureCopies::Take(Copy& copy, const Surface& pixels) {
+void PictureCopies::StorePixels(Copy& copy, const Surface& pixels) {
   copy.image = MakeImage(renderer_, *pixels);
   copy.size = pixels->w * pixels->h;
   size_ += copy.size;
@@ -46,15 +47,15 @@ void PictureCopies::Take(Copy& copy, const Surface& pixels) {
 
 const ScreenImage* PictureCopies::Smaller(const ScreenImage& image, int width, int height) {
   Copy& copy = Find({image.id, {width, height, 0, false, false}});
-  const bool rests = copy.seen == frame_ - 1;
-  copy.seen = frame_;
+  const bool rests = copy.lastUsedFrame == frame_ - 1;
+  copy.lastUsedFrame = frame_;
   if (!copy.image.texture && rests) {
     const SDL_Surface& pixels = PixelsOf(image);
     const Surface inner(
         SDL_CreateRGBSurfaceWithFormatFrom(PixelRow(pixels, 1) + 1, image.width, image.height, 32,
                                            pixels.pitch, SDL_PIXELFORMAT_ARGB8888),
         SDL_FreeSurface);
-    Take(copy, Averaged(*inner, width, height));
+    StorePixels(copy, Averaged(*inner, width, height));
   }
   return copy.image.texture ? &copy.image : nullptr;
 }
@@ -64,14 +65,14 @@ const ScreenImage& PictureCopies::Rotated(const ScreenImage& image, PictureTrans
   const float steps = std::round(1 + float(transform.width + transform.height) / 400);
   transform.degrees = std::round(std::remainder(transform.degrees, 360.0f) * steps) / steps;
   Copy& copy = Find({image.id, transform});
-  copy.seen = frame_;
-  if (!copy.image.texture) Take(copy, ::Rotated(PixelsOf(image), transform));
+  copy.lastUsedFrame = frame_;
+  if (!copy.image.texture) StorePixels(copy, ::Rotated(PixelsOf(image), transform));
   return copy.image;
 }
 
 SDL_Surface& PictureCopies::PixelsOf(const ScreenImage& image) {
   Copy& copy = Find({image.id, {}});
-  copy.seen = frame_;
+  copy.lastUsedFrame = frame_;
   if (copy.pixels) return *copy.pixels;
   const int width = image.width + 2, height = image.height + 2;
   Surface pixels = NewPixels(width, height);
@@ -101,8 +102,8 @@ SDL_Surface& PictureCopies::PixelsOf(const ScreenImage& image) {
 void PictureCopies::EndFrame() {
   while (!all_.empty()) {
     const Copy& oldest = all_.back();
-    const long unused = frame_ - oldest.seen;
-    if (unused < (size_ > pixelsKept ? 1 : framesKept)) break;
+    const long unused = frame_ - oldest.lastUsedFrame;
+    if (unused < (size_ > maxPixels ? 1 : maxUnusedFrames)) break;
     size_ -= oldest.size;
     byKey_.erase(oldest.key);
     all_.pop_back();

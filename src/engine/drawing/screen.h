@@ -94,13 +94,13 @@ class Window : public Screen {
   bool IsOutsidePicture(const SDL_Event& event) const;
 
  private:
-  void Fit();                   // adapts the picture to the size that the window really has
-  glm::vec2 PointedAt() const;  // the position of the mouse, as a part of the picture
-  void PointAt(glm::vec2 part);
+  void AdaptToWindowSize();  // adapts the picture to the size that the window really has
+  glm::vec2 RelativeMousePosition() const;  // the position of the mouse, as a part of the picture
+  void MoveMouseTo(glm::vec2 part);
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
   std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer_;
   std::unique_ptr<Canvas> canvas_;
-  bool stale_ = true;    // has to be shown again, even if the scene hasn't changed
-  Resolution windowed_;  // the size before full screen; 0 x 0 if it always was full screen
+  bool isPresentNeeded_ = true;  // has to be shown again, even if the scene hasn't changed
+  Resolution windowed_;          // the size before full screen; 0 x 0 if it always was full screen
 };

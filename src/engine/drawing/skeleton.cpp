@@ -14,8 +14,8 @@ template class ClassTable<BoneFollower, Field<&BoneFollower::bone>, Field<&BoneF
 namespace {
 /// Returns the index in one of the skeleton's lists; -1, and logs an error, if the name is unknown.
 template <class List>
-int PlaceOrError(const Skeleton& skeleton, const List& list, const std::string& name,
-                 const char* kind) {
+int IndexOrLogError(const Skeleton& skeleton, const List& list, const std::string& name,
+                    const char* kind) {
   const int place = IndexOf(list, name);
   if (place < 0) LogError(fmt::format("{} has no {} {}", skeleton.Description(), kind, name));
   return place;
@@ -23,23 +23,23 @@ int PlaceOrError(const Skeleton& skeleton, const List& list, const std::string& 
 }  // namespace
 
 void Skeleton::OnCreate() {
-  if (!skin.empty()) PlaceOrError(*this, data->skins, skin, "skin");
+  if (!skin.empty()) IndexOrLogError(*this, data->skins, skin, "skin");
 }
 
 void Skeleton::SetAnimation(const std::string& name, bool loop) {
-  const int place = PlaceOrError(*this, data->animations, name, "animation");
+  const int place = IndexOrLogError(*this, data->animations, name, "animation");
   if (place < 0) return;
   playing_ = &data->animations[size_t(place)];
   loops_ = loop;
   time_ = 0;
-  ++begun_;
+  ++startCount_;
   OnAnimationStart(name);
 }
 void Skeleton::OnFrame() {
   if (!playing_ || (!loops_ && time_ >= playing_->seconds)) return;
   time_ += World::Current().frameTime() * timeScale;
-  const long begun = begun_;
-  while (begun == begun_ && time_ > playing_->seconds - 1e-6) {
+  const long begun = startCount_;
+  while (begun == startCount_ && time_ > playing_->seconds - 1e-6) {
     time_ = loops_ ? std::max(time_ - playing_->seconds, 0.0) : playing_->seconds;
     OnAnimationComplete(playing_->name);
     if (!loops_) return;
@@ -50,36 +50,36 @@ const SkeletonData::Skin& Skeleton::SkinData() const {
   return data->skins[size_t(std::max(IndexOf(data->skins, skin), 0))];
 }
 void Skeleton::SetSkin(const std::string& name) {
-  if (PlaceOrError(*this, data->skins, name, "skin") >= 0) skin = name;
+  if (IndexOrLogError(*this, data->skins, name, "skin") >= 0) skin = name;
 }
 
-Skeleton::Look* Skeleton::LookOf(const std::string& slot) {
-  const int place = PlaceOrError(*this, data->slots, slot, "slot");
-  looks_.resize(data->slots.size());
-  return place < 0 ? nullptr : &looks_[size_t(place)];
+Skeleton::SlotOverride* Skeleton::OverrideFor(const std::string& slot) {
+  const int place = IndexOrLogError(*this, data->slots, slot, "slot");
+  overrides_.resize(data->slots.size());
+  return place < 0 ? nullptr : &overrides_[size_t(place)];
 }
 void Skeleton::SetSlotColor(const std::string& slot, Color tint) {
-  if (Look* look = LookOf(slot)) look->color = tint;
+  if (SlotOverride* look = OverrideFor(slot)) look->color = tint;
 }
 std::string Skeleton::SlotPicture(const std::string& slot) const {
-  const int place = PlaceOrError(*this, data->slots, slot, "slot");
-  const auto* piece = place < 0 ? nullptr : ShownIn(size_t(place));
+  const int place = IndexOrLogError(*this, data->slots, slot, "slot");
+  const auto* piece = place < 0 ? nullptr : PieceShownIn(size_t(place));
   return piece ? piece->name : "";
 }
 void Skeleton::SetSlotPicture(const std::string& slot, const std::string& name) {
-  Look* look = LookOf(slot);
+  SlotOverride* look = OverrideFor(slot);
   if (!look) return;
-  const auto& pieces = SkinData().pieces[size_t(look - looks_.data())];
-  if (PlaceOrError(*this, pieces, name, "picture") >= 0) look->piece = name;
+  const auto& pieces = SkinData().pieces[size_t(look - overrides_.data())];
+  if (IndexOrLogError(*this, pieces, name, "picture") >= 0) look->piece = name;
 }
-const SkeletonData::Piece* Skeleton::ShownIn(size_t slot) const {
+const SkeletonData::Piece* Skeleton::PieceShownIn(size_t slot) const {
   const auto& pieces = SkinData().pieces[slot];
   if (pieces.empty()) return nullptr;
   int place = -1;
   if (playing_)
     for (const SkeletonData::Change& change : playing_->slots[slot])
       if (change.time <= time_) place = IndexOf(pieces, change.piece);
-  if (place < 0 && !looks_.empty()) place = IndexOf(pieces, looks_[slot].piece);
+  if (place < 0 && !overrides_.empty()) place = IndexOf(pieces, overrides_[slot].piece);
   return &pieces[size_t(std::max(place, 0))];
 }
 
@@ -106,10 +106,11 @@ Pose Skeleton::BonePose(const std::string& bone) const {
 void Skeleton::Draw(Canvas& canvas, const Pose& world, Color tint) const {
   const std::vector<Pose> bones = Bones();
   for (size_t i = 0; i < data->slots.size(); ++i)
-    if (const SkeletonData::Piece* piece = ShownIn(i)) {
+    if (const SkeletonData::Piece* piece = PieceShownIn(i)) {
       const Pose at = world * bones[data->slots[i].bone] * Pose{{piece->at, 0}};
-      const Color color = looks_.empty() ? tint : looks_[i].color * tint;
-      const Shared<Picture> turned = hue == 0 ? Shared<Picture>() : InHue(piece->picture, hue);
+      const Color color = overrides_.empty() ? tint : overrides_[i].color * tint;
+      const Shared<Picture> turned =
+          hue == 0 ? Shared<Picture>() : PictureInHue(piece->picture, hue);
       if (turned) canvas.DrawTexture(turned, at, turned->size(), color);
       else canvas.DrawPicture(piece->picture, at, {0, 0}, color);
     }

@@ -10,7 +10,7 @@
 
 namespace {
 template <class List>
-size_t Known(const List& list, const std::string& name, const char* kind) {
+size_t RequireIndex(const List& list, const std::string& name, const char* kind) {
   const int place = IndexOf(list, name);
   if (place < 0) throw std::runtime_error(fmt::format("there is no {} {}", kind, name));
   return size_t(place);
@@ -40,7 +40,8 @@ void ReadTrack(const Json& from, Track<T>& to) {
 SkeletonData::Piece ReadPiece(const std::string& name, const Json& from) {
   SkeletonData::Piece piece{name, from.Get("picture", ""), {0, 0}};
   ReadValue(from["at"], piece.at);
-  if (!FactsOf(piece.picture)) throw std::runtime_error("there is no picture " + piece.picture);
+  if (!FindPictureInfo(piece.picture))
+    throw std::runtime_error("there is no picture " + piece.picture);
   return piece;
 }
 }  // namespace
@@ -48,19 +49,20 @@ SkeletonData::Piece ReadPiece(const std::string& name, const Json& from) {
 SkeletonData::SkeletonData(const Json& file) {
   for (const Json& from : file["bones"].items()) {
     const auto parent = from.Get<std::string>("parent");
-    Bone bone{from.Get("name", ""), parent.empty() ? -1 : int(Known(bones, parent, "bone")), {}};
+    Bone bone{
+        from.Get("name", ""), parent.empty() ? -1 : int(RequireIndex(bones, parent, "bone")), {}};
     glm::vec2 at{0, 0};
     ReadValue(from["at"], at);
     bone.rest = {{at, 0}, from.Get<float>("degrees")};
     bones.push_back(std::move(bone));
   }
   for (const Json& from : file["slots"].items())
-    slots.push_back({from.Get("name", ""), Known(bones, from.Get("bone", ""), "bone")});
+    slots.push_back({from.Get("name", ""), RequireIndex(bones, from.Get("bone", ""), "bone")});
   for (const auto& [name, shown] : file["skins"].members()) {
     Skin& skin = skins.emplace_back(name, std::vector<std::vector<Piece>>(slots.size()));
     for (const auto& [slot, pieces] : shown.members())
       for (const auto& [piece, from] : pieces.members())
-        skin.pieces[Known(slots, slot, "slot")].push_back(ReadPiece(piece, from));
+        skin.pieces[RequireIndex(slots, slot, "slot")].push_back(ReadPiece(piece, from));
   }
   if (skins.empty()) throw std::runtime_error("there is no skin");
   for (const auto& [name, from] : file["animations"].members()) {
@@ -69,7 +71,7 @@ SkeletonData::SkeletonData(const Json& file) {
     animation.bones.resize(bones.size());
     animation.slots.resize(slots.size());
     for (const auto& [bone, tracks] : from["bones"].members()) {
-      Motion& motion = animation.bones[Known(bones, bone, "bone")];
+      Motion& motion = animation.bones[RequireIndex(bones, bone, "bone")];
       ReadTrack(tracks["at"], motion.at);
       ReadTrack(tracks["degrees"], motion.degrees);
       ReadTrack(tracks["scale"], motion.scale);
@@ -78,7 +80,8 @@ SkeletonData::SkeletonData(const Json& file) {
       double last = -1;
       for (const Json& key : tracks["show"].items()) {
         CheckKeyOrder(last, key.at(0).As<double>());
-        animation.slots[Known(slots, slot, "slot")].push_back({last, key.at(1).As<std::string>()});
+        animation.slots[RequireIndex(slots, slot, "slot")].push_back(
+            {last, key.at(1).As<std::string>()});
       }
     }
   }

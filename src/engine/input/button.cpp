@@ -62,13 +62,13 @@ std::string Button::Face() const {
 void Button::Show(bool atOnce) {
   const std::string picture = Face();
   if (const auto face = object().Get<Sprite>(); face && !picture.empty()) face->picture = picture;
-  Dim(!enabled());
+  GreyOut(!enabled());
 
   const float depth = held() ? sink : 0;
   StopTween(object(), "press");
-  if (atOnce) Sink(depth);
-  else if (depth != sunk_)
-    TweenValue(this, sunk_, depth, pressSeconds, &Button::Sink).Name("press");
+  if (atOnce) MoveContentsDown(depth);
+  else if (depth != contentsOffset_)
+    TweenValue(this, contentsOffset_, depth, pressSeconds, &Button::MoveContentsDown).Name("press");
 
   if (Light().empty() || (!hovered() && !object().Find("Over"))) return;
   ShowHover(*this, Overlay("Over", Light()), atOnce);
@@ -93,7 +93,7 @@ Sprite& Button::Overlay(const char* name, const std::string& picture) {
   if (const auto there = object().Find(name)) return *there->Get<Sprite>();
   Object& added = object().AddObject(name);
   added.SetIndexInParent(0);
-  const PictureFacts* facts = FactsOf(picture);
+  const PictureInfo* facts = FindPictureInfo(picture);
   if (facts && facts->sliced()) added.SetPlace({0, 0, 0, 0});
   auto& sprite = added.Add<Sprite>();
   sprite.picture = picture;
@@ -105,14 +105,14 @@ void Button::ClearGlow() {
   if (object().Find("Glow")) Overlay("Glow", "").SetAlpha(0);
 }
 
-void Button::Sink(float depth) {
-  const float by = depth - std::exchange(sunk_, depth);
+void Button::MoveContentsDown(float depth) {
+  const float by = depth - std::exchange(contentsOffset_, depth);
   if (by == 0) return;
   for (const auto& child : object().children()) child->pose.position.y -= by;
 }
 
 /// Makes texts grey and pictures pale. A colour that the game has changed in the meantime is kept.
-void Button::Dim(bool dimmed) {
+void Button::GreyOut(bool dimmed) {
   if (dimmed != dimmed_.empty()) return;
   if (!dimmed) {
     for (const Dimmed& one : std::exchange(dimmed_, {}))

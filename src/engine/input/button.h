@@ -45,13 +45,13 @@ class Button : public TouchArea {
   };
 
   Sprite& Overlay(const char* name, const std::string& picture);
-  void Sink(float depth);
-  void Dim(bool dimmed);
+  void MoveContentsDown(float depth);
+  void GreyOut(bool dimmed);
 
   std::string look, light = "plate-over";
   bool sounds = false, enter = false;
   float sink = 6;  // UI pixels by which the contents move down
-  float sunk_ = 0;
+  float contentsOffset_ = 0;
   std::vector<Dimmed> dimmed_;
 };
 

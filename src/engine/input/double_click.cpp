@@ -10,8 +10,8 @@
 #include "engine/text/label.h"
 
 namespace {
-constexpr double rememberedFor = 0.5;    // the usual time for a double click on a desktop
-constexpr double maxFrameSeconds = 0.1;  // in seconds; longer frames count as this long
+constexpr double doubleClickSeconds = 0.5;  // the usual time for a double click on a desktop
+constexpr double maxFrameSeconds = 0.1;     // in seconds; longer frames count as this long
 constexpr float maxDistance = 48;  // in UI pixels; two taps with a finger can be this far apart
 
 float UIPixel() { return float(Screen::Current().height()) / 1080; }
@@ -39,14 +39,16 @@ DoubleClick::Target DoubleClick::TargetAt(glm::vec2 point) {
 void DoubleClick::Press(glm::vec2 point) {
   point_ = point / UIPixel();
   target_ = TargetAt(point_);
-  left_ = 0;
+  secondsLeft_ = 0;
 }
-void DoubleClick::Release(glm::vec2 point) { left_ = IsNearLastPress(point) ? rememberedFor : 0; }
+void DoubleClick::Release(glm::vec2 point) {
+  secondsLeft_ = IsNearLastPress(point) ? doubleClickSeconds : 0;
+}
 /// A long frame doesn't count in full, because clicks during it are made before the player can see
 /// what has changed.
-void DoubleClick::PassFrame(double seconds) { left_ -= std::min(seconds, maxFrameSeconds); }
+void DoubleClick::PassFrame(double seconds) { secondsLeft_ -= std::min(seconds, maxFrameSeconds); }
 bool DoubleClick::IgnoresPress(glm::vec2 point) const {
-  return left_ > 0 && IsNearLastPress(point) && TargetAt(point_) != target_;
+  return secondsLeft_ > 0 && IsNearLastPress(point) && TargetAt(point_) != target_;
 }
 bool DoubleClick::IsNearLastPress(glm::vec2 point) const {
   return glm::distance(point / UIPixel(), point_) < maxDistance;

@@ -38,5 +38,5 @@ class DoubleClick {
 
   glm::vec2 point_{0, 0};  // of the last press, in UI pixels because the screen's size may change
   Target target_;
-  double left_ = 0;  // seconds until the last click is forgotten
+  double secondsLeft_ = 0;  // seconds until the last click is forgotten
 };

@@ -18,7 +18,7 @@ constexpr float friction = 6;  // the speed decays by exp(-friction * seconds)
 }  // namespace
 
 /// With a listener for drags, a long movement isn't a tap. So this only listens while it can move.
-void DragObject::Listen(bool listens) {
+void DragObject::ListenForDrags(bool listens) {
   if (std::exchange(listens_, listens) == listens) return;
   auto& area = object().GetOrAdd<TouchArea>();
   if (listens) {
@@ -32,7 +32,7 @@ void DragObject::Listen(bool listens) {
   }
 }
 void DragObject::Glide(glm::vec2 pixels) { speed_ = pixels * friction; }
-glm::vec2 DragObject::StillToGlide() const { return speed_ / friction; }
+glm::vec2 DragObject::RemainingGlide() const { return speed_ / friction; }
 
 void DragObject::OnPress(bool held) {
   dragging_ = held;

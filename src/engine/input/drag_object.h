@@ -15,13 +15,13 @@ class DragObject : public Component {
   bool dragging() const { return dragging_; }
 
  protected:
-  void OnEnable() override { Listen(true); }
-  void OnDisable() override { Listen(false); }
+  void OnEnable() override { ListenForDrags(true); }
+  void OnDisable() override { ListenForDrags(false); }
   void OnFrame() override;
   virtual void Move(glm::vec2 pixels);
-  void Listen(bool listens);     // starts or stops taking drags; others may get them meanwhile
-  void Glide(glm::vec2 pixels);  // moves this far from now on, slower and slower
-  glm::vec2 StillToGlide() const;
+  void ListenForDrags(bool listens);  // starts or stops taking drags; others may get them meanwhile
+  void Glide(glm::vec2 pixels);       // moves this far from now on, slower and slower
+  glm::vec2 RemainingGlide() const;
 
  private:
   void OnPress(bool held);

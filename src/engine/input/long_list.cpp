@@ -24,9 +24,9 @@ void LongList::Show(size_t count, Fill fill) {
   count_ = count;
   fill_ = std::move(fill);
   object().SetSize({object().size().x, float(count) * rowHeight});
-  Refill();
+  RefreshRows();
 }
-void LongList::Refill() {
+void LongList::RefreshRows() {
   for (Line& line : lines_) line.entry = noEntry;
   UpdateRows();
 }

@@ -17,7 +17,7 @@ class LongList : public Component {
   using Fill = std::function<void(Object& row, size_t entry)>;
 
   void Show(size_t count, Fill fill);
-  void Refill();  // called when the data of visible entries has changed
+  void RefreshRows();  // called when the data of visible entries has changed
 
  private:
   void OnCreate() override;

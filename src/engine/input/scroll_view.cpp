@@ -64,7 +64,7 @@ double ScrollView::position() const {
 }
 void ScrollView::SetPosition(double position) {
   LayOutContent(*target);
-  goal_ = nullptr;
+  centeringEntry_ = nullptr;
   Glide({0, 0});
   const Range range = Limits();
   ScrollTo(range.least + (std::isnan(position) ? 0 : float(position)) * range.Length());
@@ -72,8 +72,8 @@ void ScrollView::SetPosition(double position) {
 void ScrollView::Center(Object& entry, bool atOnce) {
   LayOutContent(*target);
   Glide({0, 0});
-  goal_ = entry;
-  atOnce_ = atOnce;
+  centeringEntry_ = entry;
+  isCenteringInstant_ = atOnce;
   if (atOnce) ScrollTo(MiddleOf(entry) - ViewLength() / 2);
 }
 
@@ -128,7 +128,7 @@ void ScrollView::ScrollTo(float place) {
 void ScrollView::Move(glm::vec2 pixels) {
   if (dragging()) {
     dragged_ = true;
-    goal_ = nullptr;
+    centeringEntry_ = nullptr;
   }
   const float before = scrolled_;
   ScrollTo(scrolled_ - pixels.x + pixels.y);
@@ -136,15 +136,15 @@ void ScrollView::Move(glm::vec2 pixels) {
 }
 void ScrollView::OnWheelTurned(float steps) {
   if (!snap) {
-    goal_ = nullptr;
-    return Glide(StillToGlide() + mask * glm::vec2(steps, -steps) * wheelStep);
+    centeringEntry_ = nullptr;
+    return Glide(RemainingGlide() + mask * glm::vec2(steps, -steps) * wheelStep);
   }
-  const Ref<Object> from = goal_ ? goal_ : EntryInMiddle();
+  const Ref<Object> from = centeringEntry_ ? centeringEntry_ : EntryInMiddle();
   if (from) Center(*EntryAt(MiddleOf(*from) - steps * from->size()[Axis()]));
 }
 void ScrollView::OnHeldChanged(bool held) {
-  if (held) return void(goal_ = nullptr);
-  const glm::vec2 glides = StillToGlide();
+  if (held) return void(centeringEntry_ = nullptr);
+  const glm::vec2 glides = RemainingGlide();
   if (snap && dragged_)
     if (const auto entry = EntryAt(scrolled_ + ViewLength() / 2 - glides.x + glides.y))
       Center(*entry);
@@ -153,31 +153,32 @@ void ScrollView::OnHeldChanged(bool held) {
 
 void ScrollView::OnFrame() {
   DragObject::OnFrame();
-  if (!goal_) return;
+  if (!centeringEntry_) return;
   const Range range = Limits();
-  const float place = MiddleOf(*goal_) - ViewLength() / 2;
+  const float place = MiddleOf(*centeringEntry_) - ViewLength() / 2;
   const float way = std::clamp(place, range.least, range.most) - scrolled_;
   if (std::abs(way) >= 0.5f) {
     const float seconds = float(World::Current().unscaledFrameTime());
     return ScrollTo(scrolled_ + way * (1 - std::exp(-centeringRate * seconds)));
   }
   ScrollTo(place);
-  OnCentered(std::exchange(goal_, {}));
+  OnCentered(std::exchange(centeringEntry_, {}));
 }
 
 void ScrollView::UpdatePosition() {
-  if (goal_ && atOnce_) ScrollTo(MiddleOf(*goal_) - ViewLength() / 2);
+  if (centeringEntry_ && isCenteringInstant_)
+    ScrollTo(MiddleOf(*centeringEntry_) - ViewLength() / 2);
   else ScrollTo(scrolled_ + AnchorPosition() - lastAnchorPosition_);
   const float start = (Length() - ViewLength()) / 2 - std::round(scrolled_);
   target->pose.position[Axis()] = Axis() == 0 ? start : -start;
 
-  if (const auto entry = snap && !goal_ && !dragged_ ? EntryInMiddle() : nullptr)
+  if (const auto entry = snap && !centeringEntry_ && !dragged_ ? EntryInMiddle() : nullptr)
     if (std::abs(MiddleOf(*entry) - ViewLength() / 2 - scrolled_) > 1) Center(*entry);
   ShowBar();
 }
 void ScrollView::ShowBar() {
   const bool moves = Limits().Length() >= 1;
-  Listen(moves);
+  ListenForDrags(moves);
   bar->object().SetActive(moves);
   if (!moves) return;
   const float whole = bar->object().size()[Axis()];

@@ -66,8 +66,8 @@ class ScrollView : public DragObject {
   ScrollAnchor anchor_ = ScrollAnchor::Start;
   Ref<Object> anchorEntry_;       // the entry that stays in its place
   float lastAnchorPosition_ = 0;  // AnchorPosition() at the last update
-  Ref<Object> goal_;              // an entry that is being scrolled to the middle
-  bool atOnce_ = false;
+  Ref<Object> centeringEntry_;    // an entry that is being scrolled to the middle
+  bool isCenteringInstant_ = false;
   bool dragged_ = false;  // it was dragged and not released yet
   double shown_ = 0;      // the value that the bar shows
 };

@@ -34,7 +34,7 @@ class TextField : public TouchArea {
   void SetValue(const std::string& value);
   void Select();  // gives it the keyboard
   bool selected() const;
-  void Refuse();  // marks the value as refused, until it changes
+  void MarkInvalid();  // marks the value as refused, until it changes
 
  private:
   void OnCreate() override;
@@ -51,12 +51,12 @@ class TextField : public TouchArea {
   void MoveTo(size_t place);
   void SelectNext();
   void Show();
-  size_t Seen() const;  // the place that must be visible: the caret, or the start
-  size_t FitLine();     // sets from_; returns the place where the visible text ends
-  size_t FitLines();    // the same for a text that wraps
+  size_t PlaceToShow() const;  // the place that must be visible: the caret, or the start
+  size_t FitLine();            // sets from_; returns the place where the visible text ends
+  size_t FitLines();           // the same for a text that wraps
 
   const Object& TextArea() const;  // the area of the text
-  std::string Shown(size_t from, size_t to) const;
+  std::string DisplayText(size_t from, size_t to) const;
   float Width(size_t from, size_t to) const;
   size_t LineOf(size_t place) const;
   size_t StartOf(size_t line) const;  // of its visible part
@@ -74,6 +74,6 @@ class TextField : public TouchArea {
   std::vector<size_t> lines_{0};  // the places where lines begin
   size_t from_ = 0;               // the place where the visible text begins
   glm::vec2 fittedSize_{0, 0};    // the size for which the text was fitted
-  double moved_ = 0;              // when the caret moved last
-  bool inUse_ = false, refused_ = false;
+  double caretMoveTime_ = 0;      // when the caret moved last
+  bool wasSelected_ = false, refused_ = false;
 };

@@ -32,7 +32,7 @@ class Cache final : public Tracked {
   }
   Shared<Download> Load(const std::string& url, int version) {
     const auto download = MakeShared<Download>();
-    underWay_.push_back({url, version, download, World::Current().frame(), {}});
+    activeDownloads_.push_back({url, version, download, World::Current().frame(), {}});
     return download;
   }
   void SetExpiry(double seconds) {
@@ -70,11 +70,11 @@ class Cache final : public Tracked {
   }
 
   void Step() {
-    for (Loading& loading : underWay_) {
+    for (Loading& loading : activeDownloads_) {
       if (loading.IsWanted() && loading.frame < World::Current().frame()) Advance(loading);
       if (!loading.IsWanted() && loading.call) Http::Abort(*loading.call);
     }
-    std::erase_if(underWay_, [](const Loading& loading) {
+    std::erase_if(activeDownloads_, [](const Loading& loading) {
       return loading.download->isOver || !loading.IsWanted();
     });
   }
@@ -82,7 +82,7 @@ class Cache final : public Tracked {
     Download& download = *loading.download;
     if (!loading.call) {
       if (Has(loading.url, loading.version))
-        TakeOver(loading, Files::Read(PathOf(loading.url)).value_or(""));
+        FinishWithBundle(loading, Files::Read(PathOf(loading.url)).value_or(""));
       if (!download.isOver)
         loading.call = Http::Send(
             {.url = loading.url, .seconds = downloadTimeout, .maxBytes = maxBundleSize}, this);
@@ -95,7 +95,7 @@ class Cache final : public Tracked {
       // Otherwise, if writing fails, the old version would be taken for the new one.
       Forget(loading.url);
       Files::Write(PathOf(loading.url), call.body);
-      TakeOver(loading, call.body);
+      FinishWithBundle(loading, call.body);
     } else {
       download.error = call.message.empty() ? fmt::format("status {}", call.status) : call.message;
     }
@@ -104,7 +104,7 @@ class Cache final : public Tracked {
   }
   /// Ends the download with the bundle that the bytes contain. If they are damaged, only sets the
   /// error and deletes the file.
-  void TakeOver(Loading& loading, std::string_view bytes) {
+  void FinishWithBundle(Loading& loading, std::string_view bytes) {
     Download& download = *loading.download;
     try {
       download.bundle = MakeShared<Bundle>(bytes);
@@ -119,7 +119,7 @@ class Cache final : public Tracked {
   }
 
   Json index_;
-  std::vector<Loading> underWay_;
+  std::vector<Loading> activeDownloads_;
   double expiry_ = 604'800;
 };
 }  // namespace

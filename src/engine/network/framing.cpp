@@ -8,7 +8,7 @@
 namespace {
 constexpr size_t headSize = 4;  // the length field
 
-Message Parsed(std::string_view text) {
+Message ParseMessage(std::string_view text) {
   const Json json = Json::Parse(text);
   const auto kind = ParseEnum<Message::Kind>(json.Get<std::string>("kind"));
   if (!kind) throw std::runtime_error("a frame holds no message");
@@ -38,5 +38,5 @@ std::optional<Message> FrameReader::Next() {
   if (length > maxFrameSize) throw std::runtime_error("a frame is too long");
   if (rest.size() < headSize + length) return {};
   read_ += headSize + length;
-  return Parsed(rest.substr(headSize, length));
+  return ParseMessage(rest.substr(headSize, length));
 }

@@ -18,7 +18,7 @@ Http& Current() {
 }
 
 /// Returns a part of an address; "" if the address is malformed.
-std::string PartOf(std::string_view url, CURLUPart part) {
+std::string UrlPart(std::string_view url, CURLUPart part) {
   const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), curl_url_cleanup);
   char* text = nullptr;
   if (curl_url_set(parsed.get(), CURLUPART_URL, std::string(url).c_str(), 0) ||
@@ -35,11 +35,11 @@ bool HttpCall::IsSuccess() const {
 }
 
 bool IsWebAddress(std::string_view url) {
-  const std::string scheme = PartOf(url, CURLUPART_SCHEME);
+  const std::string scheme = UrlPart(url, CURLUPART_SCHEME);
   return scheme == "http" || scheme == "https";
 }
 bool IsOnThisMachine(std::string_view url) {
-  const std::string host = PartOf(url, CURLUPART_HOST);
+  const std::string host = UrlPart(url, CURLUPART_HOST);
   in_addr address;
   return host == "localhost" || host == "[::1]" ||
          (inet_aton(host.c_str(), &address) && ntohl(address.s_addr) >> 24 == 127);
@@ -57,10 +57,10 @@ Shared<HttpCall> Http::Add(HttpRequest request, const Tracked& owner,
                            std::function<void(const HttpCall&)> handler) {
   const auto call = MakeShared<HttpCall>(std::move(request));
   Http& http = Current();
-  http.open_.push_back({call, owner, std::move(handler), World::Current().frame()});
+  http.pendingCalls_.push_back({call, owner, std::move(handler), World::Current().frame()});
   if (IsWebAddress(call->request.url)) {
     call->state = HttpState::Queued;
-    http.Begin(call);
+    http.StartCall(call);
   } else {
     call->state = HttpState::Error;
     call->message = "no web address: " + call->request.url;
@@ -71,25 +71,25 @@ Shared<HttpCall> Http::Add(HttpRequest request, const Tracked& owner,
 void Http::Abort(HttpCall& call) {
   if (call.IsOver()) return;
   call.state = HttpState::Aborted;
-  Current().Drop(call);
-  for (Open& open : Current().open_)
+  Current().CancelCall(call);
+  for (PendingCall& open : Current().pendingCalls_)
     if (&*open.call == &call) open.frame = World::Current().frame();
 }
 
 void Http::DeliverAnswers() {
-  for (const Open& open : open_) {
+  for (const PendingCall& open : pendingCalls_) {
     if (open.owner || open.call->IsOver()) continue;
     open.call->state = HttpState::Aborted;
-    Drop(*open.call);
+    CancelCall(*open.call);
   }
   Step();
-  std::vector<Open> over;  // copied first, because handlers may send new requests
-  for (const Open& open : open_)
+  std::vector<PendingCall> over;  // copied first, because handlers may send new requests
+  for (const PendingCall& open : pendingCalls_)
     if (open.call->IsOver() && open.frame < World::Current().frame()) over.push_back(open);
-  std::erase_if(open_, [&](const Open& open) {
-    return std::ranges::any_of(over, [&](const Open& one) { return one.call == open.call; });
+  std::erase_if(pendingCalls_, [&](const PendingCall& open) {
+    return std::ranges::any_of(over, [&](const PendingCall& one) { return one.call == open.call; });
   });
-  for (const Open& open : over)
+  for (const PendingCall& open : over)
     if (open.owner && open.handler)
       CallGuarded(open.owner, "answer", [&] { open.handler(*open.call); });
 }
@@ -168,7 +168,7 @@ void Finish(const Transfer& transfer, CURLcode result) {
 CurlHttp::CurlHttp() : transfers_(std::make_unique<Transfers>()) {}
 CurlHttp::~CurlHttp() = default;
 
-void CurlHttp::Begin(const Shared<HttpCall>& call) {
+void CurlHttp::StartCall(const Shared<HttpCall>& call) {
   auto& transfer = *transfers_->all.emplace_back(std::make_unique<Transfer>());
   transfer.call = call;
   transfer.form = FormOf(call->request);
@@ -214,7 +214,7 @@ void CurlHttp::Step() {
   }
 }
 
-void CurlHttp::Drop(const HttpCall& call) {
+void CurlHttp::CancelCall(const HttpCall& call) {
   for (const auto& transfer : transfers_->all)
     if (&*transfer->call == &call) return transfers_->Remove(*transfer);
 }
@@ -236,6 +236,6 @@ void FakeHttp::Fail(HttpState state, std::string message) {
   call->message = std::move(message);
   call->state = state;
 }
-void FakeHttp::Drop(const HttpCall& call) {
+void FakeHttp::CancelCall(const HttpCall& call) {
   std::erase_if(open, [&](const Shared<HttpCall>& one) { return &*one == &call; });
 }

@@ -75,12 +75,12 @@ class Http : public Tracked {
 
  protected:
   /// Starts a request. It ends when its state says so, which may happen immediately.
-  virtual void Begin(const Shared<HttpCall>& call) = 0;
-  virtual void Step() {}                 // once a frame, before the answers are passed on
-  virtual void Drop(const HttpCall&) {}  // its answer is no longer needed
+  virtual void StartCall(const Shared<HttpCall>& call) = 0;
+  virtual void Step() {}                       // once a frame, before the answers are passed on
+  virtual void CancelCall(const HttpCall&) {}  // its answer is no longer needed
 
  private:
-  struct Open {
+  struct PendingCall {
     Shared<HttpCall> call;
     Ref<const Tracked> owner;
     std::function<void(const HttpCall&)> handler;
@@ -91,7 +91,7 @@ class Http : public Tracked {
                               std::function<void(const HttpCall&)> handler);
   void DeliverAnswers();
 
-  std::vector<Open> open_;
+  std::vector<PendingCall> pendingCalls_;
 };
 
 /// Sends requests over the network.
@@ -103,9 +103,9 @@ class CurlHttp : public Http {
  private:
   struct Transfers;
 
-  void Begin(const Shared<HttpCall>& call) override;
+  void StartCall(const Shared<HttpCall>& call) override;
   void Step() override;
-  void Drop(const HttpCall& call) override;
+  void CancelCall(const HttpCall& call) override;
 
   std::unique_ptr<Transfers> transfers_;
 };
@@ -121,7 +121,7 @@ class FakeHttp : public Http {
   void Fail(HttpState state, std::string message = "");
 
  private:
-  void Begin(const Shared<HttpCall>& call) override { open.push_back(call); }
-  void Drop(const HttpCall& call) override;
+  void StartCall(const Shared<HttpCall>& call) override { open.push_back(call); }
+  void CancelCall(const HttpCall& call) override;
   Shared<HttpCall> TakeOldest();
 };

@@ -43,7 +43,7 @@ bool RealtimeLink::IsInRoom(std::string_view name) const {
 void RealtimeLink::Deliver() {
   const std::weak_ptr<const void> self = life();  // a handler may destroy the link
   Poll();
-  for (const auto& raise : std::exchange(waiting_, {})) {
+  for (const auto& raise : std::exchange(pendingEvents_, {})) {
     if (self.expired()) return;
     raise();
   }
@@ -52,33 +52,33 @@ void RealtimeLink::Deliver() {
 void RealtimeLink::ReportConnected() {
   if (!IsConnecting()) return;
   state_ = State::Connected;
-  Queue([this] { OnConnection(true, ""); });
+  QueueEvent([this] { OnConnection(true, ""); });
 }
 void RealtimeLink::ReportConnectError(std::string message) {
   if (!IsConnecting()) return;
   state_ = State::Closed;
   Close();
-  Queue([=, this] { OnConnection(false, message); });
+  QueueEvent([=, this] { OnConnection(false, message); });
 }
 void RealtimeLink::ReportDisconnected(std::string reason) {
   if (!IsConnected()) return;
   state_ = State::Closed;
   Close();
-  Queue([=, this] {
+  QueueEvent([=, this] {
     rooms_.clear();
     OnConnectionLost(reason);
   });
 }
-void RealtimeLink::Retrying() {
-  Queue([this] { OnRetry(); });
+void RealtimeLink::ReportRetry() {
+  QueueEvent([this] { OnRetry(); });
 }
-void RealtimeLink::Resumed(std::string reason) {
-  Queue([=, this] { OnResume(reason); });
+void RealtimeLink::ReportResume(std::string reason) {
+  QueueEvent([=, this] { OnResume(reason); });
 }
 void RealtimeLink::ReportMessage(Message message) {
   if (!IsConnected()) return;
   if (message.kind == Message::Kind::Closing) return ReportDisconnected(message.text);
-  Queue([this, message = std::move(message)] { Raise(message); });
+  QueueEvent([this, message = std::move(message)] { Raise(message); });
 }
 
 void RealtimeLink::Raise(const Message& message) {

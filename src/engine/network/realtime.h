@@ -60,18 +60,18 @@ class RealtimeLink : public Tracked {
   void ReportConnectError(std::string message);  // could not connect
   void ReportMessage(Message message);
   void ReportDisconnected(std::string reason);
-  void Retrying();
-  void Resumed(std::string reason);
+  void ReportRetry();
+  void ReportResume(std::string reason);
 
  private:
   enum class State { Closed, Connecting, Connected };
 
   void Raise(const Message& message);
-  void Queue(std::function<void()> raise) { waiting_.push_back(std::move(raise)); }
+  void QueueEvent(std::function<void()> raise) { pendingEvents_.push_back(std::move(raise)); }
 
   State state_ = State::Closed;
   std::vector<std::string> rooms_;
-  std::vector<std::function<void()>> waiting_;
+  std::vector<std::function<void()>> pendingEvents_;
 };
 
 /// A link for tests, which play the server.
@@ -84,8 +84,8 @@ class FakeLink : public RealtimeLink {
   using RealtimeLink::ReportConnectError;
   using RealtimeLink::ReportDisconnected;
   using RealtimeLink::ReportMessage;
-  using RealtimeLink::Resumed;
-  using RealtimeLink::Retrying;
+  using RealtimeLink::ReportResume;
+  using RealtimeLink::ReportRetry;
 
  private:
   void Open(const std::string& to, int) override { host = to; }

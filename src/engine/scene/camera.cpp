@@ -84,7 +84,7 @@ Found<Camera> CameraThatDraws(const Object& object) {
   const auto panel = object.GetAbove<Panel>();
   return CameraOf(panel ? panel->object().layer : object.layer);
 }
-const Camera* ShownCamera(int order) { return LastShown(order); }
+const Camera* CameraAt(int order) { return LastShown(order); }
 
 RootParts CreateRoot(Layer layer) {
   Object& top = World::Current().root().AddObject("UI Root");

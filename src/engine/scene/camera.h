@@ -65,7 +65,7 @@ Found<Camera> CameraOf(Layer layer);
 /// for the object's own layer if there is no panel.
 Found<Camera> CameraThatDraws(const Object& object);
 /// Returns the camera at a place of the drawing order; null if there is none yet.
-const Camera* ShownCamera(int order);
+const Camera* CameraAt(int order);
 
 struct RootParts {
   UIRoot& root;

@@ -72,7 +72,7 @@ void LayoutOnDraw(Component& owner, std::function<void()> function) {
 
 void ChildLayout::OnEnable() {
   LayoutOnDraw(*this, [this] {
-    if (!done_ || Changed()) Layout();
+    if (!hasLayout_ || IsOutOfDate()) Layout();
   });
 }
 std::vector<uint32_t> ChildLayout::Ids() const {
@@ -81,7 +81,7 @@ std::vector<uint32_t> ChildLayout::Ids() const {
     if (!child->dying()) ids.push_back(child->id());
   return ids;
 }
-bool ChildLayout::Changed() const { return known_ != Ids(); }
+bool ChildLayout::IsOutOfDate() const { return lastChildIds_ != Ids(); }
 std::vector<Ref<Object>> ChildLayout::Children() const {
   std::vector<Ref<Object>> all;
   for (const auto& child : object().children())
@@ -94,8 +94,8 @@ std::vector<Ref<Object>> ChildLayout::Children() const {
   return all;
 }
 void ChildLayout::Layout() {
-  done_ = true;
-  known_ = Ids();
+  hasLayout_ = true;
+  lastChildIds_ = Ids();
   Place(Children());
 }
 glm::vec2 ChildLayout::Corner(glm::vec2 whole) const {
@@ -122,8 +122,8 @@ void Grid::Place(const std::vector<Ref<Object>>& children) {
   }
 }
 
-bool Table::Changed() const {
-  if (ChildLayout::Changed()) return true;
+bool Table::IsOutOfDate() const {
+  if (ChildLayout::IsOutOfDate()) return true;
   if (!fit) return false;
   const auto children = Children();
   return !std::equal(children.begin(), children.end(), sizes_.begin(), sizes_.end(),

@@ -25,7 +25,7 @@ class ChildLayout : public Component {
 
  protected:
   virtual void Place(const std::vector<Ref<Object>>& children) = 0;
-  virtual bool Changed() const;  // whether the last layout is out of date
+  virtual bool IsOutOfDate() const;  // whether the last layout is out of date
   void OnEnable() override;
   /// Returns the upper left corner of an arrangement of the given size.
   glm::vec2 Corner(glm::vec2 whole) const;
@@ -33,8 +33,8 @@ class ChildLayout : public Component {
  private:
   std::vector<uint32_t> Ids() const;
 
-  std::vector<uint32_t> known_;  // ids of all children at the last layout, also hidden ones
-  bool done_ = false;
+  std::vector<uint32_t> lastChildIds_;  // ids of all children at the last layout, also hidden ones
+  bool hasLayout_ = false;
 };
 
 /// Arranges the children in cells of equal size.
@@ -67,7 +67,7 @@ class Table : public ChildLayout {
  private:
   void Shrink();
   void Place(const std::vector<Ref<Object>>& children) override;
-  bool Changed() const override;
+  bool IsOutOfDate() const override;
 
   glm::vec2 whole_{0, 0};
   std::vector<glm::vec2> sizes_;

@@ -28,7 +28,7 @@ struct Pose {
     return {part(turned.x, scale.x), part(turned.y, scale.y), point.z - position.z};
   }
   /// Returns the pose that a child needs here to have the given pose in the world.
-  Pose Inside(const Pose& world) const {
+  Pose ToLocalPose(const Pose& world) const {
     const auto part = [](float length, float by) { return by == 0 ? 0 : length / by; };
     const float turn = world.degrees - degrees;
     return {ToLocal(world.position),

@@ -33,21 +33,26 @@ float Bounce(float t) {
   return 0;
 }
 
-enum class Way { In, Out, InOut };
+enum class EasingDirection { In, Out, InOut };
 struct Curve {
   float (*in)(float);
-  Way way;
+  EasingDirection way;
 };
 constexpr Curve curves[] = {
-    {Linear, Way::In},                                                //
-    {Quad, Way::In},     {Quad, Way::Out},      {Quad, Way::InOut},   //
-    {Cubic, Way::In},    {Cubic, Way::Out},     {Cubic, Way::InOut},  //
-    {Sine, Way::In},     {Sine, Way::Out},      {Sine, Way::InOut},   //
-    {Circ, Way::In},     {Circ, Way::Out},      {Circ, Way::InOut},   //
-    {Quint, Way::In},                                                 //
-    {Back, Way::In},     {Back, Way::Out},      {Back, Way::InOut},   //
-    {Elastic, Way::Out}, {Elastic, Way::InOut},                       //
-    {Bounce, Way::Out},
+    {Linear, EasingDirection::In},  //
+    {Quad, EasingDirection::In},     {Quad, EasingDirection::Out},
+    {Quad, EasingDirection::InOut},  //
+    {Cubic, EasingDirection::In},    {Cubic, EasingDirection::Out},
+    {Cubic, EasingDirection::InOut},  //
+    {Sine, EasingDirection::In},     {Sine, EasingDirection::Out},
+    {Sine, EasingDirection::InOut},  //
+    {Circ, EasingDirection::In},     {Circ, EasingDirection::Out},
+    {Circ, EasingDirection::InOut},  //
+    {Quint, EasingDirection::In},    //
+    {Back, EasingDirection::In},     {Back, EasingDirection::Out},
+    {Back, EasingDirection::InOut},                                      //
+    {Elastic, EasingDirection::Out}, {Elastic, EasingDirection::InOut},  //
+    {Bounce, EasingDirection::Out},
 };
 static_assert(std::size(curves) == size_t(Easing::OutBounce) + 1);
 
@@ -57,8 +62,8 @@ uint8_t Byte(float value) { return uint8_t(std::lround(std::clamp(value, 0.0f, 2
 float Eased(Easing easing, float part) {
   if (part <= 0 || part >= 1) return part <= 0 ? 0.0f : 1.0f;
   const auto [in, way] = curves[int(easing)];
-  if (way == Way::In) return in(part);
-  if (way == Way::Out) return 1 - in(1 - part);
+  if (way == EasingDirection::In) return in(part);
+  if (way == EasingDirection::Out) return 1 - in(1 - part);
   return part < 0.5f ? in(2 * part) / 2 : 1 - in(2 - 2 * part) / 2;
 }
 
@@ -118,13 +123,13 @@ struct TweenState {
     }
     // During the delay between two loops, the value stays where the last loop ended.
     const bool over = elapsed > seconds - timeTolerance || elapsed < -timeTolerance;
-    Put(over ? 1 : float(std::max(elapsed, 0.0) / seconds));
+    ApplyProgress(over ? 1 : float(std::max(elapsed, 0.0) / seconds));
     Raise(Tween::Moment::Step);
     if (!running || elapsed < seconds - timeTolerance || loops != 1) return;
     running = false;
     Raise(Tween::Moment::End);
   }
-  void Put(float part) {
+  void ApplyProgress(float part) {
     if (!running) return;
     if (isPingPong) part = part < 0.5f ? 2 * part : 2 - 2 * part;
     const Values value = part >= 1 ? end : start + Path() * Eased(easing, part);
@@ -160,9 +165,9 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
     if (all[i]->running && matches(*all[i])) all[i]->Stop();
 }
 
-std::shared_ptr<TweenState> Launch(const Tracked& target, std::function<Values()> get,
-                                   std::function<void(const Values&)> set, Values end,
-                                   TweenTime time) {
+std::shared_ptr<TweenState> StartTween(const Tracked& target, std::function<Values()> get,
+                                       std::function<void(const Values&)> set, Values end,
+                                       TweenTime time) {
   const auto* component = dynamic_cast<const Component*>(&target);
   const Tracked& object = component ? component->object() : target;
   auto state =
@@ -208,29 +213,29 @@ Tween TweenPosition(Object& object, glm::vec2 to, TweenTime time) {
   return TweenPosition(object, glm::vec3(to, object.pose.position.z), time);
 }
 Tween TweenPosition(Object& object, glm::vec3 to, TweenTime time) {
-  return Launch(
+  return StartTween(
       object, [&] { return ToVec4(object.pose.position); },
       [&](const Values& now) { object.pose.position = glm::vec3(now); }, ToVec4(to), time);
 }
 Tween TweenWorldPosition(Object& object, glm::vec3 to, TweenTime time) {
-  return Launch(
+  return StartTween(
       object, [&] { return ToVec4(object.WorldPosition()); },
       [&](const Values& now) { object.SetWorldPosition(glm::vec3(now)); }, ToVec4(to), time);
 }
 Tween TweenRotation(Object& object, float degrees, TweenTime time) {
-  auto tween = Launch(
+  auto tween = StartTween(
       object, [&] { return Values(object.pose.degrees, 0, 0, 0); },
       [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0, 0}, time);
   tween->turns = true;
   return tween;
 }
 Tween TweenScale(Object& object, glm::vec2 to, TweenTime time) {
-  return Launch(
+  return StartTween(
       object, [&] { return ToVec4(object.pose.scale); },
       [&](const Values& now) { object.pose.scale = glm::vec2(now); }, ToVec4(to), time);
 }
 Tween TweenSize(Object& object, glm::vec2 to, TweenTime time) {
-  return Launch(
+  return StartTween(
       object, [&] { return ToVec4(object.size()); },
       [&](const Values& now) { object.SetSize(glm::vec2(now)); }, ToVec4(to), time);
 }
@@ -238,7 +243,7 @@ Tween TweenColor(Widget& widget, Color to, TweenTime time) {
   const auto wide = [](Color color) {
     return Values(color.red, color.green, color.blue, color.alpha);
   };
-  return Launch(
+  return StartTween(
       widget, [&widget, wide] { return wide(widget.color); },
       [&widget](const Values& now) {
         widget.color = {Byte(now.x), Byte(now.y), Byte(now.z), Byte(now.w)};
@@ -255,13 +260,13 @@ Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
 }
 Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
                   float to, TweenTime time) {
-  return Launch(
+  return StartTween(
       target, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }
 Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
                  std::function<void(float)> set) {
-  return Launch(
+  return StartTween(
       owner, [=] { return Values(from, 0, 0, 0); },
       [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
 }
@@ -316,7 +321,7 @@ void StopTween(const Object& object, std::string_view name) {
   StopWhere(
       [&](const TweenState& tween) { return tween.object.Get() == &object && tween.name == name; });
 }
-void StopTweensOf(std::string_view id) {
+void StopTweensWithId(std::string_view id) {
   StopWhere([&](const TweenState& tween) { return tween.id == id; });
 }
 void StopAllTweens() {

@@ -176,6 +176,6 @@ class TweenSequence {
 bool IsTweened(const Object& object);
 void StopTweens(const Object& object);
 void StopTween(const Object& object, std::string_view name);
-void StopTweensOf(std::string_view id);
-inline void StopTweensOf(std::integral auto id) { StopTweensOf(std::to_string(id)); }
+void StopTweensWithId(std::string_view id);
+inline void StopTweensWithId(std::integral auto id) { StopTweensWithId(std::to_string(id)); }
 void StopAllTweens();

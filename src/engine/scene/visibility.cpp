@@ -10,6 +10,6 @@ void ReportVisibility() {
     if (!component) continue;
     const Camera* camera = component->Active() ? CameraThatDraws(component->object()) : nullptr;
     const glm::vec2 place(component->object().WorldPosition());
-    world.TellVisible(*component, camera && camera->View().Contains(place));
+    world.ReportVisible(*component, camera && camera->View().Contains(place));
   }
 }

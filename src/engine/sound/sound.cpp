@@ -127,7 +127,7 @@ void Parse(const std::string& text, SoundClip& to) {
 
 void SoundSource::SetVolume(float to) {
   volume = std::clamp(to, 0.0f, 1.0f);
-  if (HasChannel()) mixer.SetVolume(channel_, Loudness());
+  if (HasChannel()) mixer.SetVolume(channel_, EffectiveVolume());
 }
 void SoundSource::SetMuted(bool muted) {
   muted_ = muted;
@@ -146,7 +146,7 @@ void SoundSource::OnFrame() {
 void SoundSource::Begin() {
   waiting_ = false;
   end_ = World::Current().unscaledTime() + SecondsOf(clip.name);
-  channel_ = mixer.Play(this, clip.name, loop, Loudness());
+  channel_ = mixer.Play(this, clip.name, loop, EffectiveVolume());
 }
 void SoundSource::Stop() {
   if (HasChannel()) mixer.Stop(channel_);

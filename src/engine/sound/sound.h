@@ -33,7 +33,7 @@ class SoundSource : public Component {
   void OnFrame() override;
   void OnDisable() override { Stop(); }
   void Begin();
-  float Loudness() const { return muted_ ? 0 : volume; }
+  float EffectiveVolume() const { return muted_ ? 0 : volume; }
 
   float volume = 1;
   bool muted_ = false;

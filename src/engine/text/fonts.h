@@ -13,7 +13,7 @@
 /// Returns a face, opened at a size and a resolution in DPI (72: a point is a pixel). It
 /// stays open while it is among the 40 used last. A face that can't be read is logged once and
 /// replaced by another one. Null if there is no font at all.
-TTF_Font* GetFont(const std::string& face, int size, int dots);
+TTF_Font* GetFont(const std::string& face, int size, int dpi);
 
 /// A part of a text that a single face can draw.
 struct FontRun {

@@ -54,7 +54,7 @@ Alignment Label::Side() const {
   return place.left ? Alignment::Left : Alignment::Right;
 }
 
-bool Label::IsFresh() const {
+bool Label::IsLayoutCurrent() const {
   if (!block_ || layoutRequest_.text != Text() || layoutRequest_.font.size != size ||
       layoutRequest_.font.face != face || layoutRequest_.font.style != letters ||
       layoutRequest_.side != Side() || layoutRequest_.marks != marks ||
@@ -71,7 +71,7 @@ bool Label::IsFresh() const {
 }
 void Label::Layout() {
   if (!overflow) overflow = object().size().x > 0 ? Overflow::Shrink : Overflow::Free;
-  if (IsFresh()) return;
+  if (IsLayoutCurrent()) return;
   layoutRequest_ = {Text(), font(),      *overflow, object().size(), Side(), marks,
                     effect, effectColor, color};
   const glm::vec2 before = block_ ? glm::vec2(block_->width, block_->height) : glm::vec2(0, 0);

@@ -72,7 +72,7 @@ std::vector<Line> CutLines(const std::string& text, const Font& font, float widt
     return TextWidth(text.substr(from, to - from), font) <= width;
   };
   /// Returns how far a line reaches, at least one letter. A long text is never measured as a whole.
-  const auto reach = [&](size_t from, size_t end) {
+  const auto findLineEnd = [&](size_t from, size_t end) {
     size_t inside = from, outside = end;
     for (size_t length = 64; inside < end; length *= 2) {
       const size_t to = from + length < end ? LetterAt(text, from + length) : end;
@@ -91,7 +91,7 @@ std::vector<Line> CutLines(const std::string& text, const Font& font, float widt
   /// Returns where the line that begins at a place ends.
   const auto endOfLine = [&](size_t from, size_t end) {
     if (width <= 0) return end;
-    const size_t furthest = reach(from, end);
+    const size_t furthest = findLineEnd(from, end);
     const size_t blank = furthest < end ? text.rfind(' ', furthest) : text.npos;
     return blank != text.npos && blank > from ? blank : furthest;
   };
@@ -148,7 +148,7 @@ std::vector<Line> Shrink(const std::string& text, Font& font, glm::vec2 box) {
 }
 
 /// Makes this line the text's last one, which ends in "…" after as many letters as fit.
-void EndWith(std::string& text, Line& line, const Font& font, float width) {
+void EndWithEllipsis(std::string& text, Line& line, const Font& font, float width) {
   constexpr const char* rest = "…";
   const auto fits = [&](size_t to) {
     return TextWidth(text.substr(line.first, to - line.first) + rest, font) <= width;
@@ -203,7 +203,7 @@ TextBlock Make(const TextLayoutRequest& request) {
   const size_t fitting = std::max(size_t(request.box.y / block.lineHeight + 0.01f), size_t(1));
   if (overflow == Overflow::Cut && lines.size() > fitting) {
     lines.resize(fitting);
-    EndWith(marked.text, lines.back(), block.font, request.box.x);
+    EndWithEllipsis(marked.text, lines.back(), block.font, request.box.x);
   }
   for (const Line& line : lines) {
     const bool last = &line == &lines.back() || marked.text[line.second] == '\n';

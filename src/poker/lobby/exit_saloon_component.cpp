@@ -25,7 +25,7 @@ template class ClassTable<
 
 namespace {
 /// Returns the text about leaving for games that have special rules for it, and "" for all others.
-std::string TipOf(Location::LocationType type, int64_t difference) {
+std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
   using enum Location::LocationType;
   switch (type) {
     case BIG_WIN_SALOON:
@@ -48,13 +48,13 @@ std::string TipOf(Location::LocationType type, int64_t difference) {
 /// saloon since pressing "Leave".
 int FindViewToLeave(const Location& saloon) {
   const PokerGamesController& games = PokerGamesController::Instance();
-  const auto isThere = [&](const Ref<PokerController>& table) {
+  const auto isInSaloon = [&](const Ref<PokerController>& table) {
     return table->saloonId == saloon.saloonId();
   };
   const auto inView = games.GetGame(games.GetActiveViewId());
-  if (inView && isThere(*inView)) return inView->viewId;
+  if (inView && isInSaloon(*inView)) return inView->viewId;
   const auto tables = games.pokerGames();
-  const auto found = std::ranges::find_if(tables, isThere);
+  const auto found = std::ranges::find_if(tables, isInSaloon);
   return found == tables.end() ? games.GetActiveViewId() : (*found)->viewId;
 }
 }  // namespace
@@ -73,7 +73,7 @@ void ExitSaloonComponent::CustomStart(const Value& argument) {
 void ExitSaloonComponent::Init(int64_t amount) {
   switchBtn->SetActive(false);
   leaveAllSaloons->SetActive(false);
-  const std::string own = TipOf(location_->type(), amount);
+  const std::string own = LeaveTipKey(location_->type(), amount);
   const int tables = PokerGamesController::Instance().GetCurrentGamesCount();
   tip->SetKey(own.empty() ? "pokerexit_content1" : own);
   if (own.empty() && tables == 1) OfferSwitch();

@@ -47,7 +47,7 @@ template class ClassTable<
     Tap<&SelectBuyinDialogComponent::UpdateValue>>;
 
 namespace {
-Json SaveRecord() {
+Json StoredSettings() {
   UserGameInfo& player = UserGameInfo::Instance();
   return player.getUserData(std::to_string(player.userId));
 }
@@ -131,19 +131,19 @@ int64_t SelectBuyinDialogComponent::MaxAffordableBuyIn() const {
 /// Selects the player's last buy-in at this saloon, at first the maximum, or the highest one that
 /// they can afford. A player who can't afford any sees the price and a button to get chips.
 void SelectBuyinDialogComponent::SetDefaultBuyin() {
-  const auto kept = SaveRecord().Get<int64_t>("buyin_" + offer_.uid, -1);
-  const bool fits = kept >= offer_.minimum && kept <= offer_.maximum;
+  const auto lastBuyin = StoredSettings().Get<int64_t>("buyin_" + offer_.uid, -1);
+  const bool fits = lastBuyin >= offer_.minimum && lastBuyin <= offer_.maximum;
   const int64_t steps = StepCount();
-  const auto below = [&](int64_t amount) {  // at most the last place but one
+  const auto placeBelow = [&](int64_t amount) {  // at most the last place but one
     return std::min((amount - offer_.minimum) / StepSize(), steps - 1);
   };
   int64_t place = steps;
   if (fits) {
-    place = below(kept);
-    if (kept - AmountAt(place) > AmountAt(place + 1) - kept) ++place;
+    place = placeBelow(lastBuyin);
+    if (lastBuyin - AmountAt(place) > AmountAt(place + 1) - lastBuyin) ++place;
   }
   const int64_t budget = MaxAffordableBuyIn();
-  if (AmountAt(place) > budget && budget >= offer_.minimum) place = below(budget);
+  if (AmountAt(place) > budget && budget >= offer_.minimum) place = placeBelow(budget);
   slider->SetPlaces(steps + 1);
   slider->SetValue(double(place) / double(steps));
   UpdateValue();
@@ -173,7 +173,7 @@ void SelectBuyinDialogComponent::Answer(int64_t amount) {
   Events().OnSelectBuyinPopupPlay(amount, privacyLevel_, autoTopoffEnabled_);
 }
 void SelectBuyinDialogComponent::OnPlay() {
-  SaveRecord().Add("buyin_" + offer_.uid, selectedBuyin_);
+  StoredSettings().Add("buyin_" + offer_.uid, selectedBuyin_);
   UserGameInfo& player = UserGameInfo::Instance();
   player.savePlayerData(std::to_string(player.userId));
   Answer(selectedBuyin_);

@@ -23,7 +23,7 @@ template class ClassTable<
     Tap<&SpinAndPlayPopupComponent::Exit>>;
 
 namespace {
-void Tell(Label& label, const std::string& key, int64_t amount) {
+void WriteAmount(Label& label, const std::string& key, int64_t amount) {
   label.SetText(
       LocalizationController::Localize(label, key, {UITools::ShortFormatNumber(amount, 1000)}));
 }
@@ -31,7 +31,7 @@ void Tell(Label& label, const std::string& key, int64_t amount) {
 
 void SpinAndPlayBuyinSelect::Init(const SpinAndPlayConfig& config) {
   buyin_ = config.buyin;
-  Tell(*buyinLabel, "spinandplay_buyin", config.buyin);
+  WriteAmount(*buyinLabel, "spinandplay_buyin", config.buyin);
   prizeLabel->SetText("$" + UITools::ShortFormatNumber(config.maxPrize, 1000));
 }
 void SpinAndPlayBuyinSelect::SetSelected(bool selected) {
@@ -42,11 +42,11 @@ void SpinAndPlayBuyinSelect::SetSelected(bool selected) {
 
 void SpinAndPlayPopupComponent::OnCreate() {
   for (const Ref<SpinAndPlayBuyinSelect>& choice : choices)
-    choice->OnSelected.Add(this, &SpinAndPlayPopupComponent::Mark);
+    choice->OnSelected.Add(this, &SpinAndPlayPopupComponent::SelectBuyin);
 }
 void SpinAndPlayPopupComponent::Init(Ref<Location> location, int64_t prize, int place) {
   Show();
-  TellResult(prize, place);
+  ShowResult(prize, place);
   const auto configs = location->pokerTemplate ? location->pokerTemplate->spinAndPlayConfigs
                                                : std::vector<SpinAndPlayConfig>();
   for (size_t i = 0; i < choices.size(); ++i) {
@@ -54,9 +54,9 @@ void SpinAndPlayPopupComponent::Init(Ref<Location> location, int64_t prize, int 
     if (i < configs.size()) choices[i]->Init(configs[i]);
   }
   playButton->SetActive(!configs.empty());
-  Mark(DefaultBuyin());
+  SelectBuyin(DefaultBuyin());
 }
-void SpinAndPlayPopupComponent::TellResult(int64_t prize, int place) {
+void SpinAndPlayPopupComponent::ShowResult(int64_t prize, int place) {
   const bool isLobby = prize == -1, hasWon = place == 0 && prize > 0;
   subHeader2->SetKey(isLobby ? "spinandplay_subheader1" : "spinandplay_subheader2");
   subHeader1->color = PaletteColor(isLobby ? "linen" : hasWon ? "agave" : "copper");
@@ -64,7 +64,7 @@ void SpinAndPlayPopupComponent::TellResult(int64_t prize, int place) {
   if (isLobby) {
     subHeader1->SetKey("spinandplay_superfastsitngo");
   } else if (hasWon) {
-    Tell(*subHeader1, "spinandplay_youwonheader", prize);
+    WriteAmount(*subHeader1, "spinandplay_youwonheader", prize);
     player.AddGolChipsXp("spin_and_play_reward", {.chipsAmount = prize});
   } else {
     subHeader1->SetKey("spinandplay_youlostheader" + std::to_string(std::clamp(place + 1, 2, 3)));
@@ -85,7 +85,7 @@ int64_t SpinAndPlayPopupComponent::DefaultBuyin() const {
   }
   return best;
 }
-void SpinAndPlayPopupComponent::Mark(int64_t buyin) {
+void SpinAndPlayPopupComponent::SelectBuyin(int64_t buyin) {
   selected_ = buyin;
   for (const Ref<SpinAndPlayBuyinSelect>& choice : choices)
     choice->SetSelected(choice->buyin() == buyin);

@@ -35,9 +35,9 @@ class SpinAndPlayPopupComponent : public TableDialogue {
 
  private:
   void OnCreate() override;
-  void TellResult(int64_t prize, int place);
+  void ShowResult(int64_t prize, int place);
   int64_t DefaultBuyin() const;
-  void Mark(int64_t buyin);
+  void SelectBuyin(int64_t buyin);
   void Play();
   void Exit();
 

@@ -40,7 +40,7 @@ void TableSwitchButton::Enable() {
     hub->OnPlayerRemoveCards.Add(listener, [this] { HideCards(); });
     hub->OnPlayerFolded.Add(listener, [this](bool folded) { ShowFold(folded); });
     hub->OnPlayerActionNeeded.Add(listener,
-                                  [this](bool needed, int time) { NeedAction(needed, time); });
+                                  [this](bool needed, int time) { SetNeedsAction(needed, time); });
   }
   Active->SetActive(true);
   Inactive->SetActive(false);
@@ -49,7 +49,7 @@ void TableSwitchButton::Disable() {
   table_.reset();
   HideCards();
   ShowFold(false);
-  NeedAction(false, 0);
+  SetNeedsAction(false, 0);
   SetInView(false);
   Active->SetActive(false);
   Inactive->SetActive(true);
@@ -58,7 +58,7 @@ void TableSwitchButton::SetInView(bool inView) {
   inView_ = inView;
   Outline->SetActive(inView);
   if (inView && turnTime_ == 0) needsAttention_ = false;  // the player sees the table now
-  ShowMark();
+  UpdateExclamationMark();
 }
 
 void TableSwitchButton::ShowCards(const std::vector<PokerCard>& cards) {
@@ -75,13 +75,13 @@ void TableSwitchButton::ShowFold(bool folded) {
 }
 
 /// With a `turnTime` of 0 there is only something to see, so a table in view needs no mark.
-void TableSwitchButton::NeedAction(bool needed, int turnTime) {
+void TableSwitchButton::SetNeedsAction(bool needed, int turnTime) {
   needsAttention_ = needed && (turnTime > 0 || !inView_);
   turnTime_ = needed ? turnTime : 0;
   turnPassed_ = 0;
-  ShowMark();
+  UpdateExclamationMark();
 }
-void TableSwitchButton::ShowMark() {
+void TableSwitchButton::UpdateExclamationMark() {
   const bool show = needsAttention_ && !inView_;
   ExclamationMark->SetActive(show);
   if (!show) {
@@ -117,12 +117,12 @@ void TablesSwitchComponent::Init(int tableLimit) {
 }
 void TablesSwitchComponent::ActivateButton(int viewId, bool focusRoom) {
   for (const Ref<TableSwitchButton>& button : buttons_) {
-    const bool isMeant = button->ButtonId == viewId;
-    if (isMeant && !button->IsActive()) {
+    const bool isTarget = button->ButtonId == viewId;
+    if (isTarget && !button->IsActive()) {
       order_.push_back(button);
       button->Enable();
     }
-    if (focusRoom) button->SetInView(isMeant);
+    if (focusRoom) button->SetInView(isTarget);
   }
   OrganiseButtons();
 }

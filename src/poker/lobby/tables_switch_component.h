@@ -27,8 +27,8 @@ class TableSwitchButton : public Component {
   void ShowCards(const std::vector<PokerCard>& cards);
   void HideCards();
   void ShowFold(bool folded);
-  void NeedAction(bool needed, int turnTime);
-  void ShowMark();
+  void SetNeedsAction(bool needed, int turnTime);
+  void UpdateExclamationMark();
 
   Ref<Object> Outline, Active, Inactive, ExclamationMark;
   std::vector<Ref<CardGUIComponent>> Cards;

@@ -48,8 +48,8 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   PrivacyLevel = start.privacyLevel;
   spinAndPlayBuyin = start.spinAndPlayBuyin;
   isPlayNow_ = start.isPlayNow;
-  hasShownFirstPopup_ = start.isAgain;
-  isRetry_ = start.isRetry;
+  hasShownFirstPopup_ = start.isPlayAgain;
+  isRetry_ = start.isReturning;
   stack_ = start.stack;
   if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)
     saloon->pokerTemplate->privateGameOption = 0;
@@ -69,12 +69,12 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
   hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
 
-  const bool goesStraight = (isRetry_ && !QConfig::Config().instantPoker) ||
-                            PokerGamesController::Instance().skipPokerPopupFlow;
+  const bool skipsDialogues = (isRetry_ && !QConfig::Config().instantPoker) ||
+                              PokerGamesController::Instance().skipPokerPopupFlow;
   if (spinAndPlayBuyin > 0 && saloon->type() == SPIN_AND_PLAY_SALOON && !isRetry_) {
     BeginStep();
     BuyIn();
-  } else if (goesStraight) {
+  } else if (skipsDialogues) {
     SendSeatRequest(saloon->minBuyin(), PrivacyLevel, autoTopoff_);
   } else if (isTutorialGame()) {
     SendSeatRequest(saloon->maxBuyin(), PrivacyLevel, autoTopoff_);
@@ -143,7 +143,7 @@ void PokerController::EnterRoom(const Json& reply) {
   AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
 }
 void PokerController::ListenToRoom() {
-  queue_.Follow(*client_, Commands());
+  queue_.ListenTo(*client_, Commands());
   client_->OnSfResponseTime.Add(this, [this](float meter) { hub_->ReportSfResponseTime(meter); });
   client_->OnSfConnectionStateReport.Add(this, &PokerController::OnSfConnectionStateReport);
   client_->OnConnectionFailed.Add(this, &PokerController::OnConnectionFailedEvent);
@@ -170,8 +170,9 @@ void PokerController::ListenToPlayer() {
       session, [this](bool isSwitch, int table) { OnPlayerExits(isSwitch, table); });
 
   UserGameInfo& player = UserGameInfo::Instance();
-  for (auto* worn : {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
-    worn->Add(session, [this](int64_t) { SendAppearance(); });
+  for (auto* changeEvent :
+       {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
+    changeEvent->Add(session, [this](int64_t) { SendAppearance(); });
 }
 
 void PokerController::OnRoomJoinedEvent() {

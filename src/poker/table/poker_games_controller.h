@@ -108,7 +108,7 @@ class PokerGamesController : public Manager<PokerGamesController> {
   void OnPokerSessionStopped(std::string gameId, int viewId);
   void PlayAgain(Ref<PokerController> table);
   void RestartGame(int viewId, std::string gameId, std::string uid, int64_t buyIn);
-  void EndIfEmpty();
+  void EndSessionsIfNoTables();
 
   std::vector<TableEntry> entries_;  // a new table reuses the entry that was freed last
   std::vector<size_t> freeEntries_;

@@ -34,7 +34,7 @@ void PokerPlayer::ParseDict(const Json& record) {
   readData("dsvId", playerDsvId);
   readData("level", playerLevel);
   readData("chipsBank", chipsBank);
-  playerNickname = ShownName(playerData.Get("nickname", playerNickname));
+  playerNickname = CleanName(playerData.Get("nickname", playerNickname));
   readData("email", playerEmail);
   readData("gender", playerGender);
   readData("firstname", playerFirstName);

@@ -130,9 +130,9 @@ void CardComponent::ToggleOverlay(bool on) {
   if (handId != 0) SetShown(Overlay, on);
 }
 
-Sprite& CardGUIComponent::Shown() const { return Card ? *Card : *object().Get<Sprite>(); }
+Sprite& CardGUIComponent::CardSprite() const { return Card ? *Card : *object().Get<Sprite>(); }
 void CardGUIComponent::ShowCard(int suitNr, int valueNr) {
-  Shown().picture = FaceOf(suitNr, valueNr);
+  CardSprite().picture = FaceOf(suitNr, valueNr);
 }
-void CardGUIComponent::HideCard() { Shown().picture = cardBack; }
-void CardGUIComponent::ColorCard(Color color) { Shown().color = color; }
+void CardGUIComponent::HideCard() { CardSprite().picture = cardBack; }
+void CardGUIComponent::ColorCard(Color color) { CardSprite().color = color; }

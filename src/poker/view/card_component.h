@@ -66,7 +66,7 @@ class CardGUIComponent : public Component {
   void ColorCard(Color color);
 
  private:
-  Sprite& Shown() const;
+  Sprite& CardSprite() const;
 
   Ref<Sprite> Card;  // if missing, the sprite of this object
 };

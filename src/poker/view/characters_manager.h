@@ -51,6 +51,7 @@ class CharactersManager : public Component {
 
   TableContext table_{*this};
   std::vector<Character> characters_;  // a pool that never shrinks
-  std::set<int> left_;  // seats whose player has left, but whose last actions may still follow
+  std::set<int>
+      vacatedSeats_;  // seats whose player has left, but whose last actions may still follow
   Ref<CharacterComponent> dealer_;
 };

@@ -47,7 +47,7 @@ float ChatDialogComponent::publicWidth() const {
 }
 
 glm::vec2 ChatBalloon::textSize() const {
-  return (text->OwnSize() + balloonMargins) / pixelsPerUnit;
+  return (text->ContentSize() + balloonMargins) / pixelsPerUnit;
 }
 void ChatBalloon::PlaceText(bool isBelow, float aside) {
   const float side = isBelow ? -1 : 1;

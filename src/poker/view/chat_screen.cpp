@@ -119,10 +119,10 @@ void ChatScreen::ButtonChatPressed(ChatMessageData data) {
 void ChatScreen::OnFreeChatSubmit() {
   const std::string text = StripMarks(freeChatInput->value());
   if (text.find_first_not_of(' ') == text.npos) return;
-  if (UserGameInfo::Instance().chatBanned) return Tell("chatmessage_banned");
+  if (UserGameInfo::Instance().chatBanned) return AddNotice("chatmessage_banned");
   if (chatsSend_ == maxChats) {
     cooldownTimer_ = std::min(cooldownTimer_ + penaltySeconds, maxWaitSeconds);
-    return Tell("chatmessage_chatcooldown");
+    return AddNotice("chatmessage_chatcooldown");
   }
   ++chatsSend_;
   freeChatInput->SetValue("");
@@ -135,7 +135,7 @@ void ChatScreen::OnFrame() {
   chatsSend_ = 0;
   cooldownTimer_ = chatWindowSeconds;
 }
-void ChatScreen::Tell(const std::string& key) {
+void ChatScreen::AddNotice(const std::string& key) {
   TableChatHistory::Instance().Add(
       PokerGamesController::Instance().GetActiveViewId(),
       UITools::CollorizeBccCode(noticeColor, LocalizationController::Text(key)));

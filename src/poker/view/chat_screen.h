@@ -39,7 +39,7 @@ class ChatScreen : public PopupBase {
 
   void ButtonChatPressed(ChatMessageData data);
   void OnFreeChatSubmit();
-  void Tell(const std::string& key);
+  void AddNotice(const std::string& key);
   PokerEvents* Table() const;
 
   Ref<Object> frame;

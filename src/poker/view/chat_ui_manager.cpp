@@ -20,7 +20,7 @@ constexpr float shownBarOffset = 65, hiddenBarOffset = -65;  // offset of the ba
 
 void ChatUIManager::OnCreate() {
   bar->SetOffset(Edge::Bottom, hiddenBarOffset);
-  HideDone();
+  OnSlideEnd();
 }
 void ChatUIManager::Show(ChatSuggestionType suggestionType) {
   timer_ = suggestionSeconds;
@@ -44,9 +44,9 @@ void ChatUIManager::Slide(float to) {
       .Ease(Easing::InCirc)
       .Name("slide")
       .Id(table_.id())
-      .OnEnd(this, &ChatUIManager::HideDone);
+      .OnEnd(this, &ChatUIManager::OnSlideEnd);
 }
-void ChatUIManager::HideDone() {
+void ChatUIManager::OnSlideEnd() {
   if (!isActive_) chatComponentHolder->SetActive(false);
 }
 void ChatUIManager::OnFrame() {

@@ -23,7 +23,7 @@ class ChatUIManager : public Component {
   void ButtonChatPressed(ChatMessageData data);
   void Fill(const std::vector<ChatMessageData>& items);
   void Slide(float to);
-  void HideDone();
+  void OnSlideEnd();
 
   Pool<ChatDialogComponent> chatMessageComponent;
   Ref<Anchors> bar;

@@ -170,9 +170,9 @@ void GUIElementPlayerInfo::OnFrame() {
 void GUIElementPlayerInfo::RunTimer(float seconds) {
   // Without a time limit the bar stays full until the server ends the turn.
   if (turnTime_ <= 0) return;
-  const float gone = std::clamp(1 - time_ / turnTime_, 0.0f, 1.0f);
-  timeBar->clipOffset.x = -gone * timeBar->ClipSize().x;
-  const float percent = float(RoundToEven(gone * 100));
+  const float elapsedShare = std::clamp(1 - time_ / turnTime_, 0.0f, 1.0f);
+  timeBar->clipOffset.x = -elapsedShare * timeBar->ClipSize().x;
+  const float percent = float(RoundToEven(elapsedShare * 100));
   if (isLocalPlayer_ && percent >= blinkFrom && !isBlinking_) {
     isBlinking_ = true;
     blinkTime_ = 0;

@@ -19,7 +19,7 @@ class ResultInfoComponent : public Component {
   void SetInfo(int newPlace, const WinningPlayerData& data);
 
  private:
-  void ShowAs(bool mine);
+  void SetColors(bool mine);
 
   Ref<Label> place, name, handType, amount;
   Ref<PersonPicture> avatar;

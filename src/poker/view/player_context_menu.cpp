@@ -49,10 +49,10 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
   layout->Layout();
   // Keep the menu on the screen, below the top bar and clear of the buttons that switch tables.
   // This object is centred on the screen.
-  const glm::vec2 room = (object().size() - layout->whole()) / 2.0f - glm::vec2(48, 48);
+  const glm::vec2 maxOffset = (object().size() - layout->whole()) / 2.0f - glm::vec2(48, 48);
   menu->SetWorldPosition({position, 0});
   glm::vec3& place = menu->pose.position;
-  place = {glm::clamp(glm::vec2(place), -room, room - glm::vec2(87, 99)), 0};
+  place = {glm::clamp(glm::vec2(place), -maxOffset, maxOffset - glm::vec2(87, 99)), 0};
   for (const Ref<Button>& button : buttons)
     TweenScale(button->object(), {0, 0}, 0.4).From().Ease(Easing::OutBack).Name("grow");
 }
@@ -61,10 +61,10 @@ void PlayerContextMenu::OpenProfile() {
   PopupManager::Instance().Open(popupOf<ProfileView>, userId_);
 }
 void PlayerContextMenu::OpenReport() {
-  Json whom = Json::Object();
-  whom.Add("userId", userId_);
-  whom.Add("nickName", nickname_);
-  PopupManager::Instance().Open(popupOf<ReportPlayer>, whom);
+  Json reportedPlayer = Json::Object();
+  reportedPlayer.Add("userId", userId_);
+  reportedPlayer.Add("nickName", nickname_);
+  PopupManager::Instance().Open(popupOf<ReportPlayer>, reportedPlayer);
 }
 void PlayerContextMenu::FriendAction() {
   ProfileController::Instance().SendFriendRequest(userId_);

@@ -24,8 +24,9 @@ Object& LayoutFor(const Object& layouts, int players) {
   int seats = 0;
   for (const auto& layout : layouts.children()) {
     if (layout->name == teaserLayout) continue;
-    const int its = std::stoi(layout->name);
-    if (its >= players && (!best || its < seats)) best = &*layout, seats = its;
+    const int layoutSeats = std::stoi(layout->name);
+    if (layoutSeats >= players && (!best || layoutSeats < seats))
+      best = &*layout, seats = layoutSeats;
   }
   if (best && players > 0) return *best;
   throw std::runtime_error(fmt::format("no table has {} seats", players));

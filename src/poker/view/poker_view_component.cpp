@@ -94,7 +94,8 @@ void PokerViewComponent::Init(Ref<Location> location, int viewId) {
 }
 
 template <class Data>
-void PokerViewComponent::Follow(Event<Data>& event, void (PokerViewComponent::*show)(const Data&)) {
+void PokerViewComponent::AddListener(Event<Data>& event,
+                                     void (PokerViewComponent::*show)(const Data&)) {
   event.Add(listener_.get(), [this, show](const Data& data) {
     ++queuedEventCount_;
     CallGuarded(*this, "event", [&] { (this->*show)(data); });
@@ -102,7 +103,8 @@ void PokerViewComponent::Follow(Event<Data>& event, void (PokerViewComponent::*s
   });
 }
 template <class Data>
-void PokerViewComponent::Follow(Event<Data>& event, Routine (PokerViewComponent::*show)(Data)) {
+void PokerViewComponent::AddListener(Event<Data>& event,
+                                     Routine (PokerViewComponent::*show)(Data)) {
   event.Add(listener_.get(), [this, show](const Data& data) {
     ++queuedEventCount_;
     Finish((this->*show)(data));
@@ -122,18 +124,18 @@ void PokerViewComponent::AddEventListeners() {
   using View = PokerViewComponent;
 
   // Queued events.
-  Follow(table.OnInitRoom, &View::HandleOnInitRoom);
-  Follow(table.OnMove, &View::DoOnMove);
-  Follow(table.OnTurnStart, &View::HandleOnTurnStart);
-  Follow(table.OnDealerIndex, &View::HandleOnDealerIndex);
-  Follow(table.OnDealCards, &View::DoDealCards);
-  Follow(table.OnDevideWin, &View::DoDivideWin);
-  Follow(table.OnShowOrHideCards, &View::HandleOnShowOrHideCards);
-  Follow(table.OnPlayerCardsRevealed, &View::HandleOnPlayerCardsRevealed);
-  Follow(table.OnNewRound, &View::OnNewRound);
-  Follow(table.OnPlayerIsAway, &View::HandleOnPlayerIsAway);
-  Follow(table.OnRebuyActivated, &View::HandleOnRebuyActivated);
-  Follow(table.OnNewHandStarted, &View::HandleOnNewHandStarted);
+  AddListener(table.OnInitRoom, &View::HandleOnInitRoom);
+  AddListener(table.OnMove, &View::DoOnMove);
+  AddListener(table.OnTurnStart, &View::HandleOnTurnStart);
+  AddListener(table.OnDealerIndex, &View::HandleOnDealerIndex);
+  AddListener(table.OnDealCards, &View::DoDealCards);
+  AddListener(table.OnDevideWin, &View::DoDivideWin);
+  AddListener(table.OnShowOrHideCards, &View::HandleOnShowOrHideCards);
+  AddListener(table.OnPlayerCardsRevealed, &View::HandleOnPlayerCardsRevealed);
+  AddListener(table.OnNewRound, &View::OnNewRound);
+  AddListener(table.OnPlayerIsAway, &View::HandleOnPlayerIsAway);
+  AddListener(table.OnRebuyActivated, &View::HandleOnRebuyActivated);
+  AddListener(table.OnNewHandStarted, &View::HandleOnNewHandStarted);
   const auto showStatusFor = [this](Event<>& event, const char* key) {
     event.Add(listener_.get(), [this, key] {
       ++queuedEventCount_;
@@ -182,7 +184,7 @@ void PokerViewComponent::AddEventListeners() {
 }
 void PokerViewComponent::RemoveEventListeners() { listener_.reset(); }
 void PokerViewComponent::DestroyView() {
-  StopTweensOf(table_.id());
+  StopTweensWithId(table_.id());
   StopRoutines();
   RemoveEventListeners();
   PokerPositionManager::Instance().RemovePokerPositions(table_.id());

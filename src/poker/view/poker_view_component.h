@@ -85,9 +85,9 @@ class PokerViewComponent : public Component {
   void AddEventListeners();
   /// Shows an event with `show`, then calls actionFinished() once, even if showing it has failed.
   template <class Data>
-  void Follow(Event<Data>& event, void (PokerViewComponent::*show)(const Data&));
+  void AddListener(Event<Data>& event, void (PokerViewComponent::*show)(const Data&));
   template <class Data>
-  void Follow(Event<Data>& event, Routine (PokerViewComponent::*show)(Data));
+  void AddListener(Event<Data>& event, Routine (PokerViewComponent::*show)(Data));
   Routine Finish(Routine shown);
   bool HasSeat(int index) const;  // events for missing seats are skipped
   bool IsMe(int index) const { return index == localServerSeat_; }

@@ -155,7 +155,7 @@ void PokerViewComponent::HandleOnUserJoined(PokerPlayer player) {
   }
   if (own) HintsController::Instance().ShowHint("HintAvatar");
   GUIManager->showDealerMessage(
-      TypedText(player.playerNickname),
+      CleanEscapedText(player.playerNickname),
       PlayerStatusController::GetPlayerStatus(player.chipsBank, player.isElite).statusName);
   characters_->ShowCharacter(seat, player.playerGender, player.playerHatId, player.playerShirtId,
                              player.playerPinId);

@@ -22,9 +22,9 @@ int64_t MultiplySaturated(int64_t a, int64_t b) {
 /// Returns the index of the largest step to use. Its size is about a thirtieth of the range, or
 /// more if the range is long. Of two equally close steps the smaller one is chosen. -1: the range
 /// is too long for the table of steps.
-int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float way, float base) {
+int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float range, float base) {
   const float unit = 100 / base;
-  const float scaled = unit * way;
+  const float scaled = unit * range;
   const float target = scaled / (30 / std::pow(scaled, 0.125f)) / unit;
   for (size_t i = 1; i < steps.size(); ++i) {
     const float step = float(steps[i]), before = float(steps[i - 1]);
@@ -37,19 +37,19 @@ int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float 
 std::vector<int64_t> RaiseAmounts(int64_t base, int64_t least, int64_t stack) {
   if (least >= stack) return {stack};
   if (base < 1) return {least, stack};
-  const int64_t way = Difference(stack, least);
+  const int64_t range = Difference(stack, least);
   std::array<int64_t, stepMultipliers.size()> steps;
   for (size_t i = 0; i < steps.size(); ++i) steps[i] = MultiplySaturated(base, stepMultipliers[i]);
 
   std::vector<int64_t> amounts{least};
-  const int largest = LargestStep(steps, float(way), float(base));
+  const int largest = LargestStep(steps, float(range), float(base));
   if (largest < 0) {
-    const int64_t step = way / int64_t(maxAmounts - 1);
+    const int64_t step = range / int64_t(maxAmounts - 1);
     while (amounts.size() + 1 < maxAmounts) amounts.push_back(amounts.back() + step);
   }
   float sum = 0;
   for (int i = 0; i <= largest; ++i) sum += float(steps[size_t(i)]) / float(i + 1);
-  const double factor = largest < 0 ? 0 : std::trunc(float(way) / sum);
+  const double factor = largest < 0 ? 0 : std::trunc(float(range) / sum);
   for (int i = 0; i <= largest; ++i) {
     for (int64_t count = RoundToEven(factor / (i + 1)); count > 0; --count) {
       amounts.push_back(std::min(Sum(amounts.back(), steps[size_t(i)]), stack));

@@ -13,7 +13,7 @@ constexpr double barSeconds = 0.15;
 
 void SlidingBar::OnCreate() {
   bar->SetOffset(Edge::Top, hiddenTop);
-  Rest();
+  OnSlideEnd();
 }
 bool SlidingBar::Slide(bool up) {
   if (isActive_ == up) return false;
@@ -28,10 +28,10 @@ bool SlidingBar::Slide(bool up) {
   TweenOffset(*bar, Edge::Top, up ? shownTop : hiddenTop, barSeconds)
       .Name("slide")
       .Id(table_.id())
-      .OnEnd(this, &SlidingBar::Rest);
+      .OnEnd(this, &SlidingBar::OnSlideEnd);
   return true;
 }
-void SlidingBar::Rest() {
+void SlidingBar::OnSlideEnd() {
   if (!isActive_) content->SetActive(false);
 }
 void SlidingBar::LockButtons() {

@@ -21,7 +21,7 @@ class SlidingBar : public Component {
   TableContext table_{*this};
 
  private:
-  void Rest();
+  void OnSlideEnd();
 
   Ref<Anchors> bar;  // the moving part
   Ref<Object> content;

@@ -17,16 +17,16 @@ void WaitUIManager::Show(Preselect chosen) {
 void WaitUIManager::UpdateButtons(Preselect chosen) {
   const Preselect before = std::exchange(chosen_, chosen);
   ShowChoice();
-  if (before != chosen && before != Preselect::None) Tell(before, false);
+  if (before != chosen && before != Preselect::None) ReportChoice(before, false);
 }
 
 void WaitUIManager::Toggle(Preselect choice) {
   const Preselect before = std::exchange(chosen_, chosen_ == choice ? Preselect::None : choice);
   ShowChoice();
-  Tell(choice, chosen_ == choice);
-  if (before != choice && before != Preselect::None) Tell(before, false);
+  ReportChoice(choice, chosen_ == choice);
+  if (before != choice && before != Preselect::None) ReportChoice(before, false);
 }
-void WaitUIManager::Tell(Preselect choice, bool on) {
+void WaitUIManager::ReportChoice(Preselect choice, bool on) {
   PokerEvents& events = table_.events();
   if (choice == Preselect::CheckFold) events.CheckFoldPreselect(on);
   else if (choice == Preselect::CallAny) events.CallAnyPreSelect(on);

@@ -25,7 +25,7 @@ class WaitUIManager : public SlidingBar {
   void CallAnyPressed() { Toggle(Preselect::CallAny); }
   void CallCurrentPressed() { Toggle(Preselect::CallCurrent); }
   void Toggle(Preselect choice);
-  void Tell(Preselect choice, bool on);
+  void ReportChoice(Preselect choice, bool on);
   void ShowChoice();
 
   Ref<Object> buttonCheckFold, buttonCallAny, buttonCallCurrent;

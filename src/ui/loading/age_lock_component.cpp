@@ -28,10 +28,10 @@ void SaveAgeSetting(const char* name, Json value) {
 
 void AgeLockComponent::OpenPopup() {
   object().SetActive(true);
-  Ask();
+  ResetAttempts();
   ShowLock(SecondsLeft() > 0);
 }
-void AgeLockComponent::Ask() {
+void AgeLockComponent::ResetAttempts() {
   attempts_ = 0;
   HeaderTxt->SetKey("agelock_yourage");
   HeaderTxt->color = PaletteColor("linen");
@@ -84,6 +84,6 @@ void AgeLockComponent::OnFrame() {
   const double left = SecondsLeft();
   TimerTxt->SetText(UITools::FormatTimeSeconds(std::max(left, 0.0)));
   if (left > 0) return;
-  Ask();
+  ResetAttempts();
   ShowLock(false);
 }

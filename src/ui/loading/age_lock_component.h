@@ -17,7 +17,7 @@ class AgeLockComponent : public Component {
  private:
   void OnFrame() override;
   void SubmitAge();
-  void Ask();  // shows the question with new attempts
+  void ResetAttempts();  // shows the question with new attempts
   void Refuse();
   void ShowLock(bool locked);
   double SecondsLeft() const;

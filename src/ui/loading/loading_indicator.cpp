@@ -30,16 +30,16 @@ void LoadingIndicator::StartLoading(int callId, std::string message, float delay
   Begin(callId, {std::move(message), delay, std::move(timeOutMessage)});
 }
 
-void LoadingIndicator::Begin(int callId, Wait wait) {
+void LoadingIndicator::Begin(int callId, LoadingMessages messages) {
   Build();
   PlaceIndicator();
   StopAndHide();
   callId_ = callId;
-  wait_ = std::move(wait);
+  messages_ = std::move(messages);
   timeoutTimer_ = 0;
-  if (!wait_.message.empty()) {
-    messageLoading_->SetText(wait_.message);
-    CallLater("message", wait_.delay, [this] { messageLoading_->object().SetActive(true); });
+  if (!messages_.message.empty()) {
+    messageLoading_->SetText(messages_.message);
+    CallLater("message", messages_.delay, [this] { messageLoading_->object().SetActive(true); });
   }
   if (ObjectToEnable) ObjectToEnable->SetActive(false);
   icon_->SetActive(true);
@@ -83,11 +83,11 @@ void LoadingIndicator::FinishLoading(int callId) {
 void LoadingIndicator::CancelLoading() {
   if (!isLoading_) return;
   StopAndHide();
-  const bool tells = !wait_.timeOutMessage.empty();
-  if (tells) messageResult_->SetText(wait_.timeOutMessage);
-  messageResult_->object().SetActive(tells);
-  indicator_->SetActive(tells);
-  if (tells) return;  // a late answer still removes the message
+  const bool hasMessage = !messages_.timeOutMessage.empty();
+  if (hasMessage) messageResult_->SetText(messages_.timeOutMessage);
+  messageResult_->object().SetActive(hasMessage);
+  indicator_->SetActive(hasMessage);
+  if (hasMessage) return;  // a late answer still removes the message
   callId_ = -1;
   if (ObjectToEnable) ObjectToEnable->SetActive(true);
 }

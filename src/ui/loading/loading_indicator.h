@@ -36,7 +36,7 @@ class LoadingIndicator : public Component {
   void CancelLoading();
 
  private:
-  struct Wait {
+  struct LoadingMessages {
     std::string message = "";
     float delay = 0;
     std::string timeOutMessage = "";
@@ -46,10 +46,10 @@ class LoadingIndicator : public Component {
   void OnFrame() override;
   void Build();
   void PlaceIndicator();
-  void Begin(int callId, Wait wait);
+  void Begin(int callId, LoadingMessages messages);
   void StopAndHide();
 
-  Wait wait_;
+  LoadingMessages messages_;
   int callId_ = -1;  // the call whose answer ends it; -1: none
   bool isLoading_ = false;
   double timeoutTimer_ = 0;

@@ -27,8 +27,8 @@ void LoginScenery::OnFrame() {
   Wheel->pose.degrees = float(std::fmod(-24 * time, 360));
 
   // The hawk crosses the sky in half a minute and beats its wings now and then.
-  const double way = std::fmod(time / 30 + 0.3, 1);
-  Bird->pose.position = {1100 - 2200 * way, 165 + 36 * std::sin(way * 9), 0};
+  const double progress = std::fmod(time / 30 + 0.3, 1);
+  Bird->pose.position = {1100 - 2200 * progress, 165 + 36 * std::sin(progress * 9), 0};
   const bool beats = std::fmod(time, 6) < 1.5;
   Bird->pose.scale.y = beats ? float(std::cos(time * 4 * M_PI)) * 0.6f + 0.4f : 1;
 }

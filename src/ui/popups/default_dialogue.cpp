@@ -34,10 +34,10 @@ constexpr std::array<ActionRule, 5> actionRules = {{
 /// Returns whether both show the same message: several failed calls report one error, which the
 /// player should see only once.
 bool IsSame(const DialogueSettings& a, const DialogueSettings& b) {
-  const auto said = [](const DialogueSettings& one) {
+  const auto contentOf = [](const DialogueSettings& one) {
     return std::tie(one.action, one.titleText, one.messageText, one.messageText2, one.buttonText);
   };
-  return said(a) == said(b) && !a.callback && !b.callback;
+  return contentOf(a) == contentOf(b) && !a.callback && !b.callback;
 }
 }  // namespace
 

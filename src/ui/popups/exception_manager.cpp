@@ -22,7 +22,7 @@ constexpr double maxOpeningSeconds = 3;
 
 /// Fills in missing texts, because an error may come without any. The names of some actions are
 /// also keys of the language table.
-void FillGaps(DialogueSettings& settings) {
+void FillMissingTexts(DialogueSettings& settings) {
   const auto fill = [](std::string& text, const std::string& key) {
     if (text.empty()) text = Translate(key);
   };
@@ -55,7 +55,7 @@ void ExceptionManager::showDialogue(ErrorMessageObject message) {
   settings.code = message.Code;
   settings.messageCode = message.MessageCode;
   settings.action = message.Action;
-  FillGaps(settings);
+  FillMissingTexts(settings);
   settings.callbackWithAction = {this, &ExceptionManager::onMessageAction};
   DebugLogger::LogGameEvent("Show error dialog - more info in log");
   DebugLogger::LogError("ShowDialogue",

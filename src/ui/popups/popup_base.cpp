@@ -51,10 +51,10 @@ void PopupBase::Open() {
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;
-  Grow();
+  PlayOpeningAnimation();
   if (panel) TweenAlpha(*panel, 0, 0.25).From().Name(fadeName);
 }
-void PopupBase::Grow() {
+void PopupBase::PlayOpeningAnimation() {
   TweenScale(AnimatedPart(*this), {0.01f, 0.01f}, popInSeconds).From().Name(tweenName);
 }
 

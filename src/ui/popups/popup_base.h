@@ -42,7 +42,7 @@ class PopupBase : public Component {
  protected:
   static constexpr double popInSeconds = 0.5;  // seconds that the opening animation takes
 
-  void Grow();  // scales the popup up from a point
+  void PlayOpeningAnimation();  // scales the popup up from a point
   void OnClosePress() { Close(); }
 
  private:

@@ -16,5 +16,5 @@ void CheckMarkComponent::OnStart() {
 void CheckMarkComponent::SetStatus(bool status) {
   _status = status;
   check->SetActive(status);
-  SendUp(OptionName, status);
+  CallUpwards(OptionName, status);
 }

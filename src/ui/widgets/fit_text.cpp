@@ -2,22 +2,22 @@
 
 #include "engine/text/label.h"
 
-void ShrinkText(Label& label, const std::string& text, float widest) {
+void ShrinkText(Label& label, const std::string& text, float maxWidth) {
   label.SetOverflow(Overflow::Free);
   label.SetText(text);
-  if (label.printedWidth() > widest) {
+  if (label.printedWidth() > maxWidth) {
     label.SetOverflow(Overflow::Shrink);
-    label.SetWidth(widest);
+    label.SetWidth(maxWidth);
   }
   label.Layout();
 }
-void FitText(Label& label, const std::string& text, float widest, int lines) {
+void FitText(Label& label, const std::string& text, float maxWidth, int lines) {
   const float highest = LineHeight(label.font()) * float(lines);
   label.SetOverflow(Overflow::Free);
   label.SetText(text);
-  if (label.printedWidth() > widest || label.printedHeight() > highest + 1) {
+  if (label.printedWidth() > maxWidth || label.printedHeight() > highest + 1) {
     label.SetOverflow(Overflow::Grow);
-    label.SetWidth(widest);
+    label.SetWidth(maxWidth);
   }
   if (label.printedHeight() > highest + 1) {
     label.SetOverflow(Overflow::Cut);

@@ -13,9 +13,9 @@ Label& LocationTimer::TimeText() {
   return *timeText_;
 }
 /// Starts or stops the timer. A stopped one is disabled, because the maps contain hundreds of them.
-void LocationTimer::Run(double end, bool counts) {
+void LocationTimer::Run(double end, bool isCountdown) {
   end_ = end;
-  counts_ = counts;
+  isCountdown_ = isCountdown;
   SetEnabled(end != 0);
 }
 
@@ -37,5 +37,5 @@ void LocationTimer::OnFrame() {
   if (end_ == 0) return;
   const double left = end_ - TimeManager::Instance().getUnixTimeSeconds();
   if (left < 0) StopTimer("");  // not at 0: only now has the awaited event begun
-  else if (counts_) TimeText().SetText(UITools::FormatTimeSeconds(left));
+  else if (isCountdown_) TimeText().SetText(UITools::FormatTimeSeconds(left));
 }

@@ -22,10 +22,10 @@ class LocationTimer : public Component {
 
  private:
   void OnFrame() override;
-  void Run(double end, bool counts);
+  void Run(double end, bool isCountdown);
   Label& TimeText();
 
   Ref<Label> timeText_;
   double end_ = 0;  // in seconds of the server clock; 0: not running
-  bool counts_ = false;
+  bool isCountdown_ = false;
 };

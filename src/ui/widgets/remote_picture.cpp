@@ -24,14 +24,14 @@ void RemotePicture::Show(const std::string& address) {
   const std::string whole = SanitizeUrl(address);
   if (whole.empty()) return;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(
-      whole, {this, [=, this](const Shared<Picture>& loaded) { Take(request, loaded); }}, whole,
-      !keep);
+      whole, {this, [=, this](const Shared<Picture>& loaded) { OnPictureLoaded(request, loaded); }},
+      whole, !keep);
 }
 void RemotePicture::ShowLoaded(const Shared<Picture>& loaded) {
   ++requests_;
   SetPicture("", loaded, 1);
 }
-void RemotePicture::Take(int request, const Shared<Picture>& loaded) {
+void RemotePicture::OnPictureLoaded(int request, const Shared<Picture>& loaded) {
   if (request != requests_) return;
   if (loaded) SetPicture("", loaded, 1);
   OnLoaded(bool(loaded));
@@ -46,7 +46,7 @@ void RemotePicture::SetPicture(const std::string& own, const Shared<Picture>& lo
 }
 void RemotePicture::Fit() {
   const glm::vec2 room = object().size() * share_;
-  const glm::vec2 size = glm::max(picture->OwnSize(), 1.0f);
+  const glm::vec2 size = glm::max(picture->ContentSize(), 1.0f);
   const float scale = std::min(room.x / size.x, room.y / size.y);
   picture->object().pose.scale = {scale, scale};
 }

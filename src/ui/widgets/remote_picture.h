@@ -23,7 +23,7 @@ class RemotePicture : public Component {
 
  private:
   void OnEnable() override;
-  void Take(int request, const Shared<Picture>& loaded);
+  void OnPictureLoaded(int request, const Shared<Picture>& loaded);
   void SetPicture(const std::string& own, const Shared<Picture>& loaded, float newShare);
   void Fit();
 

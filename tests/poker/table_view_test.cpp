@@ -399,8 +399,8 @@ TEST_F(TableView, DamagedEventsNeverStopTheTable) {
       case 5:
         return fmt::format(
             R"({{"roundsStarted":2,"players":[{{"index":{},"win":[{{"win_amount":5}}]}}],)"
-            R"("maxBettingPlayerGetsBackAtIndex":{}}})",
-            s, seat());
+            R"("MaxBettingPlayerGetsBackAtIndex":{},"MaxBettingPlayerGetsBack":{}}})",
+            s, seat(), Random::NextInt(-1, 900));
       default:
         return fmt::format(
             R"({{"index":{0},"seatIndex":{0},"seat":{0},"dealer_index":{0},"time":1,)"

@@ -50,6 +50,7 @@ std::string WriteAtomically(const fs::path& path, std::string_view bytes, bool l
   if (file < 0) return reason();
   std::string fault;
   while (!bytes.empty() && fault.empty()) {
+    errno = ENOSPC;  // in case nothing is written without an error
     const ssize_t written = write(file, bytes.data(), bytes.size());
     if (written > 0) bytes.remove_prefix(size_t(written));
     else if (errno != EINTR) fault = reason();

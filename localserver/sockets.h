@@ -21,7 +21,6 @@ class Sockets {
   /// Advances the backend's time and exchanges messages. Waits for incoming ones, but not longer
   /// than `waitMilliseconds`.
   void Step(double seconds, int waitMilliseconds = 0);
-  static inline double callTimeout = 10;  // a call that takes longer is cut off
 
   /// Gives exclusive access to the backend, because other threads answer the calls.
   void Use(const std::function<void(Backend&)>& function);

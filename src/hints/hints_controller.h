@@ -57,7 +57,7 @@ class HintsController : public Manager<HintsController> {
   bool FirstTimePoker() { return LoadFlag("FirstTimePoker", firstTimePoker_); }
   void SetFirstTimePoker(bool first) { SaveFlag("FirstTimePoker", firstTimePoker_, first); }
   bool AskNameAfterPoker() { return LoadFlag("AskNameAfterPoker", askNameAfterPoker_); }
-  void SetAskNameAfterPoker(bool ask) { SaveFlag("AskNameAfterPoker", askNameAfterPoker_, ask); }
+  void SetAskNameAfterPoker(bool asks) { SaveFlag("AskNameAfterPoker", askNameAfterPoker_, asks); }
   void IncrementHintConditionInt(const std::string& name);
   void SaveHintConditionInt(const std::string& name, int value);
   void ResetHintConditionInt(const std::string& name) { SaveHintConditionInt(name, 0); }

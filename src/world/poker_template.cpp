@@ -40,8 +40,8 @@ PokerTemplate::PokerTemplate(const Json& record) {
 
   read("tournamentStartingChips", tournamentStartingChips);
   read("blindRaiseAfterSeconds", blindRaiseAfterSeconds);
-  for (const Json& prize : record["prizeDistribution"].items())
-    prizeDistribution.push_back({prize.As<int64_t>(), int(prizeDistribution.size())});
+  for (const Json& entry : record["prizeDistribution"].items())
+    prizeDistribution.push_back({entry.As<int64_t>(), int(prizeDistribution.size())});
   for (const Json& entry : record["spinAndPlaySubConfig"].items())
     if (entry.Has("buyin") && entry.Has("maxPrize"))
       spinAndPlayConfigs.push_back({entry["buyin"].As<int64_t>(), entry["maxPrize"].As<int64_t>()});

@@ -26,10 +26,10 @@ template class ClassTable<WorldMapRegionLocationLabelComponent,
                           Op<&WorldMapRegionLocationLabelComponent::MarkArea>,
                           Op<&WorldMapRegionLocationLabelComponent::ResetDepth>>;
 
+namespace {
 using Type = Location::LocationType;
 using Access = Location::ACCESS_FLAG;
 
-namespace {
 /// Returns the price range, such as "$100 - $5K"; "" for challenges, which are free.
 std::string PriceOf(const Location& location) {
   switch (location.type()) {

@@ -11,6 +11,8 @@
 template class ClassTable<ChatInfoManager, Field<&ChatInfoManager::ChatInfo>>;
 
 namespace {
+using ChatType = ChatMessageData::ChatType;
+
 // How far balloons reach from the middle of the screen without covering the buttons that switch
 // tables, in world units.
 constexpr float maxBalloonReach = 4.8f;
@@ -20,7 +22,6 @@ constexpr float maxOwnBalloonReach = 0.8f;  // the local player's, to the right
 void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
   if (ApplicationManager::Instance().disableChat()) return;
   const PokerPositions& layout = table_.layout();
-  using ChatType = ChatMessageData::ChatType;
   const glm::vec3 place =
       message.type == ChatType::EMOTICON     ? layout.GetEmoticonPosition(playerIndex)
       : message.type == ChatType::SHORT_TEXT ? layout.GetShortTextPosition(playerIndex)

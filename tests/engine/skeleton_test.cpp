@@ -136,7 +136,7 @@ TEST(SkeletonFiles, ErrorsNameTheMistake) {
        "the key at 0.2 is out of order"},
       {R"({"bones": [{"name": "a"}], "skins": {"x": {}}, "animations": {"go": {"seconds": 1,
            "bones": {"a": {"degrees": [[0.5, 1, "Soft"]]}}}}})",
-       "no Soft"},
+       "unknown value Soft"},
       {"{}", "no skin"},
   };
   for (const auto& [json, message] : cases) {

@@ -10,7 +10,7 @@
 
 #include "client/client.h"
 #include "core/launch.h"
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/base/log.h"
 #include "engine/data/files.h"
 #include "engine/data/store.h"

@@ -7,7 +7,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/input/scroll_view.h"
 #include "engine/network/http.h"
-#include "engine/network/realtime.h"
+#include "engine/network/realtime_link.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/template.h"
 #include "measure.h"

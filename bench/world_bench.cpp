@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/data/files.h"
 #include "engine/data/store.h"
 #include "engine/drawing/widget.h"

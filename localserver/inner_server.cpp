@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/network/realtime.h"
+#include "engine/network/realtime_link.h"
 
 namespace {
 /// Returns the same tree with one value replaced. Values near the root are replaced more often.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "analytics/games_roles.h"
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/data/json.h"
 #include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "blackjack/blackjack_commands.h"
+#include "blackjack/blackjack_command.h"
 #include "blackjack/blackjack_controller.h"
 #include "engine/scene/class_table.h"
 

@@ -6,7 +6,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "blackjack/blackjack_client_server_service_component.h"
-#include "blackjack/blackjack_commands.h"
+#include "blackjack/blackjack_command.h"
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/blackjack_games_controller.h"
 #include "blackjack/blackjack_service.h"

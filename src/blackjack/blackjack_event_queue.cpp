@@ -1,6 +1,6 @@
 #include "blackjack/blackjack_event_queue.h"
 
-#include "blackjack/blackjack_commands.h"
+#include "blackjack/blackjack_command.h"
 #include "blackjack/blackjack_controller.h"
 #include "core/ui_tools.h"
 

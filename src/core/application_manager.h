@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/stored_option.h"
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/data/json.h"
 #include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/asset_bundle_entry.h"
-#include "engine/base/lasting.h"
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
+#include "engine/base/process_wide.h"
 #include "engine/scene/manager.h"
 
 /// The downloaded assets: pictures and templates that change more often than the client. They are

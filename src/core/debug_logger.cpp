@@ -4,7 +4,7 @@
 
 #include "core/application_manager.h"
 #include "core/ui_tools.h"
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "platform/crash_reports.h"
 #include "platform/support_desk.h"
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/drawing/picture.h"
 #include "engine/scene/manager.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/enum.h"
-#include "engine/base/lasting.h"
+#include "engine/base/process_wide.h"
 #include "engine/data/json.h"
 #include "engine/scene/manager.h"
 

@@ -6,7 +6,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/base/text.h"
 #include "engine/data/settings.h"
 #include "engine/scene/class_table.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "core/brought.h"
+#include "core/registered.h"
 #include "engine/base/parse.h"
 #include "engine/data/json.h"
 

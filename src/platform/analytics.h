@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/data/json.h"
 
 // Services that collect how the game is played. In this client nothing leaves the machine: the

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/service.h"
+#include "platform/local_service.h"
 
 /// Functions of the desktop. Without a screen, they only record their calls.
 class Desktop final : public LocalService {

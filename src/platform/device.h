@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/service.h"
+#include "platform/local_service.h"
 
 /// The device that the game runs on. Tests set its fields and read the calls.
 class Device final : public LocalService {

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/service.h"
+#include "platform/local_service.h"
 
 struct FacebookResult {
   std::string error{};  // "" if there is none

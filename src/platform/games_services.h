@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "platform/service.h"
+#include "platform/local_service.h"
 
 /// The device's own games service, which keeps achievements, events and quests.
 class GamesServices {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/event.h"
-#include "platform/service.h"
+#include "platform/local_service.h"
 
 /// The games service of Kindle devices, which takes the progress of achievements in percent.
 class KindleGames {

@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 
+#include "platform/local_service.h"
 #include "platform/practice_dialogue.h"
-#include "platform/service.h"
 #include "platform/video_ads.h"
 
 class Widget;

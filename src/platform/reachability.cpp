@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/network/http.h"
-#include "engine/scene/of_world.h"
+#include "engine/scene/world_singleton.h"
 
 namespace {
 constexpr const char* expectedText = "reachable";

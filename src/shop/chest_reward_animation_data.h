@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "net/reward_data.h"
 
 /// A chest to open on the screen: the argument of the popup "ChestAnimationReward", which shows its

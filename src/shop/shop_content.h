@@ -2,7 +2,7 @@
 
 #include <variant>
 
-#include "core/brought.h"
+#include "core/registered.h"
 #include "engine/data/records.h"
 
 class Object;
@@ -15,7 +15,7 @@ struct PromoMessageData;
 using ShopContent = std::variant<Records<ItemData>, Records<CategoryData>, Records<PackageData>,
                                  Records<PromoMessageData>>;
 
-/// The shop's page of promotions, provided by the code that manages them (see core/brought.h).
+/// The shop's page of promotions, provided by the code that manages them (see core/registered.h).
 struct PromotionsPage : Registered<PromotionsPage> {
   using List = Records<PromoMessageData>;
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/base/lasting.h"
+#include "engine/base/process_wide.h"
 #include "engine/scene/manager.h"
 
 /// Starts the game, at launch and after each restart. The entry scene sets the public fields; the

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/base/lasting.h"
+#include "engine/base/process_wide.h"
 #include "engine/scene/manager.h"
 
 /// One step of the start-up. The name is for the log.

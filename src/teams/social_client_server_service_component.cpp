@@ -1,7 +1,7 @@
 #include "teams/social_client_server_service_component.h"
 
 #include "core/debug_logger.h"
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/scene/class_table.h"
 #include "net/time_manager.h"
 

@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/scene/manager.h"
 #include "teams/team_challenge_data.h"
 #include "teams/team_chat_message_data.h"

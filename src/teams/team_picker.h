@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 #include "engine/scene/rows.h"
 
 class Button;

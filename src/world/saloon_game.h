@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "core/brought.h"
+#include "core/registered.h"
 #include "engine/base/shared.h"
 #include "engine/data/json.h"
 #include "world/region.h"

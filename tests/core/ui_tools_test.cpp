@@ -1,6 +1,6 @@
 #include "core/ui_tools.h"
 
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/text/language.h"
 #include "rig/rig.h"
 

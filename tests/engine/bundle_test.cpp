@@ -1,4 +1,4 @@
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/network/download.h"
 #include "rig/disk.h"
 #include "rig/rig.h"

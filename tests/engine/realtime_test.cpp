@@ -1,6 +1,5 @@
-#include "engine/network/realtime.h"
-
-#include "engine/network/realtime_tcp.h"
+#include "engine/network/realtime_link.h"
+#include "engine/network/tcp_link.h"
 #include "rig/canned_server.h"
 #include "rig/rig.h"
 

@@ -14,8 +14,8 @@
 #include "ui/top_bar_controller.h"
 #include "ui/widgets/location_timer.h"
 #include "ui/widgets/timer_script.h"
+#include "world/fake_table.h"
 #include "world/player_navigation_controller.h"
-#include "world/pretended_table.h"
 
 class BadUserNameComponent;
 class QuitGameComponent;

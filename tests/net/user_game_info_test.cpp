@@ -4,7 +4,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/q_config.h"
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/data/store.h"
 #include "net/external_communicator.h"
 #include "platform/device.h"

@@ -3,7 +3,7 @@
 #include "net/rest_rig.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "poker/table/poker_controller.h"
-#include "poker/table/room_commands.h"
+#include "poker/table/room_command.h"
 
 using testing::ElementsAre;
 using State = BaseClientServerServiceComponent::ConnectionState;

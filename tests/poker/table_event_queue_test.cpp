@@ -7,7 +7,7 @@
 #include "platform/local.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
-#include "poker/table/room_commands.h"
+#include "poker/table/room_command.h"
 #include "rig/rig.h"
 
 using testing::ElementsAre;

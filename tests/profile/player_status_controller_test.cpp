@@ -5,7 +5,7 @@
 #include "net/user_game_info.h"
 #include "profile/status_effect.h"
 #include "rig/rig.h"
-#include "world/pretended_table.h"
+#include "world/fake_table.h"
 
 TEST(PlayerStatus, DependsOnTheChips) {
   const std::pair<int64_t, const char*> cases[] = {

@@ -2,7 +2,7 @@
 
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
-#include "progress/achievement_banner.h"
+#include "progress/achievement_popup_component.h"
 #include "progress/achievements_controller.h"
 #include "progress/leaderboard_data.h"
 #include "promo/notifications_controller.h"

@@ -7,7 +7,7 @@
 #include "social/referral_controller.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
-#include "world/pretended_table.h"
+#include "world/fake_table.h"
 
 class ReferFriendMenu;
 

@@ -17,8 +17,8 @@
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/top_bar_controller.h"
+#include "world/fake_table.h"
 #include "world/player_navigation_controller.h"
-#include "world/pretended_table.h"
 
 namespace {
 /// A popup that refuses the argument "no" and everything before OnCreate, closes itself at "bye",

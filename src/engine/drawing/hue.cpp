@@ -8,7 +8,7 @@
 
 #include "engine/drawing/picture_index.h"
 #include "engine/drawing/screen.h"
-#include "engine/scene/of_world.h"
+#include "engine/scene/world_singleton.h"
 
 namespace {
 constexpr int hueStep = 30;

@@ -21,7 +21,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
-#include "engine/scene/of_world.h"
+#include "engine/scene/world_singleton.h"
 
 template class ClassTable<BackKey, Signal<&BackKey::OnBack>>;
 

@@ -5,12 +5,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/json.h"
 #include "engine/network/http.h"
-#include "engine/scene/of_world.h"
+#include "engine/scene/world_singleton.h"
 
 namespace {
 constexpr double downloadTimeout = 300;

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/scene/class_table.h"
-#include "engine/scene/of_world.h"
 #include "engine/scene/tween.h"
+#include "engine/scene/world_singleton.h"
 #include "engine/text/label.h"
 
 template class ClassTable<ChildLayout, Field<&ChildLayout::byName>, Field<&ChildLayout::align>>;

@@ -8,8 +8,8 @@
 #include <utility>
 
 #include "engine/drawing/widget.h"
-#include "engine/scene/of_world.h"
 #include "engine/scene/tween_count.h"
+#include "engine/scene/world_singleton.h"
 
 namespace {
 constexpr float pi = std::numbers::pi_v<float>;

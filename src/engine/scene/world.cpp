@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/data/store.h"
 #include "engine/scene/template.h"
 #include "engine/scene/visibility.h"

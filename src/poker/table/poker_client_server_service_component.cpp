@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 #include "engine/scene/class_table.h"
 #include "net/time_manager.h"
 #include "poker/table/poker_controller.h"
-#include "poker/table/room_commands.h"
+#include "poker/table/room_command.h"
 
 template class ClassTable<PokerClientServerServiceComponent>;
 

@@ -3,7 +3,7 @@
 #include "engine/scene/class_table.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
-#include "poker/table/room_commands.h"
+#include "poker/table/room_command.h"
 
 namespace {
 template <auto operation>

@@ -5,7 +5,7 @@
 #include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "engine/scene/world.h"
-#include "poker/table/room_commands.h"
+#include "poker/table/room_command.h"
 
 namespace {
 bool IsImportant(const ActionData& entry) { return entry.timeOut == 1; }

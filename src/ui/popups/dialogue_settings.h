@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/ui_tools.h"
-#include "engine/base/reply.h"
+#include "engine/base/callback.h"
 
 /// The content of the default dialogue. The texts are already translated.
 struct DialogueSettings {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/brought.h"
+#include "core/registered.h"
 #include "ui/popups/popup_base.h"
 
 /// Something that keeps the player busy: a game, the shop, the tutorial. Until it is over, only

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/lasting.h"
+#include "engine/base/process_wide.h"
 #include "ui/popups/occupation.h"
 #include "world/saloon_game.h"
 

@@ -6,8 +6,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/base/reply.h"
-#include "engine/scene/of_world.h"
+#include "engine/base/callback.h"
+#include "engine/scene/world_singleton.h"
 
 /// The base class of the local stand-ins for outside services. They answer in the next frame and
 /// record the last calls. Tests can make them fail and read the calls:

@@ -1,9 +1,9 @@
-#include "engine/network/realtime.h"
+#include "engine/network/realtime_link.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "engine/network/realtime_tcp.h"
+#include "engine/network/tcp_link.h"
 
 namespace {
 std::function<Shared<RealtimeLink>()> makeLink;

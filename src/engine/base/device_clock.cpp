@@ -1,4 +1,4 @@
-#include "engine/base/clock.h"
+#include "engine/base/device_clock.h"
 
 #include <ctime>
 #include <optional>

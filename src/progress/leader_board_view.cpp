@@ -1,4 +1,4 @@
-#include "progress/big_win_board.h"
+#include "progress/leader_board_view.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "progress/leaderboard_row.h"
+#include "progress/lb_player_info.h"
 
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"

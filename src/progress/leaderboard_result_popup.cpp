@@ -1,4 +1,4 @@
-#include "progress/leaderboard_results.h"
+#include "progress/leaderboard_result_popup.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "progress/achievement_banner.h"
+#include "progress/achievement_popup_component.h"
 
 #include <algorithm>
 

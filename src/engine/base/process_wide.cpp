@@ -1,4 +1,4 @@
-#include "engine/base/lasting.h"
+#include "engine/base/process_wide.h"
 
 std::vector<std::function<void()>>& LastingValues() {
   static std::vector<std::function<void()>> all;

@@ -1,4 +1,4 @@
-#include "engine/network/realtime_tcp.h"
+#include "engine/network/tcp_link.h"
 
 #include <curl/curl.h>
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/rows.h"
-#include "progress/leaderboard_row.h"
+#include "progress/lb_player_info.h"
 #include "promo/notification.h"
 #include "ui/popups/popup_base.h"
 

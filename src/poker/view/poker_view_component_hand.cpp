@@ -45,7 +45,7 @@ void PokerViewComponent::HandleOnNewHandStarted(const PokerNewHandData& hand) {
   }
   if (!HasEnoughPlayers()) return;
   EndWaiting();
-  EndWaitForRound();
+  if (seatsWithTurnsLeft_.contains(localServerSeat_)) EndWaitForRound();
 }
 void PokerViewComponent::HandleOnDealerIndex(const PokerDealerIndexData& data) {
   if (HasSeat(data.dealerIndex)) buttons_->MoveButton(convertSeatIndex(data.dealerIndex), false);

@@ -78,8 +78,10 @@ void PokerGamesController::OnCreate() {
   OnAllGameSessionsEnded.Add(this, [] {
     HintsController::Instance().IncrementHintConditionInt("CheckLeftSaloon");
     ShopController::Instance().CheckForOffers();
-    PlayerNavigationController::Instance().ReturnFromTables();
   });
+  // Separate, so that the player returns to the map even if the first listener throws.
+  OnAllGameSessionsEnded.Add(&PlayerNavigationController::Instance(),
+                             &PlayerNavigationController::ReturnFromTables);
   SettingsController::Instance().OnLeaveTables.Add(this, &PokerGamesController::LeaveAllGames);
 }
 

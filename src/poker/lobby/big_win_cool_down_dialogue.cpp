@@ -9,27 +9,35 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_arguments.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/widgets/timer_script.h"
+#include "world/big_win_event_controller.h"
 
 template class ClassTable<BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue::goldAmountLabel>,
                           Field<&BigWinCoolDownDialogue::timer>,
                           Tap<&BigWinCoolDownDialogue::PlayPressed>,
                           Tap<&BigWinCoolDownDialogue::ClosePressed>>;
 
+void BigWinCoolDownDialogue::OpenFor(int64_t bigWinId, int seconds) {
+  const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
+  PopupManager::Instance().Open(
+      popupOf<BigWinCoolDownDialogue>,
+      BigWinCoolDownArguments{
+          .seconds = double(seconds), .price = Saturated<int>(price), .bigWinId = bigWinId});
+}
 void BigWinCoolDownDialogue::OnCreate() {
   timer->OnTimeZero.Add(this, &BigWinCoolDownDialogue::FinishCooldown);
 }
 void BigWinCoolDownDialogue::CustomStart(const Value& argument) {
   const auto given = BigWinCoolDownArguments::From(argument);
-  constexpr double safetySeconds =
-      5;  // extra seconds, so that the pause is over on the server, too
+  constexpr double safetySeconds = 5;  // until the pause is certainly over on the server, too
   timer->SetTimeLeft(given.seconds + safetySeconds);
   price_ = given.price;
   bigWinId_ = given.bigWinId;
   goldAmountLabel->SetText(std::to_string(price_));
   isOpen_ = true;
-  // The server reports a pause, so an earlier request whose answer was lost is dropped: the player
-  // has to pay for this pause.
+  // An earlier request whose answer was lost can't have ended this pause. It is withdrawn, so that
+  // the next one is booked as a new payment.
   if (unansweredCall_ != -1)
     ExternalCommunicator::Instance().RemoveCmdFromQueue(std::exchange(unansweredCall_, -1));
 }

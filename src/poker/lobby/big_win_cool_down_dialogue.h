@@ -12,6 +12,8 @@ class TimerScript;
 /// waiting table learns the outcome from PokerGamesController.
 class BigWinCoolDownDialogue : public PopupBase {
  public:
+  static void OpenFor(int64_t bigWinId, int seconds);
+
   void CustomStart(const Value& argument) override;
   /// Gives up the seat, unless the pause is over.
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;

@@ -5,13 +5,13 @@
 #include "analytics/steam_achievement_manager.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
-#include "core/q_config.h"
 #include "engine/scene/class_table.h"
 #include "hints/hints_controller.h"
 #include "net/connection_manager.h"
 #include "net/smart_fox_client_server_communicator.h"
 #include "net/user_game_info.h"
 #include "platform/crash_reports.h"
+#include "poker/lobby/big_win_cool_down_dialogue.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
@@ -47,11 +47,9 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   gameId = start.gameId;
   PrivacyLevel = start.privacyLevel;
   spinAndPlayBuyin = start.spinAndPlayBuyin;
-  isPlayNow_ = start.isPlayNow;
-  hasShownFirstPopup_ = start.isPlayAgain;
   isRetry_ = start.isReturning;
   stack_ = start.stack;
-  if ((!gameId.empty() || isPlayNow_) && saloon->pokerTemplate)
+  if ((!gameId.empty() || start.isPlayNow) && saloon->pokerTemplate)
     saloon->pokerTemplate->privateGameOption = 0;
   if (saloon->type() == BIG_WIN_SALOON)
     bigWinId = BigWinEventController::Instance().GetBigWinId(saloonId);
@@ -68,19 +66,27 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   view->Init(saloon, slot);
   hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
   hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
+  hub_->OnLeaveRoom.Add(this, &PokerController::HandleOnLeaveRoom);
 
-  const bool skipsDialogues = (isRetry_ && !QConfig::Config().instantPoker) ||
-                              PokerGamesController::Instance().skipPokerPopupFlow;
-  if (spinAndPlayBuyin > 0 && saloon->type() == SPIN_AND_PLAY_SALOON && !isRetry_) {
-    BeginStep();
-    BuyIn();
-  } else if (skipsDialogues) {
-    SendSeatRequest(saloon->minBuyin(), PrivacyLevel, autoTopoff_);
-  } else if (isTutorialGame()) {
-    SendSeatRequest(saloon->maxBuyin(), PrivacyLevel, autoTopoff_);
-  } else {
-    FindSeat();
-  }
+  seatFinder_.OnTableFound.Add(this, &PokerController::EnterRoom);
+  seatFinder_.OnGivenUp.Add(this, &PokerController::AbortSession);
+  seatFinder_.Start(start);
+}
+
+/// Ends the session before the player has a seat, and cancels the table that was to follow.
+void PokerController::AbortSession() {
+  PlayerNavigationController& navigation = PlayerNavigationController::Instance();
+  navigation.nextLocationToJoin = nullptr;
+  navigation.ClearNextGameToJoin();
+  End();
+}
+void PokerController::End() {
+  if (std::exchange(hasEnded_, true)) return;
+  CreditUnpaidStack();
+  OnPokerSessionStopped(gameId, viewId);
+}
+void PokerController::PlayAgain() {
+  if (!std::exchange(hasEnded_, true)) OnPlayAgain(*this);
 }
 
 /// Closes the connection to the room. The view and the hub are destroyed by PokerGamesController.
@@ -88,8 +94,10 @@ void PokerController::DestroySession() {
   hasEnded_ = true;
   CancelLeaving();
   CreditPrize();
-  rebuy_.reset();  // otherwise it would react to the popups that close now
-  EndStep();
+  rebuy_.reset();
+  if (std::exchange(cooldown_, nullptr))
+    PopupManager::Instance().ClosePopup(popupOf<BigWinCoolDownDialogue>);
+  seatFinder_.Stop();
   session_.reset();
   queue_.End();
   if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
@@ -98,9 +106,6 @@ void PokerController::DestroySession() {
 }
 
 PokerGUIManager& PokerController::Hud() const { return *view->GUIManager; }
-void PokerController::StartLoading(int callId, const std::string& key) {
-  Hud().loadingIndicator->StartLoading(callId, LocalizationController::Text(key), 3, "", -1);
-}
 
 void PokerController::actionFinished() {
   queue_.RemoveCurrent();
@@ -122,8 +127,8 @@ void PokerController::EnterRoom(const Json& reply) {
   }
   if (gameId.empty() && PokerGamesController::Instance().RejectSecondSeat(id))
     return AbortSession();
-  EndStep();
-  StartLoading(-1, isRetry_ ? "reconnection_gameserver" : "connection_gameserver");
+  seatFinder_.Stop();
+  Hud().ShowLoading(isRetry_ ? "reconnection_gameserver" : "connection_gameserver");
   gameId = id;
   UserGameInfo& player = UserGameInfo::Instance();
   player.CurrentGamePrivacyLevel = PrivacyLevel;
@@ -153,7 +158,6 @@ void PokerController::ListenToRoom() {
 void PokerController::ListenToPlayer() {
   Listener* session = session_.get();
   hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
-  hub_->OnLeaveRoom.Add(this, &PokerController::HandleOnLeaveRoom);
   hub_->OnChatMessageSend.Add(this, &PokerController::HandleOnPlayerChat);
   hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);
   hub_->OnConsumableUpdate.Add(this, [this] { client_->UpdateConsumables(); });
@@ -177,8 +181,8 @@ void PokerController::ListenToPlayer() {
 
 void PokerController::OnRoomJoinedEvent() {
   const SaloonFacts saloon = location->facts();
-  client_->SendReadyToSit(selectedBuyin_, AnalyticsHandler::Instance().GetDeltaSessionID(),
-                          saloon.name, saloon.uid, saloon.templateId, autoTopoff_);
+  client_->SendReadyToSit(seatFinder_.buyin(), AnalyticsHandler::Instance().GetDeltaSessionID(),
+                          saloon.name, saloon.uid, saloon.templateId, seatFinder_.autoTopoff());
 }
 
 void PokerController::Q_OnInitGameStateDataEvent(Json payload) {

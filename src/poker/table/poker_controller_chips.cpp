@@ -4,6 +4,7 @@
 #include "analytics/steam_achievement_manager.h"
 #include "engine/scene/world.h"
 #include "net/user_game_info.h"
+#include "poker/lobby/big_win_cool_down_dialogue.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/table/poker_client_server_service_component.h"
@@ -32,19 +33,21 @@ void PokerController::Q_OnRebuyStatusEvent(Json payload) {
   rebuyEnds_ = World::Current().unscaledTime() + payload.Get<double>("time");
   if (cooldown <= 0) return OpenRebuyPopup();
   Hud().generalUIManager->CloseSelectBuyinPopup();  // open if the player has returned without chips
-  rebuy_ = std::make_unique<Listener>();
+  rebuy_.reset();
+  cooldown_ = std::make_unique<Listener>();
   PokerGamesController& games = PokerGamesController::Instance();
-  games.OnPlayCooldownPopup.Add(rebuy_.get(), [this] { OpenRebuyPopup(); });
-  games.OnClosedCooldownPopup.Add(rebuy_.get(), [this] {
+  games.OnPlayCooldownPopup.Add(cooldown_.get(), [this] { OpenRebuyPopup(); });
+  games.OnClosedCooldownPopup.Add(cooldown_.get(), [this] {
+    cooldown_.reset();
     hub_->OnSelectBuyinPopupClosed();
-    rebuy_.reset();
   });
-  OpenCooldown(cooldown);
+  BigWinCoolDownDialogue::OpenFor(bigWinId, cooldown);
 }
 void PokerController::OpenRebuyPopup() {
   if (PokerGamesController::Instance().GetCurrentGamesCount() <= 1)
     PlayerNavigationController::Instance().CheckRevengePopup(location->maxBuyin(),
                                                              -double(location->maxBuyin()));
+  cooldown_.reset();
   rebuy_ = std::make_unique<Listener>();
   hub_->OnSelectBuyinPopupPlayEvent.Add(rebuy_.get(),
                                         [this](int64_t buyin, int, bool) { Rebuy(buyin); });
@@ -84,6 +87,7 @@ void PokerController::OnAutoTopoff(Json payload) {
 // answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
+  if (!client_ && !isRetry_) return AbortSession();
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->ExitPopup();
   CallLater("question", answerTimeout, [this] { ShowLeavePopup(0); });
@@ -95,10 +99,6 @@ void PokerController::ShowLeavePopup(int64_t difference) {
   CancelCalls("question");
   moneyDifference_ = difference;
   PokerGamesController::Instance().tableToLeave = *this;
-  popupClosers_.push_back([this] {
-    if (PokerGamesController::Instance().tableToLeave.Get() == this)
-      TopBarController::Instance().OnCloseExitRoomPopup();
-  });
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 ExitSaloonArguments{.money = moneyDifference_, .saloon = location});
 }
@@ -132,6 +132,8 @@ void PokerController::LeaveWithoutRoom() {
 void PokerController::CancelLeaving() {
   CancelCalls("question");
   CancelCalls("leave");
+  if (PokerGamesController::Instance().tableToLeave.Get() == this)
+    TopBarController::Instance().OnCloseExitRoomPopup();
 }
 /// Credits the player's stack when a cash table closes before the room has paid it out. For all
 /// other tables the next login settles the balance.

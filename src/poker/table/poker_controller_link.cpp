@@ -56,7 +56,7 @@ void PokerController::OnConnectionFailedEvent() {
 void PokerController::RetrySmartfoxConnection() {
   if (!client_) return;
   hasRetried_ = true;
-  StartLoading(-1, "connection_gameserver");
+  Hud().ShowLoading("connection_gameserver");
   client_->init();
   StartRoomTimeout();
 }
@@ -68,5 +68,5 @@ void PokerController::OnSfConnectionStateReport(ConnectionState state) {
   hub_->ReportSfStatusReport(state);
 }
 void PokerController::RestartPokerGame() {
-  if (!std::exchange(hasEnded_, true)) OnRestartPokerGame(viewId, gameId, uid, selectedBuyin_);
+  if (!std::exchange(hasEnded_, true)) OnRestartPokerGame(viewId, gameId, uid, seatFinder_.buyin());
 }

@@ -49,9 +49,8 @@ void PokerController::CloseRoom() {
 void PokerController::OnSitNGoResultEvent(Json payload) {
   if (!CanConfirmResult()) return;
   const SitNGoResultData result(payload);
-  Listener* step = BeginStep();
-  hub_->OnSitNGoExit.Add(step, [this] { End(); });
-  hub_->OnSitNGoPlay.Add(step, [this] { PlayAgain(); });
+  hub_->OnSitNGoExit.Add(this, &PokerController::End);
+  hub_->OnSitNGoPlay.Add(this, &PokerController::PlayAgain);
   view->OpenSitNGoPopup(&result, location);
   CloseRoom();
 }
@@ -75,9 +74,8 @@ void PokerController::OnSpinAndPlayResultEvent(Json payload) {
   CloseRoom();
 }
 void PokerController::ShowSpinAndPlayResult(const SpinAndPlaySpinData& result) {
-  Listener* step = BeginStep();
-  hub_->OnSpinAndPlayExit.Add(step, [this] { End(); });
-  hub_->OnSpinAndPlayPlay.Add(step, [this](int64_t buyin) {
+  hub_->OnSpinAndPlayExit.Add(this, &PokerController::End);
+  hub_->OnSpinAndPlayPlay.Add(this, [this](int64_t buyin) {
     spinAndPlayBuyin = buyin;
     PlayAgain();
   });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/application_manager.h"
+#include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
@@ -117,6 +118,9 @@ void PokerGUIManager::ShowChatSuggestionUI(Suggestion type) {
 }
 void PokerGUIManager::HideChatSuggestionUI() { chatUIManager->Hide(); }
 
+void PokerGUIManager::ShowLoading(const std::string& key, int callId) {
+  loadingIndicator->StartLoading(callId, LocalizationController::Text(key), 3, "", -1);
+}
 void PokerGUIManager::ShowBigWinStatus(const std::string& key) { ShowLine(*bigWinStatus, key); }
 void PokerGUIManager::HideBigWinStatus() { PlateOf(*bigWinStatus).SetActive(false); }
 void PokerGUIManager::ShowPokerSessionStatus(const std::string& key) {

@@ -36,6 +36,9 @@ class PokerGUIManager : public Component {
   void Init(float scale, float tableScale);  // call when the table has its layout and hub
   void EnablePushOrFold();                   // for push-or-fold saloons
 
+  /// Shows a spinner with this text until the call is answered; -1: until FinishLoading().
+  void ShowLoading(const std::string& key, int callId = -1);
+
   // Parts.
   Ref<PlayerInfoManager> playerInfoManager;
   Ref<BetInfoManager> betInfoManager;

@@ -16,7 +16,7 @@ struct States {
 };
 }  // namespace Hands
 
-/// What a player's chances are worth, and those of an opponent whose cards are unknown.
+/// The rankings of a player's chances, and of those of an opponent whose cards are unknown.
 struct InfoRO {
   double otherHigh = 0;  // only the opponent's hands from the player's own upwards
   double otherRanking = 0;

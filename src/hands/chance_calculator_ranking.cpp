@@ -4,7 +4,7 @@
 #include "hands/chance_calculator.h"
 
 namespace {
-// The least and the highest score of each rank, in rows for two to eight players.
+// The lowest and the highest score of each rank, in rows for two to eight players.
 constexpr int minScores[7][10] = {
     {2, 9, 23, 33, 39, 42, 46, 50, 52, 54}, {2, 8, 23, 33, 39, 42, 46, 50, 52, 54},
     {1, 7, 23, 34, 39, 43, 46, 50, 52, 54}, {1, 6, 23, 34, 38, 43, 46, 50, 53, 55},
@@ -18,8 +18,8 @@ constexpr int maxScores[7][10] = {
     {3, 16, 28, 37, 46, 50, 55, 56, 57, 59},
 };
 
-/// What each value from the two to the ace adds to a score, in rows for the ranks. The last row is
-/// for the full house and all ranks above.
+/// The weight of each value, from the two to the ace, in a score. There is a row for each rank; the
+/// last one is for the full house and all ranks above.
 constexpr int valueWeights[7][13] = {
     {5, 10, 16, 23, 40, 55, 70, 90, 120, 160, 350, 460, 500},
     {5, 10, 13, 16, 32, 44, 70, 90, 220, 360, 450, 550, 600},
@@ -48,10 +48,10 @@ double ChanceCalculator::calcPercToRanking(size_t rank, int firstValue, int seco
                                            double chance, int players) {
   if (chance == 0) return 0;
   const int row = std::clamp(players, 2, 8) - 2;
-  const int least = minScores[row][rank];
+  const int lowest = minScores[row][rank];
   double share = ValueShare(firstDivisors, rank, firstValue);
   if (secondValue != 0) share += ValueShare(secondDivisors, rank, secondValue);
-  return (least + (maxScores[row][rank] - least) * share / 100) * chance / 100;
+  return (lowest + (maxScores[row][rank] - lowest) * share / 100) * chance / 100;
 }
 
 double ChanceCalculator::getHandRanking(const HandPercentagesRO& chances, int players,

@@ -6,7 +6,7 @@
 
 #include "hands/poker_player_info.h"
 
-// What a computer opponent considers before a decision, and what it decides.
+// Records for the decisions of a computer opponent.
 
 struct RaisedInfo {
   int timesRaisedInTurn = 0;

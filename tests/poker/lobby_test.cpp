@@ -43,7 +43,7 @@ class Lobby : public TableRig {
 TEST_F(Lobby, ProposesTheLastAffordableBuyIn) {
   auto& dialogue = Make<SelectBuyinDialogComponent>("parts/select_buyin");
   const struct {
-    int64_t least, most, kept, chips, fee;
+    int64_t minimum, maximum, kept, chips, fee;
     const char* proposed;
     bool canPlay;
   } cases[] = {
@@ -64,12 +64,12 @@ TEST_F(Lobby, ProposesTheLastAffordableBuyIn) {
     record.Add("buyin_x", one.kept);
     player.SetChips(one.chips);
     BuyInOffer offer;
-    offer.minimum = one.least;
-    offer.maximum = one.most;
+    offer.minimum = one.minimum;
+    offer.maximum = one.maximum;
     offer.fee = one.fee;
     offer.uid = "x";
     dialogue.init(offer);
-    EXPECT_EQ(Text(dialogue, "SelectedBuyinLabel"), one.proposed) << one.most << " " << one.kept;
+    EXPECT_EQ(Text(dialogue, "SelectedBuyinLabel"), one.proposed) << one.maximum << " " << one.kept;
     EXPECT_EQ(Shows(dialogue, "PlayBtn"), one.canPlay) << one.proposed;
     EXPECT_NE(Shows(dialogue, "GetChipsBtn"), one.canPlay);
     dialogue.object().FindNearest("Slider")->Get<Slider>()->SetValue(1);

@@ -22,9 +22,10 @@ TEST(RaiseAmounts, AreFewAndAscendingUpToTheStackForAnyValues) {
   EXPECT_THAT(RaiseAmounts(100, 900, 900), ElementsAre(900));
   EXPECT_THAT(RaiseAmounts(100, 2000, 900), ElementsAre(900))
       << "the stack is smaller than the minimum raise";
-  constexpr int64_t most = std::numeric_limits<int64_t>::max();
-  for (const int64_t base : {int64_t(1), int64_t(7), int64_t(200), int64_t(3'000'000'000), most})
-    for (int64_t stack = 10; stack < most / 10; stack *= 7) {
+  constexpr int64_t maxAmount = std::numeric_limits<int64_t>::max();
+  for (const int64_t base :
+       {int64_t(1), int64_t(7), int64_t(200), int64_t(3'000'000'000), maxAmount})
+    for (int64_t stack = 10; stack < maxAmount / 10; stack *= 7) {
       const std::vector<int64_t> amounts = RaiseAmounts(base, 5, stack);
       EXPECT_LE(amounts.size(), 1000u) << base << " " << stack;
       EXPECT_TRUE(std::ranges::is_sorted(amounts)) << base << " " << stack;

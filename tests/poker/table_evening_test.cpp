@@ -75,7 +75,7 @@ class TableEvening : public testing::Test, public RestRig {
 // With POKER_HANDS=100 it plays 100 hands at each kind of table instead of 3.
 TEST_F(TableEvening, SpeedsUpOnlyAfterTheClientHasStalled) {
   const char* set = std::getenv("POKER_HANDS");
-  const int most = set ? std::atoi(set) : 3;
+  const int handsPerSaloon = set ? std::atoi(set) : 3;
   const struct {
     const char *what, *uid;
   } saloons[] = {{"cash game", "r0a1l0"},
@@ -84,7 +84,7 @@ TEST_F(TableEvening, SpeedsUpOnlyAfterTheClientHasStalled) {
                  {"royal", "r0a3l1"},
                  {"push or fold", "r0a3l2"}};
   for (const auto& [what, uid] : saloons) {
-    for (hands = 0; hands < most; Run(0.5)) {
+    for (hands = 0; hands < handsPerSaloon; Run(0.5)) {
       if (games.playingPoker) continue;
       if (hands > 0) server.Step(100);  // the Big Win event may be over
       Sit(uid);

@@ -24,7 +24,8 @@ template class ClassTable<
     Tap<&ExitSaloonComponent::OnCancelFunction>>;
 
 namespace {
-/// Returns the text about leaving for games that have special rules for it, and "" for all others.
+/// Returns the key of the text about leaving for games that have special rules for it; "" for all
+/// others.
 std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
   using enum Location::LocationType;
   switch (type) {

@@ -128,8 +128,9 @@ int64_t SelectBuyinDialogComponent::MaxAffordableBuyIn() const {
   return Difference(UserGameInfo::Instance().chips(), offer_.fee);
 }
 
-/// Selects the player's last buy-in at this saloon, at first the maximum, or the highest one that
-/// they can afford. A player who can't afford any sees the price and a button to get chips.
+/// Selects the player's last buy-in at this saloon, or the maximum on their first visit. If that is
+/// too expensive, selects the highest one that they can afford; if all are, shows a button to get
+/// chips.
 void SelectBuyinDialogComponent::SetDefaultBuyin() {
   const auto lastBuyin = StoredSettings().Get<int64_t>("buyin_" + offer_.uid, -1);
   const bool fits = lastBuyin >= offer_.minimum && lastBuyin <= offer_.maximum;

@@ -102,7 +102,7 @@ void TableSwitchButton::OnFrame() {
 
 void TablesSwitchComponent::OnCreate() {
   buttons_ = object().GetAllBelow<TableSwitchButton>();
-  if (!buttons_.empty()) firstPlace_ = buttons_[0]->object().pose.position.y;
+  if (!buttons_.empty()) lowestY_ = buttons_[0]->object().pose.position.y;
   PokerGamesController& games = PokerGamesController::Instance();
   games.OnGameActivated.Add(this, &TablesSwitchComponent::ActivateButton);
   games.OnGameRemoved.Add(this, &TablesSwitchComponent::RemoveButton);
@@ -119,7 +119,7 @@ void TablesSwitchComponent::ActivateButton(int viewId, bool focusRoom) {
   for (const Ref<TableSwitchButton>& button : buttons_) {
     const bool isTarget = button->ButtonId == viewId;
     if (isTarget && !button->IsActive()) {
-      order_.push_back(button);
+      tableButtons_.push_back(button);
       button->Enable();
     }
     if (focusRoom) button->SetInView(isTarget);
@@ -130,19 +130,19 @@ void TablesSwitchComponent::RemoveButton(int viewId) {
   for (const Ref<TableSwitchButton>& button : buttons_) {
     if (button->ButtonId != viewId) continue;
     button->Disable();
-    std::erase(order_, button);
+    std::erase(tableButtons_, button);
   }
   OrganiseButtons();
 }
 void TablesSwitchComponent::OrganiseButtons() {
-  std::vector<Ref<TableSwitchButton>> shown = order_;
+  std::vector<Ref<TableSwitchButton>> shown = tableButtons_;
   const auto free =
       std::ranges::find_if(buttons_, [](const auto& one) { return !one->IsActive(); });
   if (int(shown.size()) < limit_ && free != buttons_.end()) shown.push_back(*free);
   for (const Ref<TableSwitchButton>& button : buttons_) {
     const auto place = std::ranges::find(shown, button);
     button->object().SetActive(place != shown.end());
-    button->object().pose.position.y = firstPlace_ + buttonSpacing * float(place - shown.begin());
+    button->object().pose.position.y = lowestY_ + buttonSpacing * float(place - shown.begin());
   }
 }
 

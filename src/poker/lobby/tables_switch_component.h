@@ -56,8 +56,8 @@ class TablesSwitchComponent : public Component {
   void ButtonSwitchPressed(int viewId);
 
   std::vector<Ref<TableSwitchButton>> buttons_;
-  std::vector<Ref<TableSwitchButton>> order_;  // those with a table, in order of activation
-  float firstPlace_ = 0;                       // y of the lowest button
+  std::vector<Ref<TableSwitchButton>> tableButtons_;  // those with a table, in order of activation
+  float lowestY_ = 0;                                 // y of the lowest button
   int limit_ = 1;
   bool inited_ = false;
 };

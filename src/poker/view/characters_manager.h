@@ -51,7 +51,7 @@ class CharactersManager : public Component {
 
   TableContext table_{*this};
   std::vector<Character> characters_;  // a pool that never shrinks
-  std::set<int>
-      vacatedSeats_;  // seats whose player has left, but whose last actions may still follow
+  /// Seats whose players have left. Events with their last actions may still follow.
+  std::set<int> vacatedSeats_;
   Ref<CharacterComponent> dealer_;
 };

@@ -31,8 +31,9 @@ class ChatDialogComponent : public Component {
 class ChatBalloon : public ChatDialogComponent {
  public:
   void Say(ChatMessageData data, bool mayBeWide);  // wide only from four lines on
-  // The tail points to the balloon's position, the text is above or below it. Both in world units.
-  glm::vec2 textSize() const;
+  glm::vec2 textSize() const;                      // in world units
+  /// Places the text above or below the balloon's position, to which the tail points, and moves it
+  /// `aside` world units to the right.
   void PlaceText(bool isBelow, float aside);
   void Hide();
   int seat = -1;  // the speaker's

@@ -40,6 +40,7 @@ void ChatInfoManager::ShowMessage(int playerIndex, ChatMessageData message) {
   if (isOwn && half > maxOwnBalloonReach)
     return balloon.PlaceText(false, maxOwnBalloonReach - half);
   // At the top of the table there is no room above the hats: the balloon hangs below the box.
-  const float most = maxBalloonReach - half;
-  balloon.PlaceText(layout.IsInUpperHalf(playerIndex), std::clamp(place.x, -most, most) - place.x);
+  const float maxOffset = maxBalloonReach - half;
+  balloon.PlaceText(layout.IsInUpperHalf(playerIndex),
+                    std::clamp(place.x, -maxOffset, maxOffset) - place.x);
 }

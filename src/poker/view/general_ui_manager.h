@@ -45,7 +45,7 @@ class GeneralUIManager : public Component {
   void ShowSitNGoWaitingDialogue(int averageWaitTime, int numPlayers, bool showButton);
   void HideSitNGoWaitingDialogue();
   void SitNgoWaitingDialogPlayerJoined(const PokerPlayer& player);
-  void SitNgoWaitingDialogPlayerLeft(int index);
+  void SitNgoWaitingDialogPlayerLeft(int index);  // the seat, with the server's number
 
   // Shortcuts and markers.
   void ShowLastHandResultsButton();  // and makes it jump

@@ -34,14 +34,14 @@ int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float 
 }
 }  // namespace
 
-std::vector<int64_t> RaiseAmounts(int64_t base, int64_t least, int64_t stack) {
-  if (least >= stack) return {stack};
-  if (base < 1) return {least, stack};
-  const int64_t range = Difference(stack, least);
+std::vector<int64_t> RaiseAmounts(int64_t base, int64_t minimum, int64_t stack) {
+  if (minimum >= stack) return {stack};
+  if (base < 1) return {minimum, stack};
+  const int64_t range = Difference(stack, minimum);
   std::array<int64_t, stepMultipliers.size()> steps;
   for (size_t i = 0; i < steps.size(); ++i) steps[i] = MultiplySaturated(base, stepMultipliers[i]);
 
-  std::vector<int64_t> amounts{least};
+  std::vector<int64_t> amounts{minimum};
   const int largest = LargestStep(steps, float(range), float(base));
   if (largest < 0) {
     const int64_t step = range / int64_t(maxAmounts - 1);

@@ -23,10 +23,10 @@ class SlidingBar : public Component {
  private:
   void OnSlideEnd();
 
-  Ref<Anchors> bar;  // the moving part
-  Ref<Object> content;
-  Ref<Object> lock;                        // covers both and takes the presses
+  Ref<Anchors> bar;                        // the moving part
+  Ref<Object> content;                     // the buttons
+  Ref<Object> lock;                        // covers the buttons and takes their presses
   float shownTop = 112, hiddenTop = -124;  // y of its upper edge; 0: the screen's lower edge
-  float lockSeconds = 0.25;
+  float lockSeconds = 0.25;                // for which LockButtons() ignores presses
   bool isActive_ = false;
 };

@@ -37,6 +37,7 @@ class SeatFinder {
   /// Listens to the answers of one step.
   struct Listener final : Tracked {};
 
+  /// Takes this step, or the next one that is needed.
   void GoTo(Step step);
   void Listen();  // ends the previous step
 

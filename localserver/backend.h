@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/network/framing.h"
+#include "localserver/user.h"
 
 struct CallEntry;
 struct Refusal;
@@ -64,7 +65,8 @@ class Backend {
 
   // For the server's features: see calls.h and rooms.h.
   Json state() const { return state_; }
-  Json PlayerOf(int64_t userId) const;  // none if there is no such player
+  Player PlayerOf(int64_t userId) const;  // none if there is no such player
+  std::vector<Player> Players() const;
   /// Returns this backend's only T, created at first use: state that isn't saved.
   template <class T>
   T& Own() {

@@ -26,24 +26,23 @@ struct ClientBalance {
 struct Balances {
   std::map<int64_t, ClientBalance> of;  // by user id
 };
-ClientBalance& ClientBalanceOf(Backend& backend, const Json& player) {
-  ClientBalance& clientBalance = backend.Own<Balances>().of[player.Get<int64_t>("userId")];
-  if (clientBalance.token != player.Get("token", "")) clientBalance = {player.Get("token", "")};
+ClientBalance& ClientBalanceOf(Backend& backend, const Player& player) {
+  ClientBalance& clientBalance = backend.Own<Balances>().of[player.id()];
+  if (clientBalance.token != player.token()) clientBalance = {player.token()};
   return clientBalance;
 }
 
-void Compare(Backend& backend, const Json& player, const Json& request) {
+void Compare(Backend& backend, const Player& player, const Json& request) {
   ClientBalance& clientBalance = ClientBalanceOf(backend, player);
   const Json client = request["clientStats"];
   const auto call = request.Get<int64_t>("cmdId");
   if (!client || std::exchange(clientBalance.call, call) == call) return;  // a repeated request
-  const Json user = player["user"];
-  const Difference now{client.Get<int64_t>("chips") - user.Get<int64_t>("chips"),
-                       client.Get<int64_t>("gold") - user.Get<int64_t>("gold")};
+  const Difference now{client.Get<int64_t>("chips") - player.chips(),
+                       client.Get<int64_t>("gold") - player.gold()};
   if (now == Difference() && clientBalance.toleratedUntil == ToleranceEnd::Equal)
     clientBalance.toleratedUntil.reset();
-  if (now == Difference() || clientBalance.toleratedUntil || player.Get<bool>("needsTutorial") ||
-      !WhereIs(backend, player.Get<int64_t>("userId")).seats.empty())
+  if (now == Difference() || clientBalance.toleratedUntil ||
+      player.state.Get<bool>("needsTutorial") || !WhereIs(backend, player.id()).seats.empty())
     return clientBalance.last.reset();
   if (clientBalance.last == now) {
     LogError(
@@ -53,7 +52,7 @@ void Compare(Backend& backend, const Json& player, const Json& request) {
   clientBalance.last = now;
 }
 
-Json Heartbeat(Backend& backend, Json player, const Json& request) {
+Json Heartbeat(Backend& backend, Player player, const Json& request) {
   Compare(backend, player, request);
   Json answer = Json::List({Json::Object({{"cmd", "Heartbeat"}})});
   if (request.Get<bool>("checkForOffer"))
@@ -64,7 +63,7 @@ Json Heartbeat(Backend& backend, Json player, const Json& request) {
 const ServerTable<CallEntry> heartbeats{{"v1.0/heartbeat/heartbeat.json", Heartbeat, Reads}};
 }  // namespace
 
-void TolerateDifference(Backend& backend, const Json& player, ToleranceEnd end) {
+void TolerateDifference(Backend& backend, const Player& player, ToleranceEnd end) {
   ClientBalance& clientBalance = ClientBalanceOf(backend, player);
   if (clientBalance.toleratedUntil != ToleranceEnd::Login) clientBalance.toleratedUntil = end;
 }

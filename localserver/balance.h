@@ -11,4 +11,4 @@ enum class ToleranceEnd {
   Login,  // until the next login: the client can't know of the change, as when an answer got lost
 };
 /// Tolerates a difference between the two balances for a while.
-void TolerateDifference(Backend& backend, const Json& player, ToleranceEnd end);
+void TolerateDifference(Backend& backend, const Player& player, ToleranceEnd end);

@@ -13,21 +13,21 @@
 
 /// Returns the event that is running for the player at a saloon, or none. The first call draws the
 /// other participants.
-Json EventAt(Backend& backend, Json player, int64_t saloonId);
-int64_t EventStack(const Json& player, int64_t saloonId);  // 0: has to buy in
+Json EventAt(Backend& backend, Player player, int64_t saloonId);
+int64_t EventStack(const Player& player, int64_t saloonId);  // 0: has to buy in
 
-void EnterEvent(Backend& backend, const Json& player, int64_t saloonId);  // for every buy-in
+void EnterEvent(Backend& backend, const Player& player, int64_t saloonId);  // for every buy-in
 /// Returns how many seconds the player has to wait before they may come back.
-double CooldownOf(const Backend& backend, const Json& player, int64_t saloonId);
-double StartCooldown(Backend& backend, const Json& player, int64_t saloonId);
+double CooldownOf(const Backend& backend, const Player& player, int64_t saloonId);
+double StartCooldown(Backend& backend, const Player& player, int64_t saloonId);
 
 /// Seats the other participants at the player's table, which nobody else joins until the event
 /// ends.
-void SeatParticipants(Backend& backend, PokerTable& table, const Json& player);
-std::string EventRoom(const Json& player, int64_t saloonId);  // the player's last table there
+void SeatParticipants(Backend& backend, PokerTable& table, const Player& player);
+std::string EventRoom(const Player& player, int64_t saloonId);  // the player's last table there
 /// Counts the buy-in of a bot that has replaced a broke one.
 void CountNewcomer(Backend& backend, const PokerTable& table);
 void SaveStandings(Backend& backend, PokerTable& table);
 /// Returns the hat that a player or bot wears at the table. At an event, bots follow its dress
 /// code.
-int64_t HatAt(const Backend& backend, const PokerTable& table, const Json& person);
+int64_t HatAt(const Backend& backend, const PokerTable& table, const User& user);

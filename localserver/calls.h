@@ -9,11 +9,10 @@
 // Each feature of the server is a file that registers itself; no other file names it.
 //
 //   namespace {
-//   Json BuyItem(Backend& backend, Json player, const Json& request) {
-//     Json user = player["user"];  // a reference into the player's state: changes are saved
-//     const int64_t gold = user.Get<int64_t>("gold") - price;
-//     if (gold < 0) throw Refusal{"error_gold"};
-//     user.Add("gold", gold);
+//   Json BuyItem(Backend& backend, Player player, const Json& request) {
+//     if (player.gold() < price) throw Refusal{"error_gold"};
+//     player.AddGold(-price);
+//     player.state["bought"].Append(request["itemId"]);  // all of the state is saved
 //     return Json::Object({{"cmd", "BuyItem"}, {"itemId", request["itemId"]}});
 //   }
 //   const ServerTable<CallEntry> shopCalls{{"v1.0/item/buy-item.json", BuyItem}};
@@ -48,7 +47,7 @@ enum CallKind {
 /// request's id.
 struct CallEntry {
   std::string_view path;
-  Json (*call)(Backend& backend, Json player, const Json& request);
+  Json (*call)(Backend& backend, Player player, const Json& request);
   CallKind kind = Changes;
 };
 /// Returns null if no function handles the path.

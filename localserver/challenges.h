@@ -8,8 +8,8 @@
 // In the player's state: "challenge": {"identifier": "rookie", "wins": 1, "strikes": 0}, or
 // {"claimed": [rewards]} after the chest was opened
 
-bool HasRunningChallenge(const Json& player);
-void CountChallengeGame(Backend& backend, Json player, bool isWon);
+bool HasRunningChallenge(const Player& player);
+void CountChallengeGame(Backend& backend, Player player, bool isWon);
 /// Returns the percentage of the opponent's moves that are made without thinking, which falls with
 /// each win.
-int CarelessMovePercent(const Json& player);
+int CarelessMovePercent(const Player& player);

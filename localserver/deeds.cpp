@@ -16,10 +16,10 @@ const std::vector<Json>& Achievements() {
 }
 
 /// Returns an achievement with the player's current level.
-Json AchievementOf(const Json& player, const Json& achievement) {
+Json AchievementOf(const Player& player, const Json& achievement) {
   const std::string keyword = achievement.Get("keyword", "");
   const std::vector<Json>& levels = achievement["levels"].items();
-  const auto claimed = player["claimedLevels"].Get<size_t>(keyword);
+  const auto claimed = player.state["claimedLevels"].Get<size_t>(keyword);
   const size_t now = std::min(claimed, levels.size() - 1);
   Json level = levels[now].Clone();
   level.Add("level", now + 1);
@@ -33,13 +33,13 @@ Json AchievementOf(const Json& player, const Json& achievement) {
                        {"keyword", keyword},
                        {"name", keyword},
                        {"image", achievement["achievementId"].Print()},
-                       {"progress", player["achievements"].Get<int64_t>(keyword)},
+                       {"progress", player.state["achievements"].Get<int64_t>(keyword)},
                        {"levels", Json::List({level})}});
 }
 
-int64_t OwnedHats(const Backend& backend, const Json& player) {
+int64_t OwnedHats(const Backend& backend, const Player& player) {
   int64_t hats = 0;
-  for (const auto& [id, amount] : player["items"].members())
+  for (const auto& [id, amount] : player.items().members())
     if (amount.As<int64_t>() > 0 &&
         CatalogueItem(backend, std::stoll(id)).Get("appearanceType", "") == "hat")
       ++hats;
@@ -48,14 +48,14 @@ int64_t OwnedHats(const Backend& backend, const Json& player) {
 
 /// Adds to the progress of an achievement and tells the player: at a table by message, otherwise
 /// with the next answer.
-void Count(Backend& backend, Json player, const std::string& keyword, int64_t amount) {
+void Count(Backend& backend, Player player, const std::string& keyword, int64_t amount) {
   if (amount <= 0) return;
-  Json counted = player["achievements"];
+  Json counted = player.state["achievements"];
   counted.Add(keyword, counted.Get<int64_t>(keyword) + amount);
   const Json news = Json::Object(
       {{"cmd", "AchievementProgress"},
        {"progressList", Json::List({Json::Object({{"keyword", keyword}, {"value", amount}})})}});
-  const auto userId = player.Get<int64_t>("userId");
+  const auto userId = player.id();
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
     if (IsIn(backend, seat.room, userId))
       return Send(backend, seat.room, userId, "AchievementProgress", news);
@@ -77,18 +77,18 @@ constexpr CountedAction countedActions[] = {
     {"blackjack_natural", "blackjack_natural"},
 };
 
-void CountAction(Backend& backend, Json player, std::string_view actionName, int64_t amount,
+void CountAction(Backend& backend, Player player, std::string_view actionName, int64_t amount,
                  int64_t saloonId) {
   for (const CountedAction& one : countedActions)
     if (one.actionName == actionName && (!one.onlyFirstPlace || amount == 1))
       Count(backend, player, one.keyword, 1);
   const auto raise = [&](const char* keyword, int64_t to) {
-    Count(backend, player, keyword, to - player["achievements"].Get<int64_t>(keyword));
+    Count(backend, player, keyword, to - player.state["achievements"].Get<int64_t>(keyword));
   };
   if (actionName == "level") raise("level_reached", amount);
   if (actionName == "item_gained") raise("hats_owned", OwnedHats(backend, player));
   if (actionName != "hands_played" && actionName != "blackjack_won") return;
-  Json visited = player["visitedSaloons"];
+  Json visited = player.state["visitedSaloons"];
   if (saloonId == 0 || std::ranges::count(visited.items(), saloonId, &Json::As<int64_t>) > 0)
     return;
   visited.Append(saloonId);
@@ -96,12 +96,12 @@ void CountAction(Backend& backend, Json player, std::string_view actionName, int
 }
 
 /// Updates the statistics of the player's profile.
-void UpdateStatistics(Backend&, Json player, std::string_view actionName, int64_t amount,
+void UpdateStatistics(Backend&, Player player, std::string_view actionName, int64_t amount,
                       int64_t saloonId) {
   constexpr std::string_view best[] = {"highcard",      "pair",      "twopairs",  "trips",
                                        "straight",      "flush",     "fullhouse", "quads",
                                        "straightflush", "royalflush"};
-  Json statistics = player["pokerStatistics"];
+  Json statistics = player.state["pokerStatistics"];
   const auto add = [&](const char* name) {
     statistics.Add(name, statistics.Get<int64_t>(name) + 1);
   };
@@ -132,7 +132,7 @@ void UpdateStatistics(Backend&, Json player, std::string_view actionName, int64_
 }
 const ServerTable<ActionListener> actionCounters{{CountAction}, {UpdateStatistics}};
 
-Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
+Json ClaimAchievement(Backend& backend, Player player, const Json& request) {
   const auto id = request.Get<int64_t>("achievementId");
   const auto row = std::ranges::find(
       Achievements(), id, [](const Json& one) { return one.Get<int64_t>("achievementId"); });
@@ -147,7 +147,7 @@ Json ClaimAchievement(Backend& backend, Json player, const Json& request) {
       {"chips", "achievementRewardChips"},
       {"gold", "achievementRewardGold"},
       {"xp", "achievementRewardXp"}};
-  Json claimed = player["claimedLevels"], stats = player["gameStats"];
+  Json claimed = player.state["claimedLevels"], stats = player.state["gameStats"];
   claimed.Add(now.Get("keyword", ""), level["level"]);
   for (const Json& reward : level["rewards"].items()) {
     for (const auto& [type, total] : totals)
@@ -164,20 +164,20 @@ const ServerTable<CallEntry> achievementCalls{
 };
 }  // namespace
 
-Json AchievementsOf(const Backend& backend, const Json& player) {
+Json AchievementsOf(const Backend& backend, const Player& player) {
   // New players begin with a level and hats that no action has counted.
-  Json counted = player["achievements"];
+  Json counted = player.state["achievements"];
   const auto raise = [&](const char* keyword, int64_t to) {
     counted.Add(keyword, std::max(counted.Get<int64_t>(keyword), to));
   };
-  raise("level_reached", player["user"].Get<int64_t>("level"));
+  raise("level_reached", player.level());
   raise("hats_owned", OwnedHats(backend, player));
   Json list = Json::List();
   for (const Json& achievement : Achievements()) list.Append(AchievementOf(player, achievement));
   return list;
 }
-int CompletedAchievements(const Json& player) {
-  return int(std::ranges::count_if(player["claimedLevels"].members(), [](const auto& one) {
+int CompletedAchievements(const Player& player) {
+  return int(std::ranges::count_if(player.state["claimedLevels"].members(), [](const auto& one) {
     return one.second.template As<int>() > 0;
   }));
 }

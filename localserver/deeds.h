@@ -8,6 +8,6 @@
 // In the player's state: "achievements": {"hands_won": 9}, "claimedLevels": {"hands_won": 1}
 
 /// Returns all achievements with the player's progress, for the game data.
-Json AchievementsOf(const Backend& backend, const Json& player);
+Json AchievementsOf(const Backend& backend, const Player& player);
 /// Returns how many achievements have a claimed level.
-int CompletedAchievements(const Json& player);
+int CompletedAchievements(const Player& player);

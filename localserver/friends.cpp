@@ -28,34 +28,34 @@ Json Without(const Json& list, auto&& isOut) {
 auto IsUser(int64_t userId) {
   return [=](const Json& one) { return one.Get<int64_t>("userId") == userId; };
 }
-Json FriendOf(const Json& player, int64_t userId) {
-  const auto all = player["friends"].items();
+Json FriendOf(const Player& player, int64_t userId) {
+  const auto all = player.state["friends"].items();
   const auto found = std::ranges::find_if(all, IsUser(userId));
   return found == all.end() ? Json() : *found;
 }
 std::string NameOf(const Backend& backend, int64_t userId) {
-  return FindUser(backend, userId)["user"].Get("nickname", "");
+  return FindUser(backend, userId).nickname();
 }
 
-Json FriendList(Backend& backend, const Json& player) {
+Json FriendList(Backend& backend, const Player& player) {
   Json list = Json::List();
-  for (const Json& one : player["friends"].items())
+  for (const Json& one : player.state["friends"].items())
     list.Append(FriendFacts(backend, player, one.Get<int64_t>("userId")));
   return Json::Object({{"cmd", "GetFriendList"}, {"friendList", list}});
 }
 /// Updates a friend list that still waits for the player's next answer, otherwise it would bring
 /// back a removed friend.
-void UpdatePendingFriendList(Backend& backend, const Json& player) {
-  for (Json element : player["told"].items())
+void UpdatePendingFriendList(Backend& backend, const Player& player) {
+  for (Json element : player.state["told"].items())
     if (element.Get("cmd", "") == "GetFriendList")
       element.Add("friendList", FriendList(backend, player)["friendList"]);
 }
-Json GetFriendList(Backend& backend, Json player, const Json&) {
+Json GetFriendList(Backend& backend, Player player, const Json&) {
   return FriendList(backend, player);
 }
 
 /// Adds a message from one user to another one's inbox.
-void SendInboxMessage(Backend& backend, Json to, int64_t from, const char* type, const char* key,
+void SendInboxMessage(Backend& backend, Player to, int64_t from, const char* type, const char* key,
                       const std::string& text, const Json& request) {
   AddToInbox(backend, to,
              Json::Object({{"senderUserId", from},
@@ -70,43 +70,43 @@ void SendInboxMessage(Backend& backend, Json to, int64_t from, const char* type,
 
 // Friend requests.
 
-void AcceptFriendRequest(Backend& backend, Json player, const Json& details) {
+void AcceptFriendRequest(Backend& backend, Player player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
-  if (Contains(player["friendRequests"], userId)) MakeFriends(backend, player, userId);
+  if (Contains(player.state["friendRequests"], userId)) MakeFriends(backend, player, userId);
 }
 /// Returns whether a friend request is still open. A player who has deleted it may be asked again;
 /// bots always answer.
-bool IsAsked(const Backend& backend, const Json& player, int64_t userId) {
-  if (!Contains(player["friendRequests"], userId)) return false;
-  const Json other = backend.PlayerOf(userId);
-  return !other || std::ranges::any_of(other["inbox"].items(), [&](const Json& one) {
-    return one.Get("type", "") == "friendreq" &&
-           one["senderUserId"].As<int64_t>() == player.Get<int64_t>("userId");
+bool IsAsked(const Backend& backend, const Player& player, int64_t userId) {
+  if (!Contains(player.state["friendRequests"], userId)) return false;
+  const Player other = backend.PlayerOf(userId);
+  return !other || std::ranges::any_of(other.inbox().items(), [&](const Json& one) {
+    return one.Get("type", "") == "friendreq" && one["senderUserId"].As<int64_t>() == player.id();
   });
 }
-Json SendFriendRequest(Backend& backend, Json player, const Json& request) {
+Json SendFriendRequest(Backend& backend, Player player, const Json& request) {
   const auto refused = [](const char* why) {
     return Json::Object({{"cmd", "SendFriendRequest"}, {"result", false}, {"message", why}});
   };
   auto userId = request.Get<int64_t>("receiverUserId");
   if (userId <= 0) userId = UserOfCode(backend, request.Get("referralCode", ""));
-  const auto own = player.Get<int64_t>("userId");
+  const auto own = player.id();
   if (!FindUser(backend, userId)) return refused("UNKNOWN_CODE");
   if (userId == own) return refused("OWN_CODE");
   if (AreFriends(player, userId)) return refused("ALREADY_FRIENDS");
   if (IsAsked(backend, player, userId)) return refused("ALREADY_SENT");
-  if (!Contains(player["friendRequests"], userId)) player["friendRequests"].Append(userId);
-  if (Json other = backend.PlayerOf(userId)) WriteFriendRequest(backend, other, own);
+  if (!Contains(player.state["friendRequests"], userId))
+    player.state["friendRequests"].Append(userId);
+  if (const Player other = backend.PlayerOf(userId)) WriteFriendRequest(backend, other, own);
   else
     ScheduleAction(backend, player, secondsToAccept, "friend", Json::Object({{"userId", userId}}));
   return Json::Object(
       {{"cmd", "SendFriendRequest"}, {"result", true}, {"userName", NameOf(backend, userId)}});
 }
-Json DeleteFriend(Backend& backend, Json player, const Json& request) {
+Json DeleteFriend(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("friendId");
-  player.Add("friends", Without(player["friends"], IsUser(userId)));
-  if (Json other = backend.PlayerOf(userId))
-    other.Add("friends", Without(other["friends"], IsUser(player.Get<int64_t>("userId"))));
+  player.state.Add("friends", Without(player.state["friends"], IsUser(userId)));
+  if (Player other = backend.PlayerOf(userId))
+    other.state.Add("friends", Without(other.state["friends"], IsUser(player.id())));
   UpdatePendingFriendList(backend, player);
   return Json::Object({{"cmd", "DeleteFriend"}});
 }
@@ -115,37 +115,37 @@ Json DeleteFriend(Backend& backend, Json player, const Json& request) {
 
 int64_t GiftOf(int level) { return 251 + (level >= 10) + (level >= 25) + (level >= 50); }
 /// Returns the users to whom the player has sent a gift today.
-Json GiftedToday(const Json& player) {
-  const Json gifts = player["giftsSent"];
+Json GiftedToday(const Player& player) {
+  const Json gifts = player.state["giftsSent"];
   return IsFromThisEvening(player, gifts) ? gifts["to"].Clone() : Json::List();
 }
-void GiveGift(Backend& backend, Json to, int64_t from) {
-  const int64_t gift = GiftOf(to["user"].Get<int>("level"));
+void GiveGift(Backend& backend, Player to, int64_t from) {
+  const int64_t gift = GiftOf(to.level());
   SendInboxMessage(backend, to, from, "gift", "GiftReceived", "inbox_gift",
                    Json::Object({{"itemId", gift}}));
 }
 /// Lets a bot return a gift, unless its last one is still in the player's inbox.
-void ReturnGift(Backend& backend, Json player, const Json& details) {
+void ReturnGift(Backend& backend, Player player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
-  const bool waits = std::ranges::any_of(player["inbox"].items(), [=](const Json& one) {
+  const bool waits = std::ranges::any_of(player.inbox().items(), [=](const Json& one) {
     return one.Get("type", "") == "gift" && one.Get<int64_t>("senderUserId") == userId;
   });
   if (AreFriends(player, userId) && !waits) GiveGift(backend, player, userId);
 }
-Json SendGift(Backend& backend, Json player, const Json& request) {
+Json SendGift(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
-  const int level = FindUser(backend, userId)["user"].Get<int>("level");
+  const int64_t gift = GiftOf(FindUser(backend, userId).level());
   Json gifted = GiftedToday(player);
   const std::string most =
       backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
   if (!AreFriends(player, userId) || Contains(gifted, userId) ||
-      gifted.size() >= size_t(std::stoi(most)) || request.Get<int64_t>("itemId") != GiftOf(level))
+      gifted.size() >= size_t(std::stoi(most)) || request.Get<int64_t>("itemId") != gift)
     throw Refusal{"error_gift"};
   gifted.Append(userId);
-  player.Add("giftsSent", Json::Object({{"day", player["evening"]["day"]}, {"to", gifted}}));
+  player.state.Add("giftsSent",
+                   Json::Object({{"day", player.state["evening"]["day"]}, {"to", gifted}}));
   UpdatePendingFriendList(backend, player);
-  if (Json other = backend.PlayerOf(userId))
-    GiveGift(backend, other, player.Get<int64_t>("userId"));
+  if (const Player other = backend.PlayerOf(userId)) GiveGift(backend, other, player.id());
   else
     ScheduleAction(backend, player, secondsToGiveBack, "gift", Json::Object({{"userId", userId}}));
   return Json::Object({{"cmd", "SendGift"}});
@@ -162,12 +162,12 @@ Json GameAt(const TableSeat& seat) {
 }
 /// Returns the friend's saloon if the player has the level and chips for it, otherwise the most
 /// expensive cash game for which they do; 0 without one.
-int64_t SaloonForBoth(const Backend& backend, const Json& player, int64_t friendsSaloon) {
+int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t friendsSaloon) {
   int64_t best = 0, highest = -1;
   for (const Json& saloon : Saloons()) {
     const auto buyIn = saloon["template"].Get<int64_t>("minBuyInValue");
     if (saloon.Get("type", "") != "CASHGAME_SALOON" || !IsOpenFor(backend, player, saloon) ||
-        buyIn > player["user"].Get<int64_t>("chips"))
+        buyIn > player.chips())
       continue;
     if (saloon.Get<int64_t>("saloonId") == friendsSaloon) return friendsSaloon;
     if (buyIn > highest) best = saloon.Get<int64_t>("saloonId"), highest = buyIn;
@@ -176,7 +176,7 @@ int64_t SaloonForBoth(const Backend& backend, const Json& player, int64_t friend
 }
 /// Returns the table where the player can join a friend; without a room if there is none. If the
 /// friend's table isn't on this server, one opens for the two.
-TableSeat TableOf(Backend& backend, const Json& player, int64_t friendId, bool isPrivate) {
+TableSeat TableOf(Backend& backend, const Player& player, int64_t friendId, bool isPrivate) {
   const UserLocation where = WhereIs(backend, friendId);
   for (const TableSeat& seat : where.seats) {
     if (seat.isPrivate != isPrivate) continue;
@@ -194,7 +194,7 @@ TableSeat SeatIn(Backend& backend, int64_t friendId, const std::string& room) {
     if (seat.room == room) return seat;
   return {};
 }
-Json GetFriendsGame(Backend& backend, Json player, const Json& request) {
+Json GetFriendsGame(Backend& backend, Player player, const Json& request) {
   const auto friendId = request.Get<int64_t>("friendId");
   const std::string room = request.Get("gameId", "");
   const TableSeat seat =
@@ -202,34 +202,34 @@ Json GetFriendsGame(Backend& backend, Json player, const Json& request) {
   return Json::Object(
       {{"cmd", "GetFriendsGame"}, {"gameInfo", seat.room.empty() ? Json::Null() : GameAt(seat)}});
 }
-void WriteInvitation(Backend& backend, Json to, int64_t from, const TableSeat& seat) {
+void WriteInvitation(Backend& backend, Player to, int64_t from, const TableSeat& seat) {
   SendInboxMessage(backend, to, from, "gameinvite", "GameInvite", "inbox_invitation",
                    Json::Object({{"gameId", std::stoll(seat.room)},
                                  {"locationId", seat.saloonId},
                                  {"privacyLevel", int(seat.isPrivate)}}));
 }
-bool KnowEachOther(const Backend& backend, const Json& player, int64_t userId) {
-  const int64_t teamId = TeamIdOf(backend, player.Get<int64_t>("userId"));
+bool KnowEachOther(const Backend& backend, const Player& player, int64_t userId) {
+  const int64_t teamId = TeamIdOf(backend, player.id());
   return AreFriends(player, userId) || (teamId > 0 && TeamIdOf(backend, userId) == teamId);
 }
-Json SendGameInvite(Backend& backend, Json player, const Json& request) {
-  const auto own = player.Get<int64_t>("userId"), userId = request.Get<int64_t>("receiverUserId");
+Json SendGameInvite(Backend& backend, Player player, const Json& request) {
+  const auto own = player.id(), userId = request.Get<int64_t>("receiverUserId");
   const std::string room = std::to_string(request.Get<int64_t>("gameId"));
   for (const TableSeat& seat : WhereIs(backend, own).seats) {
     if (seat.room != room || !KnowEachOther(backend, player, userId)) continue;
-    if (Json other = backend.PlayerOf(userId)) WriteInvitation(backend, other, own, seat);
+    if (const Player other = backend.PlayerOf(userId)) WriteInvitation(backend, other, own, seat);
     else
       ScheduleAction(backend, player, 5 + SavedRandom(backend).Below(11), "seat",
                      Json::Object({{"room", room}, {"userId", userId}}));
   }
   return Json::Object({{"cmd", "SendGameInvite"}});
 }
-void Invite(Backend& backend, Json player, const Json& details) {
+void Invite(Backend& backend, Player player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
   const TableSeat seat = TableOf(backend, player, userId, true);
   if (!seat.room.empty()) WriteInvitation(backend, player, userId, seat);
 }
-Json RequestGameInvite(Backend& backend, Json player, const Json& request) {
+Json RequestGameInvite(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
   if (KnowEachOther(backend, player, userId))
     ScheduleAction(backend, player, secondsToInvite, "invitation",
@@ -262,73 +262,69 @@ std::string NewCode(const Backend& backend, int64_t userId) {
 }
 }  // namespace
 
-void MakeFacebookFriends(Backend& backend, Json player, const Json& known) {
-  for (const auto& [id, person] : backend.state()["people"].members())
+void MakeFacebookFriends(Backend& backend, Player player, const Json& known) {
+  for (const User& bot : Bots(backend))
     for (const Json& one : known.items())
-      if (one.Get("uid", "") == person["user"].Get("facebookId", "-")) {
-        MakeFriends(backend, player, std::stoll(id), "fb");
-        FriendOf(player, std::stoll(id)).Add("relation", "fb");  // they may be friends already
+      if (one.Get("uid", "") == bot.state["user"].Get("facebookId", "-")) {
+        MakeFriends(backend, player, bot.id(), "fb");
+        FriendOf(player, bot.id()).Add("relation", "fb");  // they may be friends already
       }
 }
-void WriteFriendRequest(Backend& backend, Json player, int64_t from) {
+void WriteFriendRequest(Backend& backend, Player player, int64_t from) {
   SendInboxMessage(backend, player, from, "friendreq", "friendRequest", "inbox_friend",
                    Json::Object());
 }
-bool AreFriends(const Json& player, int64_t userId) { return bool(FriendOf(player, userId)); }
+bool AreFriends(const Player& player, int64_t userId) { return bool(FriendOf(player, userId)); }
 
-void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation) {
+void MakeFriends(Backend& backend, Player player, int64_t friendId, const std::string& relation) {
   if (!FindUser(backend, friendId)) return;  // merged into another player
-  const auto own = player.Get<int64_t>("userId");
-  const auto take = [&](Json one, int64_t other) {
-    one.Add("friendRequests", Without(one["friendRequests"],
-                                      [=](const Json& id) { return id.As<int64_t>() == other; }));
-    if (AreFriends(one, other)) return;
-    one["friends"].Append(Json::Object({{"userId", other}, {"relation", relation}}));
-    AddPendingNews(one, FriendList(backend, one));
+  const auto add = [&](Player to, int64_t userId) {
+    const auto isUser = [=](const Json& id) { return id.As<int64_t>() == userId; };
+    to.state.Add("friendRequests", Without(to.state["friendRequests"], isUser));
+    if (AreFriends(to, userId)) return;
+    to.state["friends"].Append(Json::Object({{"userId", userId}, {"relation", relation}}));
+    AddPendingNews(to, FriendList(backend, to));
   };
-  take(player, friendId);
-  if (const Json other = backend.PlayerOf(friendId)) take(other, own);
+  add(player, friendId);
+  if (const Player other = backend.PlayerOf(friendId)) add(other, player.id());
 }
 
 void ForgetPlayer(Backend& backend, int64_t userId) {
-  for (const auto& [account, known] : backend.state()["kept"]["players"].members()) {
-    Json player = known;
+  for (Player player : backend.Players())
     for (const char* list : {"friends", "referrals"})
-      player.Add(list, Without(player[list], IsUser(userId)));
-  }
+      player.state.Add(list, Without(player.state[list], IsUser(userId)));
 }
 
-Json FriendFacts(Backend& backend, const Json& player, int64_t userId) {
-  const Json person = FindUser(backend, userId), user = person["user"];
+Json FriendFacts(Backend& backend, const Player& player, int64_t userId) {
+  const User user = FindUser(backend, userId);
   const Json facts = Json::Object({{"userId", userId},
-                                   {"nickname", user["nickname"]},
-                                   {"level", user["level"]},
-                                   {"chips", user["chips"]},
-                                   {"avatar", AvatarOf(backend, person)},
-                                   {"facebookId", user.Get("facebookId", "")},
+                                   {"nickname", user.nickname()},
+                                   {"level", user.level()},
+                                   {"chips", user.chips()},
+                                   {"avatar", AvatarOf(backend, user)},
+                                   {"facebookId", user.state["user"].Get("facebookId", "")},
                                    {"friendRelation", FriendOf(player, userId).Get("relation", "")},
                                    {"freeGiftSent", int(Contains(GiftedToday(player), userId))},
                                    {"onlineStatus", WhereIs(backend, userId).status},
-                                   {"isElite", user.Get<int>("isElite")},
-                                   {"looks", user["looks"].Clone()}});
+                                   {"isElite", user.state["user"].Get<int>("isElite")},
+                                   {"looks", user.looks().Clone()}});
   AddTeamFacts(backend, userId, facts);
   return facts;
 }
 int64_t UserOfCode(const Backend& backend, const std::string& code) {
   const std::string wanted = Lower(code);
-  const Json players = backend.state()["kept"]["players"], people = backend.state()["people"];
-  for (const auto& [account, player] : players.members())
-    if (!wanted.empty() && Lower(player["user"].Get("referrerKey", "")) == wanted)
-      return player.Get<int64_t>("userId");
-  for (const auto& [id, person] : people.members())
-    if (Lower(person["user"].Get("nickname", "")) == wanted) return person.Get<int64_t>("userId");
+  for (const Player& player : backend.Players())
+    if (!wanted.empty() && Lower(player.state["user"].Get("referrerKey", "")) == wanted)
+      return player.id();
+  for (const User& bot : Bots(backend))
+    if (Lower(bot.nickname()) == wanted) return bot.id();
   return 0;
 }
 
-void AddFriends(Backend& backend, Json player, Json gameData) {
-  Json user = player["user"];
+void AddFriends(Backend& backend, Player player, Json gameData) {
+  Json user = player.state["user"];
   if (user.Get("referrerKey", "").empty()) {
-    user.Add("referrerKey", NewCode(backend, player.Get<int64_t>("userId")));
+    user.Add("referrerKey", NewCode(backend, player.id()));
     user.Add("createdAt", int64_t(backend.Now()));
     ScheduleReferrals(backend, player);
   }
@@ -337,7 +333,7 @@ void AddFriends(Backend& backend, Json player, Json gameData) {
   for (const Json& level : gameData["levelList"].items())
     gifts.Put(level["levelId"].Print(), std::to_string(GiftOf(level.Get<int>("levelId"))));
   gameData.Add("chipsGiftList", gifts);
-  const auto& friends = player["friends"].items();
+  const auto& friends = player.state["friends"].items();
   gameData.Add("onlineFriendsCount", std::ranges::count_if(friends, [&](const Json& one) {
                  return WhereIs(backend, one.Get<int64_t>("userId")).status != "offline";
                }));

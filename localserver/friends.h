@@ -9,20 +9,21 @@
 
 /// Makes two users friends and tells the players among them. `relation` is "fb" for friends from
 /// Facebook.
-void MakeFriends(Backend& backend, Json player, int64_t friendId, const std::string& relation = "");
+void MakeFriends(Backend& backend, Player player, int64_t friendId,
+                 const std::string& relation = "");
 /// Puts another user's friend request into the player's inbox.
-void WriteFriendRequest(Backend& backend, Json player, int64_t from);
-bool AreFriends(const Json& player, int64_t userId);
+void WriteFriendRequest(Backend& backend, Player player, int64_t from);
+bool AreFriends(const Player& player, int64_t userId);
 /// Removes a user from the friends and referrals of all players.
 void ForgetPlayer(Backend& backend, int64_t userId);
 
 /// Returns a user as the player's lists show them.
-Json FriendFacts(Backend& backend, const Json& player, int64_t userId);
+Json FriendFacts(Backend& backend, const Player& player, int64_t userId);
 /// Returns the user to whom a friend code belongs; 0 without one.
 int64_t UserOfCode(const Backend& backend, const std::string& code);
 
 /// Makes the player friends with the bots that they know on Facebook: [{"uid": "7001"}].
-void MakeFacebookFriends(Backend& backend, Json player, const Json& known);
+void MakeFacebookFriends(Backend& backend, Player player, const Json& known);
 
 /// Adds friends, gifts and codes to the game data. The first time, the player gets a friend code.
-void AddFriends(Backend& backend, Json player, Json gameData);
+void AddFriends(Backend& backend, Player player, Json gameData);

@@ -11,20 +11,20 @@
 // What players do with the messages in their inbox. Accepting one books what it brings.
 
 namespace {
-void AcceptGift(Backend& backend, Json player, const Json& entry) {
+void AcceptGift(Backend& backend, Player player, const Json& entry) {
   CreditItem(backend, player, entry["request"].Get<int64_t>("itemId"));
 }
-void AcceptFriend(Backend& backend, Json player, const Json& entry) {
+void AcceptFriend(Backend& backend, Player player, const Json& entry) {
   MakeFriends(backend, player, entry.Get<int64_t>("senderUserId"));
 }
 /// Seats the friend at the player's table.
-void AcceptGuest(Backend& backend, Json player, const Json& entry) {
-  const auto seats = WhereIs(backend, player.Get<int64_t>("userId")).seats;
+void AcceptGuest(Backend& backend, Player player, const Json& entry) {
+  const auto seats = WhereIs(backend, player.id()).seats;
   if (!seats.empty()) Seat(backend, seats.front().room, entry.Get<int64_t>("senderUserId"));
 }
-void AcceptElite(Backend&, Json player, const Json&) { Json(player["user"]).Add("isElite", 1); }
+void AcceptElite(Backend&, Player player, const Json&) { player.state["user"].Add("isElite", 1); }
 
-constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acceptHandlers[] = {
+constexpr std::pair<std::string_view, void (*)(Backend&, Player, const Json&)> acceptHandlers[] = {
     {"gift", AcceptGift},
     {"freegift", AcceptGift},
     {"facebook migration reward", AcceptGift},
@@ -33,47 +33,36 @@ constexpr std::pair<std::string_view, void (*)(Backend&, Json, const Json&)> acc
     {"elite_status_gift", AcceptElite},
 };
 
-/// Removes a message from the inbox and returns it; none if it isn't there.
-Json TakeMessage(Json player, int64_t id) {
-  Json rest = Json::List(), found;
-  for (const Json& one : player["inbox"].items()) {
-    if (one.Get<int64_t>("notificationId") == id) found = one;
-    else rest.Append(one);
-  }
-  player.Add("inbox", rest);
-  return found;
-}
-
 /// Types that only inform. The last five messages of each are kept; all other types wait for an
 /// answer.
 constexpr std::string_view informationalTypes[] = {"payment", "info", "area leader board reward",
                                                    "team leader board reward",
                                                    "big win almost won"};
-void MakeRoomFor(const std::string& type, const Json& player) {
+void MakeRoomFor(const std::string& type, const Player& player) {
   constexpr long maxNews = 5;
   const auto isSame = [&](const Json& one) { return one.Get("type", "") == type; };
-  const auto all = player["inbox"].items();
+  const auto all = player.inbox().items();
   if (std::ranges::count(informationalTypes, type) > 0 &&
       std::ranges::count_if(all, isSame) >= maxNews)
-    TakeMessage(player, std::ranges::find_if(all, isSame)->Get<int64_t>("notificationId"));
+    TakeFromInbox(player, std::ranges::find_if(all, isSame)->Get<int64_t>("notificationId"));
 }
 
 Json ReplyFor(const char* command, int64_t id) {
   return Json::Object({{"cmd", command}, {"notificationId", id}});
 }
 
-Json AcceptRequest(Backend& backend, Json player, const Json& request) {
+Json AcceptRequest(Backend& backend, Player player, const Json& request) {
   const auto id = request.Get<int64_t>("notificationId");
-  const Json entry = TakeMessage(player, id);
+  const Json entry = TakeFromInbox(player, id);
   const auto found = std::ranges::find(acceptHandlers, entry.Get("type", ""),
                                        [](const auto& one) { return one.first; });
   if (found == std::end(acceptHandlers)) throw Refusal{"error_inbox"};
   found->second(backend, player, entry);
   return ReplyFor("AcceptRequest", id);
 }
-Json DeleteNotification(Backend&, Json player, const Json& request) {
+Json DeleteNotification(Backend&, Player player, const Json& request) {
   const auto id = request.Get<int64_t>("notificationId");
-  TakeMessage(player, id);
+  TakeFromInbox(player, id);
   return ReplyFor("DeleteNotification", id);
 }
 const ServerTable<CallEntry> inboxActions{
@@ -82,22 +71,32 @@ const ServerTable<CallEntry> inboxActions{
 };
 }  // namespace
 
-int64_t AddToInbox(Backend& backend, Json player, const Json& entry) {
+int64_t AddToInbox(Backend& backend, Player player, const Json& entry) {
   const int64_t id = NextId(backend, "lastNotificationId");
   Json whole = Json::Object({{"notificationId", id},
                              {"senderUserId", -1},
-                             {"receiverUserId", player["userId"]},
+                             {"receiverUserId", player.id()},
                              {"time", fmt::format("{:.0f}", std::floor(backend.Now() * 1000))}});
   for (const auto& [name, value] : entry.members()) whole.Add(name, value);
   MakeRoomFor(whole.Get("type", ""), player);
-  if (!player.Has("inbox")) player.Add("inbox", Json::List());  // players of earlier versions
-  player["inbox"].Append(whole);
+  if (!player.state.Has("inbox"))
+    player.state.Add("inbox", Json::List());  // players of earlier versions
+  player.inbox().Append(whole);
   AddPendingNews(
       player, Json::Object({{"cmd", "GetNotifications"}, {"notifications", Json::List({whole})}}));
   return id;
 }
+Json TakeFromInbox(Player player, int64_t id) {
+  Json rest = Json::List(), taken;
+  for (const Json& entry : player.inbox().items()) {
+    if (entry.Get<int64_t>("notificationId") == id) taken = entry;
+    else rest.Append(entry);
+  }
+  player.state.Add("inbox", rest);
+  return taken;
+}
 
-void WriteReceipt(Backend& backend, Json player) {
+void WriteReceipt(Backend& backend, Player player) {
   AddToInbox(backend, player,
              Json::Object({{"type", "payment"},
                            {"key", "purchaseSuccessful"},

@@ -8,4 +8,4 @@
 
 /// Returns the player's current offer as the client reads it, or none. This call may start a new
 /// one.
-Json RunningOffer(Backend& backend, Json player);
+Json RunningOffer(Backend& backend, Player player);

@@ -4,41 +4,40 @@
 
 #include "localserver/calls.h"
 
-// What features do for a player. `player` is the player's state, from a call or from
-// Backend::PlayerOf().
+// What features do for a player.
 
 /// Adds an element to the player's next answer. A login drops what is waiting, because the client
 /// then gets the whole state anyway.
-void AddPendingNews(Json player, const Json& element);
+void AddPendingNews(Player player, const Json& element);
 /// Removes and returns the elements that are waiting.
-Json TakePendingNews(Json player);
+Json TakePendingNews(Player player);
 
 /// Handles a delayed action: `run` gets the details that were passed to ScheduleAction() with the
 /// same `what`. The delay goes on while the server is off.
 struct ScheduledActionHandler {
   std::string_view what;
-  void (*run)(Backend& backend, Json player, const Json& details);
+  void (*run)(Backend& backend, Player player, const Json& details);
 };
-void ScheduleAction(const Backend& backend, Json player, double seconds, std::string_view what,
+void ScheduleAction(const Backend& backend, Player player, double seconds, std::string_view what,
                     const Json& details = Json::Object());
 
 /// Adds a message to the player's inbox and sends it: {"type": "gift", "key": "GiftReceived",
 /// "languageKeyTitle": "inbox_gift", "params": {}, "request": {"itemId": 251}}. Its id and time are
 /// added here. Returns the id. Of each type that only informs, the last five messages are kept.
-int64_t AddToInbox(Backend& backend, Json player, const Json& entry);
+int64_t AddToInbox(Backend& backend, Player player, const Json& entry);
+/// Removes a message from the player's inbox and returns it; none if it isn't there.
+Json TakeFromInbox(Player player, int64_t id);
 
 /// Adds a thank-you for a purchase to the player's inbox.
-void WriteReceipt(Backend& backend, Json player);
+void WriteReceipt(Backend& backend, Player player);
 
-/// Adds an amount of "chips" or "gold" to the player's balance; a negative one is deducted.
-void AddToBalance(Json player, const std::string& currency, int64_t amount);
 /// Books a reward in the form that answers use: "type" is "xp", "chips", "gold" or "item", "value"
 /// the amount or the item's id.
-void GiveReward(Backend& backend, Json player, const Json& reward);
+void GiveReward(Backend& backend, Player player, const Json& reward);
 
 /// Adds experience. Rewards for completed levels are booked at once, because the client books them
 /// by itself.
-void GiveXp(Backend& backend, Json player, int64_t xp);
+void GiveXp(Backend& backend, Player player, int64_t xp);
 
 /// Reports what a player has done to everything that counts it: achievements, leaderboards, teams.
 /// The deeds, and what `amount` means:
@@ -57,13 +56,13 @@ void GiveXp(Backend& backend, Json player, int64_t xp);
 ///   item_gained                  the item's id
 ///   challenge_won, challenge_points                        the points for the latter
 ///   level                        the level reached
-void RecordAction(Backend& backend, Json player, std::string_view actionName, int64_t amount = 1,
+void RecordAction(Backend& backend, Player player, std::string_view actionName, int64_t amount = 1,
                   int64_t saloonId = 0);
 struct ActionListener {
-  void (*onAction)(Backend& backend, Json player, std::string_view actionName, int64_t amount,
+  void (*onAction)(Backend& backend, Player player, std::string_view actionName, int64_t amount,
                    int64_t saloonId);
 };
 
 /// Returns whether something unasked may reach the player now: an offer, a promotion, an
 /// invitation. If true, the caller has to send it, because the pause before the next one has begun.
-bool MayInterrupt(Backend& backend, Json player);
+bool MayInterrupt(Backend& backend, Player player);

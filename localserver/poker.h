@@ -7,15 +7,15 @@
 /// Opens a table, optionally with a bot that waits there, and returns its room, which `play-game`
 /// takes as "id". The table closes after a minute if nobody comes. A private one is for the invited
 /// player only and stays open as long as the invitation is valid.
-std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t personId = 0,
+std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t botId = 0,
                            bool isPrivate = false);
 
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 
 /// Refunds the player's chips on tables that no longer exist, because the server was ended.
-void PayBackStacks(Backend& backend, Json player);
+void PayBackStacks(Backend& backend, Player player);
 /// Returns the tables where the player has a seat, as the game data list them: [{"game_id": 4711,
 /// "location_uid": "r0a1l0"}]. The player is on the way back to them, so the time for which the
 /// seats are kept starts again.
-Json PokerTablesOf(Backend& backend, const Json& player);
+Json PokerTablesOf(Backend& backend, const Player& player);

@@ -4,24 +4,24 @@
 #include <utility>
 
 namespace {
-using Player = Shared<PokerPlayerInfo>;
+using PokerPlayer = Shared<PokerPlayerInfo>;
 
 int DistanceFrom(const PokerGameData& game, int seat, const PokerPlayerInfo& player) {
   return (player.SeatIndex - seat - 1 + game.tableSize) % game.tableSize;
 }
 /// Returns the first player after a seat for whom `holds` is true, or none.
 template <class Holds>
-Player NextAfter(const PokerGameData& game, int seat, const Holds& holds) {
-  Player next;
-  for (const Player& player : game.Players)
+PokerPlayer NextAfter(const PokerGameData& game, int seat, const Holds& holds) {
+  PokerPlayer next;
+  for (const PokerPlayer& player : game.Players)
     if (holds(*player) &&
         (!next || DistanceFrom(game, seat, *player) < DistanceFrom(game, seat, *next)))
       next = player;
   return next;
 }
 bool IsAnybody(const PokerPlayerInfo&) { return true; }
-Player LastBefore(const PokerGameData& game, const PokerPlayerInfo& player) {
-  return *std::ranges::min_element(game.Players, {}, [&](const Player& other) {
+PokerPlayer LastBefore(const PokerGameData& game, const PokerPlayerInfo& player) {
+  return *std::ranges::min_element(game.Players, {}, [&](const PokerPlayer& other) {
     return DistanceFrom(game, other->SeatIndex, player);
   });
 }
@@ -30,7 +30,7 @@ Player LastBefore(const PokerGameData& game, const PokerPlayerInfo& player) {
 /// than the others can still match.
 int64_t BetToReach(const PokerGameData& game, const PokerPlayerInfo& player) {
   int64_t highest = 0;
-  for (const Player& other : game.Players) {
+  for (const PokerPlayer& other : game.Players) {
     if (other->Folded || &*other == &player) continue;
     if (!other->AllIn) return game.CurrentRoundHighestBet;
     highest = std::max(highest, other->RoundBet);
@@ -38,7 +38,7 @@ int64_t BetToReach(const PokerGameData& game, const PokerPlayerInfo& player) {
   return highest;
 }
 bool CanOthersAnswer(const PokerGameData& game, const PokerPlayerInfo& player) {
-  return std::ranges::any_of(game.Players, [&](const Player& other) {
+  return std::ranges::any_of(game.Players, [&](const PokerPlayer& other) {
     return &*other != &player && !other->Folded && !other->AllIn;
   });
 }
@@ -76,10 +76,10 @@ PokerMove PlaceBet(PokerGameData& game, PokerPlayerInfo& player, PokerAction act
 }
 
 /// Returns the player who has put in the most, and how much of it nobody has matched.
-std::pair<Player, int64_t> Unmatched(const PokerGameData& game) {
-  Player highest;
+std::pair<PokerPlayer, int64_t> Unmatched(const PokerGameData& game) {
+  PokerPlayer highest;
   int64_t second = 0;
-  for (const Player& player : game.Players)
+  for (const PokerPlayer& player : game.Players)
     if (!highest || player->TotalBet > highest->TotalBet) {
       if (highest) second = highest->TotalBet;
       highest = player;
@@ -96,7 +96,7 @@ PokerRefund Refund(PokerPlayerInfo& player, int64_t chips) {
 }  // namespace
 
 std::vector<PokerMove> StartHand(PokerGameData& game) {
-  for (const Player& player : game.Players) player->Reset();
+  for (const PokerPlayer& player : game.Players) player->Reset();
   game.TableCards.clear();
   game.RoundState = RoundState::PreFlop;
   game.CurrentRoundHighestBet = game.CurrentHighestTotalBet = 0;
@@ -107,9 +107,9 @@ std::vector<PokerMove> StartHand(PokerGameData& game) {
   // player, even if others have come or gone, so that nobody pays it twice in a row.
   if (game.DealerIndex < 0)
     game.BigBlindIndex = game.Players[game.Players.size() == 2 ? 0 : 1]->SeatIndex;
-  const Player big = NextAfter(game, game.BigBlindIndex, IsAnybody);
-  const Player small = LastBefore(game, *big);
-  const Player dealer = game.Players.size() == 2 ? small : LastBefore(game, *small);
+  const PokerPlayer big = NextAfter(game, game.BigBlindIndex, IsAnybody);
+  const PokerPlayer small = LastBefore(game, *big);
+  const PokerPlayer dealer = game.Players.size() == 2 ? small : LastBefore(game, *small);
   game.BigBlindIndex = big->SeatIndex;
   game.SmallBlindIndex = small->SeatIndex;
   game.DealerIndex = dealer->SeatIndex;
@@ -132,7 +132,7 @@ PokerTurn TurnOf(const PokerGameData& game) {
 }
 
 PokerMove Decide(PokerGameData& game, PokerAction action, int64_t chips) {
-  const Player player = game.CurrentPlayersTurn;
+  const PokerPlayer player = game.CurrentPlayersTurn;
   const PokerTurn turn = TurnOf(game);
   const int64_t highest = game.CurrentRoundHighestBet;
   PokerMove move;
@@ -166,19 +166,19 @@ void FoldLeaver(PokerGameData& game, PokerPlayerInfo& leaver) {
   const auto [highest, unmatched] = Unmatched(game);
   if (PlayersLeft(game) == 1 && &*highest == &leaver) Refund(leaver, unmatched);
   // Without the leaver, the others may have nothing more to decide.
-  if (const Player inTurn = game.CurrentPlayersTurn; inTurn && !MustAct(game, *inTurn))
+  if (const PokerPlayer inTurn = game.CurrentPlayersTurn; inTurn && !MustAct(game, *inTurn))
     PassTurn(game, inTurn->SeatIndex);
 }
 
 int PlayersLeft(const PokerGameData& game) {
-  return int(
-      std::ranges::count_if(game.Players, [](const Player& player) { return !player->Folded; }));
+  return int(std::ranges::count_if(game.Players,
+                                   [](const PokerPlayer& player) { return !player->Folded; }));
 }
 
 void StartRound(PokerGameData& game, const std::vector<CardInfo>& cards) {
   game.TableCards.insert(game.TableCards.end(), cards.begin(), cards.end());
   game.RoundState = RoundState(int(game.RoundState) + 1);
-  for (const Player& player : game.Players) {
+  for (const PokerPlayer& player : game.Players) {
     player->RoundBet = player->LastBet = 0;
     player->RoundTimesRaised = 0;
     if (!player->Folded && !player->AllIn) player->LastAction = PokerAction::NONE;
@@ -196,14 +196,14 @@ PokerRefund Divide(PokerGameData& game) {
     refund = Refund(*highest, unmatched);
   game.AddToPot();
   const bool isShowdown = PlayersLeft(game) > 1;
-  for (const Player& player : game.Players)
+  for (const PokerPlayer& player : game.Players)
     player->LastHandResult = isShowdown && !player->Folded
                                  ? PokerHandData::GetHandValue(game.TableCards, player->HandCards)
                                  : PokerHandInfo();
 
   for (PokerPotInfo& pot : game.CurrentChipsPerPot) {
-    std::vector<Player> winners;
-    for (const Player& player : pot.EligiblePlayers) {
+    std::vector<PokerPlayer> winners;
+    for (const PokerPlayer& player : pot.EligiblePlayers) {
       const HandStrength best =
           winners.empty() ? HandStrength() : winners[0]->LastHandResult.Strength;
       const HandStrength own = player->LastHandResult.Strength;
@@ -211,12 +211,12 @@ PokerRefund Divide(PokerGameData& game) {
       if (own > best) winners.clear();
       winners.push_back(player);
     }
-    std::ranges::sort(winners, {}, [&](const Player& player) {
+    std::ranges::sort(winners, {}, [&](const PokerPlayer& player) {
       return DistanceFrom(game, game.DealerIndex, *player);
     });
     const auto count = int64_t(winners.size());
     int64_t odd = pot.PotAmount % count;
-    for (const Player& winner : winners) {
+    for (const PokerPlayer& winner : winners) {
       PokerHandInfo& hand = pot.Winners.emplace_back(winner->LastHandResult);
       hand.PlayerInfo = *winner;
       hand.AmountPlayerGets = pot.PotAmount / count + (odd-- > 0 ? 1 : 0);

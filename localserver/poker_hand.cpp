@@ -210,7 +210,7 @@ void ReportHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
   seat.wins = hasWon ? seat.wins + 1 : 0;
   if (!seat.isPlayer) return;
 
-  const Json player = backend.PlayerOf(seat.userId);
+  const Player player = backend.PlayerOf(seat.userId);
   const auto did = [&](std::string_view actionName, int64_t amount = 1) {
     RecordAction(backend, player, actionName, amount, table.saloonId());
   };

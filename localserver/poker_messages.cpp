@@ -10,7 +10,7 @@ namespace {
 Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerInfo& player,
             int order) {
   const PokerSeat& seat = table.seats.at(size_t(player.SeatIndex));
-  const Json person = FindUser(backend, seat.userId);
+  const User user = FindUser(backend, seat.userId);
   Json wins = Json::List();
   const std::vector<PokerPotInfo>& pots = table.game.CurrentChipsPerPot;
   for (size_t pot = 0; pot < pots.size(); ++pot)
@@ -20,8 +20,8 @@ Json HandOf(const Backend& backend, const PokerTable& table, const PokerPlayerIn
   Json hand = Json::Object({{"index", player.SeatIndex},
                             {"userId", seat.userId},
                             {"name", NameOf(backend, seat)},
-                            {"avatarUrl", AvatarOf(backend, person)},
-                            {"hatId", HatAt(backend, table, person)},
+                            {"avatarUrl", AvatarOf(backend, user)},
+                            {"hatId", HatAt(backend, table, user)},
                             {"winnerOrder", order},
                             {"betted", player.TotalBet},
                             {"win", wins}});
@@ -58,15 +58,15 @@ int ActionCode(PokerAction action) {
   }
 }
 std::string NameOf(const Backend& backend, const PokerSeat& seat) {
-  return FindUser(backend, seat.userId)["user"].Get("nickname", "");
+  return FindUser(backend, seat.userId).nickname();
 }
 
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
                 bool isForOwner) {
-  const Json person = FindUser(backend, seat.userId), user = person["user"];
-  const Json badges = person["gameStats"]["badges"];
-  Json looks = user["looks"].Clone();
-  looks.Add("hatId", HatAt(backend, table, person));
+  const User user = FindUser(backend, seat.userId);
+  const Json badges = user.state["gameStats"]["badges"];
+  Json looks = user.looks().Clone();
+  looks.Add("hatId", HatAt(backend, table, user));
   Json player = Json::Object(
       {{"phpId", seat.userId},
        {"index", table.IndexOf(seat)},
@@ -81,12 +81,12 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
        {"isInRebuyMode", isForOwner && seat.rebuyUntil > 0},
        {"playerData",
         Json::Object({{"dsvId", seat.userId},
-                      {"nickname", user["nickname"]},
-                      {"level", user["level"]},
-                      {"gender", user["gender"]},
-                      {"chipsBank", user["chips"]},
-                      {"isElite", user.Get<int>("isElite")},
-                      {"avatarUrl", AvatarOf(backend, person)},
+                      {"nickname", user.nickname()},
+                      {"level", user.level()},
+                      {"gender", user.gender()},
+                      {"chipsBank", user.chips()},
+                      {"isElite", user.state["user"].Get<int>("isElite")},
+                      {"avatarUrl", AvatarOf(backend, user)},
                       {"badgeData", badges.IsObject() ? badges.Clone() : Json::Object()},
                       {"looks", looks}})}});
   if (isForOwner && table.IsInHand(seat))

@@ -17,7 +17,7 @@ void SendStored(Backend& backend, const PokerTable& table, int64_t userId, const
 }
 /// Returns the news for the seat's player, to add to.
 Json NewsFor(Backend& backend, PokerTable& table, const PokerSeat& seat) {
-  const std::string token = backend.PlayerOf(seat.userId).Get("token", "");
+  const std::string token = backend.PlayerOf(seat.userId).token();
   Json news = table.NewsOf(seat.userId);
   if (!news || news.Get("token", "") != token)
     news = Json::Object({{"token", token}, {"changes", Json::List()}});
@@ -37,14 +37,14 @@ void SendResult(Backend& backend, PokerTable& table, const PokerSeat& seat, int6
                 std::string_view command, const Json& payload) {
   Send(backend, table.room, seat.userId, command, payload);
   NewsFor(backend, table, seat).Add("result", StoredMessage(command, payload));
-  backend.PlayerOf(seat.userId)["tables"].Add(table.room, prize);
+  backend.PlayerOf(seat.userId).state["tables"].Add(table.room, prize);
 }
 
-void SendMissedMessages(Backend& backend, PokerTable& table, const Json& player) {
-  const auto userId = player.Get<int64_t>("userId");
+void SendMissedMessages(Backend& backend, PokerTable& table, const Player& player) {
+  const auto userId = player.id();
   Json news = table.NewsOf(userId);
   if (!news) return;
-  if (news.Get("token", "") == player.Get("token", ""))
+  if (news.Get("token", "") == player.token())
     for (const Json& change : news["changes"].items()) SendStored(backend, table, userId, change);
   news.Add("changes", Json::List());
   if (!news.Has("result")) return DeleteMissedMessages(backend, table, userId);
@@ -58,12 +58,12 @@ void DeleteMissedMessages(Backend& backend, PokerTable& table, int64_t userId) {
   SaveTable(backend, table);
 }
 
-void PostResult(Backend& backend, Json player, const std::string& room, int64_t saloonId,
+void PostResult(Backend& backend, Player player, const std::string& room, int64_t saloonId,
                 const std::string& text, Json result) {
   const bool hasPrize = result.Get<int64_t>("chipsPrize") > 0;
   result.Add("goldPrize", 0);
   result.Add("languageKeyLocationName", SaloonOf(saloonId)["languageKeyName"]);
-  player.Add("postedResult", room);
+  player.state.Add("postedResult", room);
   AddToInbox(backend, player,
              Json::Object({{"type", hasPrize ? "big win" : "big win almost won"},
                            {"key", "BigWinResults"},
@@ -72,7 +72,7 @@ void PostResult(Backend& backend, Json player, const std::string& room, int64_t 
                            {"languageKeyMessage", text + "_text"},
                            {"params", result}}));
 }
-const char* ClosedTableErrorKey(const Json& player, const std::string& room) {
-  return !room.empty() && player.Get("postedResult", "") == room ? "error_result_posted"
-                                                                 : "error_table_gone";
+const char* ClosedTableErrorKey(const Player& player, const std::string& room) {
+  return !room.empty() && player.state.Get("postedResult", "") == room ? "error_result_posted"
+                                                                       : "error_table_gone";
 }

@@ -11,13 +11,13 @@ constexpr double secondsAway = 180, secondsToRebuy = 60, secondsToArrive = 60;
 constexpr double secondsInvited = 960;  // as long as an invitation is valid
 constexpr double secondsToReturn = 10;  // time for players to come back to a restored table
 
-Shared<PokerPlayerInfo> MakeInfo(const PokerTable& table, int seat, const Json& person,
+Shared<PokerPlayerInfo> MakeInfo(const PokerTable& table, int seat, const User& user,
                                  int64_t stack) {
   const Shared<PokerPlayerInfo> info = MakeShared<PokerPlayerInfo>();
-  info->PlayerId = person.Get<int>("userId");
-  info->Name = person["user"].Get("nickname", "");
+  info->PlayerId = int(user.id());
+  info->Name = user.nickname();
   info->SeatIndex = seat;
-  info->PlayerType = PlayerTypes(person.Get<int>("temper"));
+  info->PlayerType = PlayerTypes(user.state.Get<int>("temper"));
   info->Stack =
       table.isTournament() ? table.rules().Get<int64_t>("tournamentStartingChips") : stack;
   return info;
@@ -68,7 +68,7 @@ void ShowStatuses(Backend& backend, PokerTable& table) {
 }
 
 void OfferRebuy(Backend& backend, PokerTable& table, PokerSeat& seat) {
-  const Json player = backend.PlayerOf(seat.userId);
+  const Player player = backend.PlayerOf(seat.userId);
   const double cooldown = table.isEvent() ? StartCooldown(backend, player, table.saloonId()) : 0;
   seat.rebuyUntil = backend.Now() + cooldown + secondsToRebuy;
   Send(backend, table.room, seat.userId, "onRebuyStatus",
@@ -76,15 +76,14 @@ void OfferRebuy(Backend& backend, PokerTable& table, PokerSeat& seat) {
 }
 
 void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
-  const Json player = backend.PlayerOf(seat.userId);
-  const int64_t missing =
-      std::min(seat.buyIn - seat.info->Stack, player["user"].Get<int64_t>("chips"));
+  Player player = backend.PlayerOf(seat.userId);
+  const int64_t missing = std::min(seat.buyIn - seat.info->Stack, player.chips());
   if (!seat.topsOff || missing <= 0) return;
-  AddToBalance(player, "chips", -missing);
+  player.AddChips(-missing);
   seat.info->Stack += missing;
   seat.brought += missing;
-  if (seat.token != player.Get("token", "")) seat.unconfirmedTopOff = 0;  // known from the login
-  seat.token = player.Get("token", "");
+  if (seat.token != player.token()) seat.unconfirmedTopOff = 0;  // known from the login
+  seat.token = player.token();
   seat.unconfirmedTopOff += missing;
   Send(backend, table.room, seat.userId, "auto_topoff",
        Json::Object({{"deducted_amount", missing}}));
@@ -113,8 +112,7 @@ void AddOpponentWhenDue(Backend& backend, PokerTable& table) {
                                                               : 8 + 20 * share);
   } else if (now >= table.nextArrival) {
     table.nextArrival = 0;
-    if (const Json person = FindFreeBot(backend, table.saloonId()))
-      SeatOpponent(backend, table, person);
+    if (const User bot = FindFreeBot(backend, table.saloonId())) SeatOpponent(backend, table, bot);
   }
 }
 }  // namespace
@@ -134,30 +132,29 @@ void ChooseOpponentCount(Backend& backend, PokerTable& table) {
   table.targetBotCount = least + SavedRandom(backend).Below(most - least + 1);
 }
 
-bool SeatOpponent(Backend& backend, PokerTable& table, const Json& person, int64_t stack) {
+bool SeatOpponent(Backend& backend, PokerTable& table, const User& bot, int64_t stack) {
   const int place = FreeSeat(table);
   if (place < 0 || table.startedAt > 0) return false;
   PokerSeat& seat = table.seats[size_t(place)];
-  seat.userId = person.Get<int64_t>("userId");
-  seat.info = MakeInfo(table, place, person, stack > 0 ? stack : OpponentsBuyIn(backend, table));
+  seat.userId = bot.id();
+  seat.info = MakeInfo(table, place, bot, stack > 0 ? stack : OpponentsBuyIn(backend, table));
   seat.brought = seat.info->Stack;
   AnnouncePlayer(backend, table, seat);
   if (table.isEvent() && stack == 0) CountNewcomer(backend, table);
   return true;
 }
 
-void SeatPlayer(Backend& backend, PokerTable& table, const Json& player) {
-  const auto userId = player.Get<int64_t>("userId");
+void SeatPlayer(Backend& backend, PokerTable& table, Player player) {
+  const auto userId = player.id();
   const auto found = table.guests.find(userId);
   if (found == table.guests.end()) throw Refusal{"error_no_seat", "close_game", "joinGame"};
   const PokerGuest guest = found->second;
   const int64_t kept = table.isEvent() ? EventStack(player, table.saloonId()) : 0;
   const bool isPaid = kept > 0 || table.isChallenge();
   const int64_t price = isPaid ? 0 : guest.buyIn + table.rules().Get<int64_t>("feeCostValue");
-  if (player["user"].Get<int64_t>("chips") < price)
-    throw Refusal{"error_buyin", "close_game", "joinGame"};
+  if (player.chips() < price) throw Refusal{"error_buyin", "close_game", "joinGame"};
   table.guests.erase(found);
-  AddToBalance(player, "chips", -price);
+  player.AddChips(-price);
   PokerSeat& seat = table.seats.at(size_t(guest.seat));
   seat.userId = userId;
   seat.isPlayer = true;
@@ -184,7 +181,7 @@ void Leave(Backend& backend, PokerTable& table, PokerSeat& seat) {
 
 void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_view reason) {
   ReportHand(backend, table, seat);
-  const Json player = seat.isPlayer ? backend.PlayerOf(seat.userId) : Json();
+  Player player = seat.isPlayer ? backend.PlayerOf(seat.userId) : Player();
   const bool isOut = table.isTournament() && table.startedAt > 0;
   int64_t left = table.isTournament() ? seat.price : seat.info->Stack;
   if (isOut || (table.isEvent() && seat.isPlayer)) left = 0;
@@ -197,7 +194,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
       {{"index", table.IndexOf(seat)}, {"chipsLeft", left}, {"chipsResult", table.ResultOf(seat)}});
   if (!reason.empty()) news.Add("reason", std::string(reason));
   Send(backend, table.room, "UserLeft", news);
-  if (seat.isPlayer) AddToBalance(player, "chips", left);
+  if (seat.isPlayer) player.AddChips(left);
   if (seat.isPlayer && isOut) AwardPlace(backend, table, seat);
   if (seat.isPlayer && seat.lostSince > 0) table.lostSeats.insert(seat.userId);
   Vacate(backend, table, seat);
@@ -205,7 +202,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
 void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat) {
   const int64_t userId = seat.userId;
   if (seat.isPlayer && !table.HasResultOf(userId))
-    backend.PlayerOf(userId)["tables"].Remove(table.room);
+    backend.PlayerOf(userId).state["tables"].Remove(table.room);
   StandUp(backend, userId, table.room);
   seat = {};
   if (table.HasResultOf(userId)) SaveTable(backend, table);
@@ -239,17 +236,17 @@ void RepeatRebuyOffer(Backend& backend, const PokerTable& table, const PokerSeat
                      {"time", int(seat.rebuyUntil - backend.Now())}}));
 }
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
-  const Json player = backend.PlayerOf(seat.userId), rules = table.rules();
-  const Json user = player["user"];
+  Player player = backend.PlayerOf(seat.userId);
+  const Json rules = table.rules();
   const int64_t price = buyIn + rules.Get<int64_t>("feeCostValue");
   const auto gold = rules.Get<int64_t>("rematchCostValue");
   if (seat.rebuyUntil == 0) return;
   if (buyIn < rules.Get<int64_t>("minBuyInValue") || buyIn > rules.Get<int64_t>("maxBuyInValue") ||
-      user.Get<int64_t>("chips") < price || user.Get<int64_t>("gold") < gold ||
+      player.chips() < price || player.gold() < gold ||
       (table.isEvent() && CooldownOf(backend, player, table.saloonId()) > 0))
     throw Refusal{"error_buyin"};
-  AddToBalance(player, "chips", -price);
-  AddToBalance(player, "gold", -gold);
+  player.AddChips(-price);
+  player.AddGold(-gold);
   seat.info->Stack = seat.buyIn = buyIn;
   seat.brought += buyIn;
   seat.rebuyUntil = 0;
@@ -295,7 +292,7 @@ void SaveTable(Backend& backend, PokerTable& table) {
                                {"wins", seat.wins}}));
     // The refund if the table isn't restored. An event saves its stacks itself.
     const int64_t owed = table.isEvent() ? 0 : table.isTournament() ? seat.price : stack;
-    if (seat.isPlayer) backend.PlayerOf(seat.userId)["tables"].Add(table.room, owed);
+    if (seat.isPlayer) backend.PlayerOf(seat.userId).state["tables"].Add(table.room, owed);
   }
   backend.state()["kept"]["pokerTables"].Add(table.room,
                                              Json::Object({{"since", backend.Now()},
@@ -328,17 +325,17 @@ void RestoreSeats(Backend& backend, PokerTable& table, const Json& kept) {
   for (const Json& one : kept["seats"].items()) {
     const auto userId = one.Get<int64_t>("userId");
     const auto place = one.Get<size_t>("index");
-    const Json person = FindUser(backend, userId);
+    const User user = FindUser(backend, userId);
     const bool isPlayer = !IsBot(userId);
     // Somebody may have left since then: a player who got a refund, or a bot that sits elsewhere
     // now.
     const bool hasLeft =
-        isPlayer ? !person["tables"].Has(table.room) : SitsAnywhere(backend, userId);
+        isPlayer ? !user.state["tables"].Has(table.room) : SitsAnywhere(backend, userId);
     if (hasLeft || place >= table.seats.size()) continue;
     PokerSeat& seat = table.seats[place];
     seat.userId = userId;
     seat.isPlayer = isPlayer;
-    seat.info = MakeInfo(table, int(place), person, 0);
+    seat.info = MakeInfo(table, int(place), user, 0);
     seat.info->Stack = one.Get<int64_t>("stack");
     seat.place = one.Get<int>("place", -1);
     seat.sharers = one.Get<int>("sharers", 1);

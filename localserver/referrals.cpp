@@ -19,7 +19,7 @@ constexpr ReferralStep steps[] = {
     {1, 500, 0, 10}, {5, 2000, 2, 20}, {10, 5000, 3, 40}, {20, 20000, 5, 80}};
 
 int LevelOf(const Backend& backend, const Json& referral) {
-  return FindUser(backend, referral.Get<int64_t>("userId"))["user"].Get<int>("level");
+  return FindUser(backend, referral.Get<int64_t>("userId")).level();
 }
 
 Json Step(size_t place, bool claimed) {
@@ -37,7 +37,7 @@ Json Step(size_t place, bool claimed) {
                        {"rewards", rewards}});
 }
 /// Returns a referral with the rewards that aren't claimed yet, or with the last one if all are.
-Json Record(Backend& backend, const Json& player, const Json& referral) {
+Json Record(Backend& backend, const Player& player, const Json& referral) {
   const auto claimed = referral.Get<size_t>("claimed");
   Json levels = Json::List();
   for (size_t place = claimed; place < std::size(steps); ++place) levels.Append(Step(place, false));
@@ -55,34 +55,34 @@ Json Record(Backend& backend, const Json& player, const Json& referral) {
                        {"levels", levels},
                        {"userInfo", facts}});
 }
-Json AllReferrals(Backend& backend, const Json& player) {
+Json AllReferrals(Backend& backend, const Player& player) {
   Json list = Json::List();
-  for (const Json& referral : player["referrals"].items())
+  for (const Json& referral : player.state["referrals"].items())
     list.Append(Record(backend, player, referral));
   return Json::Object({{"cmd", "GeReferralAchievements"},
-                       {"referrerKey", player["user"]["referrerKey"]},
+                       {"referrerKey", player.state["user"]["referrerKey"]},
                        {"referralAchievementList", list}});
 }
-Json GetReferrals(Backend& backend, Json player, const Json&) {
+Json GetReferrals(Backend& backend, Player player, const Json&) {
   return AllReferrals(backend, player);
 }
 
-void AddReferral(Backend& backend, Json player, const Json& details) {
-  player["referrals"].Append(
+void AddReferral(Backend& backend, Player player, const Json& details) {
+  player.state["referrals"].Append(
       Json::Object({{"userId", details["userId"]}, {"since", backend.Now()}, {"claimed", 0}}));
   AddPendingNews(player, AllReferrals(backend, player));
 }
 
-Json ClaimReferral(Backend& backend, Json player, const Json& request) {
-  for (Json referral : player["referrals"].items()) {
+Json ClaimReferral(Backend& backend, Player player, const Json& request) {
+  for (Json referral : player.state["referrals"].items()) {
     const auto claimed = referral.Get<size_t>("claimed");
     if (request.Get<int64_t>("achievementId") != achievementId ||
         referral.Get<int64_t>("userId") != request.Get<int64_t>("friendId") ||
         claimed >= std::size(steps) || LevelOf(backend, referral) < steps[claimed].target)
       continue;
     referral.Add("claimed", int64_t(claimed + 1));
-    AddToBalance(player, "chips", steps[claimed].chips);
-    AddToBalance(player, "gold", steps[claimed].gold);
+    player.AddChips(steps[claimed].chips);
+    player.AddGold(steps[claimed].gold);
     GiveXp(backend, player, steps[claimed].xp);
     return Json::Object({{"cmd", "ClaimReferralAchievement"},
                          {"nextAchievement", Record(backend, player, referral)}});
@@ -90,21 +90,21 @@ Json ClaimReferral(Backend& backend, Json player, const Json& request) {
   throw Refusal{"error_claim"};
 }
 
-Json EnterCode(Backend& backend, Json player, const Json& request) {
-  Json user = player["user"];
+Json EnterCode(Backend& backend, Player player, const Json& request) {
+  Json user = player.state["user"];
   const auto answer = [](const char* result) {
     return Json::Object({{"cmd", "ActivateReferrer"}, {"result", result}});
   };
   if (user.Get<bool>("usedReferralCode")) return answer("ALREADY_ACTIVATED");
   const int64_t referrer = UserOfCode(backend, request.Get("referrerCode", ""));
-  const auto own = player.Get<int64_t>("userId");
+  const auto own = player.id();
   if (referrer == 0 || referrer == own ||
       backend.Now() - user.Get<double>("createdAt") > secondsToEnterACode)
     return answer("CANNOT_ACTIVATE");
   const auto reward = backend.state()["config"].Get<int64_t>("referralReward");
   user.Add("usedReferralCode", true);
-  AddToBalance(player, "chips", reward);
-  if (const Json other = backend.PlayerOf(referrer))
+  player.AddChips(reward);
+  if (const Player other = backend.PlayerOf(referrer))
     AddReferral(backend, other, Json::Object({{"userId", own}}));
   Json activated = answer("ACTIVATED");
   activated.Add("reward", Json::Object({{"type", "chips"}, {"value", reward}}));
@@ -121,14 +121,14 @@ const ServerTable<CallEntry> referralCalls{
 
 int ReferredBotLevel(const Backend& backend, int64_t userId) {
   double level = 0;
-  for (const auto& [account, player] : backend.state()["kept"]["players"].members())
-    for (const Json& referral : player["referrals"].items())
+  for (const Player& player : backend.Players())
+    for (const Json& referral : player.state["referrals"].items())
       if (referral.Get<int64_t>("userId") == userId)
         level =
             std::max(level, 1 + (backend.Now() - referral.Get<double>("since")) / secondsForALevel);
   return int(std::min<double>(level, std::end(steps)[-1].target));
 }
-void ScheduleReferrals(Backend& backend, Json player) {
+void ScheduleReferrals(Backend& backend, Player player) {
   for (const auto& [userId, seconds] : newcomers)
     ScheduleAction(backend, player, seconds, "newcomer", Json::Object({{"userId", userId}}));
 }

@@ -9,4 +9,4 @@
 /// reward can be claimed. 0 if nobody brought the bot.
 int ReferredBotLevel(const Backend& backend, int64_t userId);
 /// Lets two bots enter the player's code after a while.
-void ScheduleReferrals(Backend& backend, Json player);
+void ScheduleReferrals(Backend& backend, Player player);

@@ -10,4 +10,4 @@
 //   {"bonusCollect": {"endTime": 0}}                          their collect bonus
 
 /// Adds what the player may collect to the game data.
-void AddRewards(const Backend& backend, const Json& player, Json gameData);
+void AddRewards(const Backend& backend, const Player& player, Json gameData);

@@ -11,10 +11,10 @@
 // card to each player who asks for one:
 //
 //   namespace {
-//   bool Ask(Backend& backend, Json player, const Message& message) {
+//   bool Ask(Backend& backend, Player player, const Message& message) {
 //     if (message.name != "requestCard") return false;
 //     const CardInfo card = ShuffledDeck(backend).front();
-//     Send(backend, message.room, player.Get<int64_t>("userId"), "card", CardToJson(card));
+//     Send(backend, message.room, player.id(), "card", CardToJson(card));
 //     Send(backend, message.room, "cardDealt");
 //     return true;
 //   }
@@ -31,16 +31,16 @@ struct ZoneEntry {
   std::string_view zone;
   /// Handles message.name in message.room, with message.parameters; returns false if it doesn't
   /// know the request. The sender and their presence in the room are already checked.
-  bool (*request)(Backend& backend, Json player, const Message& message) = nullptr;
+  bool (*request)(Backend& backend, Player player, const Message& message) = nullptr;
   /// Returns whether the player may enter. False leaves the request unanswered, a Refusal is sent.
   /// Without this handler everybody may enter.
-  bool (*mayJoin)(Backend& backend, Json player, const std::string& room) = nullptr;
+  bool (*mayJoin)(Backend& backend, Player player, const std::string& room) = nullptr;
   /// Called when a player has entered, and again when they come back over a new link.
-  void (*joined)(Backend& backend, Json player, const std::string& room) = nullptr;
+  void (*joined)(Backend& backend, Player player, const std::string& room) = nullptr;
   /// Called when the player's last link to the room is gone.
-  void (*lost)(Backend& backend, Json player, const std::string& room) = nullptr;
+  void (*lost)(Backend& backend, Player player, const std::string& room) = nullptr;
   /// Gives a bot a free seat; returns false if the room has none or belongs to another feature.
-  bool (*seat)(Backend& backend, const std::string& room, const Json& person) = nullptr;
+  bool (*seat)(Backend& backend, const std::string& room, const User& bot) = nullptr;
 };
 
 /// Called in every step, 20 to 60 times a second. After the machine has slept, a single step covers

@@ -20,8 +20,6 @@ constexpr int64_t period = 3 * 60 * 60, length = period - 15 * 60;
 constexpr double announced = 5 * 60;             // seconds before it begins
 constexpr double claimable = 7 * 24 * 60 * 60.;  // seconds after it has ended
 
-int64_t UserId(const Json& player) { return player.Get<int64_t>("userId"); }
-
 int64_t TotalPoints(const Backend& backend, int64_t userId, int64_t challengeId) {
   return FixedRandom(backend, userId, challengeId).Below(16);
 }
@@ -104,15 +102,15 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
 // A player's part in a challenge.
 
 std::string KeyOf(const Json& challenge) { return challenge["id"].Print(); }
-int ClaimedBy(const Json& player, const Json& challenge) {
-  return player["teamClaims"].Get(KeyOf(challenge), 0);
+int ClaimedBy(const Player& player, const Json& challenge) {
+  return player.state["teamClaims"].Get(KeyOf(challenge), 0);
 }
-void SetClaimed(Json player, const Json& challenge, int levels) {
-  if (!player["teamClaims"]) player.Add("teamClaims", Json::Object());
-  player["teamClaims"].Add(KeyOf(challenge), levels);
+void SetClaimed(Player player, const Json& challenge, int levels) {
+  if (!player.state["teamClaims"]) player.state.Add("teamClaims", Json::Object());
+  player.state["teamClaims"].Add(KeyOf(challenge), levels);
 }
-bool MayPlay(const Json& player, const Json& challenge, int64_t teamId) {
-  const Json play = player["teamPlay"];
+bool MayPlay(const Player& player, const Json& challenge, int64_t teamId) {
+  const Json play = player.state["teamPlay"];
   return play.Get<int64_t>("challengeId") != challenge.Get<int64_t>("id") ||
          play.Get<int64_t>("teamId") == teamId;
 }
@@ -124,7 +122,8 @@ Json RewardsOf(int level) {
                                     Json::Object({{"type", "item"}, {"value", 701}})};
   return rewards.at(size_t(level - 1));
 }
-Json ChallengeToJson(Backend& backend, const Json& player, const Json& challenge, int64_t teamId) {
+Json ChallengeToJson(Backend& backend, const Player& player, const Json& challenge,
+                     int64_t teamId) {
   const bool may = MayPlay(player, challenge, teamId);
   Json levels = Json::List();
   for (const Json& target : challenge["targets"].items()) {
@@ -145,14 +144,14 @@ Json ChallengeToJson(Backend& backend, const Json& player, const Json& challenge
                        {"reason", may ? "" : "other_team"},
                        {"levels", levels}});
 }
-bool CanClaim(const Backend& backend, const Json& player, const Json& challenge, int64_t teamId) {
-  return challenge.Get<double>("end") > player.Get<double>("teamSince") &&
+bool CanClaim(const Backend& backend, const Player& player, const Json& challenge, int64_t teamId) {
+  return challenge.Get<double>("end") > player.state.Get<double>("teamSince") &&
          MayPlay(player, challenge, teamId) &&
          ClaimedBy(player, challenge) < ReachedLevels(backend, challenge);
 }
 
-Json GetInfo(Backend& backend, Json player, const Json&) {
-  const int64_t teamId = TeamIdOf(backend, UserId(player));
+Json GetInfo(Backend& backend, Player player, const Json&) {
+  const int64_t teamId = TeamIdOf(backend, player.id());
   Json answer = Json::Object({{"cmd", "GetTeamChallengeInfo"}});
   const Json running = ChallengeOf(backend, teamId);
   if (!running) return answer;
@@ -173,7 +172,7 @@ Json GetInfo(Backend& backend, Json player, const Json&) {
     statistics.Append(Json::Object({{"name", "most"},
                                     {"value", most},
                                     {"user_id", best},
-                                    {"nickname", FindUser(backend, best)["user"]["nickname"]}}));
+                                    {"nickname", FindUser(backend, best).nickname()}}));
   answer.Add("statistics", statistics);
   const int64_t next = int64_t(backend.Now()) / period + 1;
   if (double(next * period) - backend.Now() < announced &&
@@ -184,8 +183,8 @@ Json GetInfo(Backend& backend, Json player, const Json&) {
 }
 
 /// Pays the lowest level that the player hasn't claimed yet.
-Json Claim(Backend& backend, Json player, const Json& request) {
-  const int64_t teamId = TeamIdOf(backend, UserId(player));
+Json Claim(Backend& backend, Player player, const Json& request) {
+  const int64_t teamId = TeamIdOf(backend, player.id());
   for (const Json& challenge : KeptTeam(backend, teamId)["challenges"].items()) {
     if (challenge.Get<int64_t>("id") != request.Get<int64_t>("achievementId") ||
         !CanClaim(backend, player, challenge, teamId))
@@ -262,7 +261,7 @@ void SettleWeek(Backend& backend, int64_t week) {
   for (size_t place = 0; place < places.size(); ++place) {
     const Json row = RowOf(backend, places, place);
     for (const int64_t userId : MembersOf(backend, places[place].teamId))
-      if (const Json player = backend.PlayerOf(userId)) {
+      if (const Player player = backend.PlayerOf(userId)) {
         Json params = row.Clone();
         params.Add("team_id", places[place].teamId);
         params.Add("game_type_language_key", "board_challenge");  // the score is in points
@@ -294,12 +293,12 @@ void SettleEndedWeeks(Backend& backend, double) {
 const ServerTable<StepEntry> weekSteps{{SettleEndedWeeks}};
 
 /// Counts a player's points for the team: one for a hand seen to the river, three for a won one.
-void CountTeamPoints(Backend& backend, Json player, std::string_view actionName, int64_t amount,
+void CountTeamPoints(Backend& backend, Player player, std::string_view actionName, int64_t amount,
                      int64_t saloonId) {
   const int points = actionName == "hands_river" ? 1 : actionName == "hands_won" ? 3 : 0;
-  const int64_t userId = UserId(player), teamId = TeamIdOf(backend, userId);
+  const int64_t userId = player.id(), teamId = TeamIdOf(backend, userId);
   if (points == 0 || teamId <= 0) return;
-  if (actionName == "hands_won" && amount >= player["user"].Get<int64_t>("chips") / 5)
+  if (actionName == "hands_won" && amount >= player.chips() / 5)
     ScheduleComment(backend, teamId, "pot");
   const Json challenge = ChallengeOf(backend, teamId);
   if (!challenge || challenge.Get<double>("end") <= backend.Now() ||
@@ -309,7 +308,8 @@ void CountTeamPoints(Backend& backend, Json player, std::string_view actionName,
   Json all = challenge["points"];
   const std::string key = std::to_string(userId);
   all.Add(key, all.Get<int64_t>(key) + points);
-  player.Add("teamPlay", Json::Object({{"challengeId", challenge["id"]}, {"teamId", teamId}}));
+  player.state.Add("teamPlay",
+                   Json::Object({{"challengeId", challenge["id"]}, {"teamId", teamId}}));
   AddToWeek(backend, KeptTeam(backend, teamId), points);
   if (ReachedLevels(backend, challenge) > before) ScheduleComment(backend, teamId, "level");
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
@@ -342,9 +342,9 @@ void SendContributions(Backend& backend, int64_t teamId) {
     if (points > std::exchange(reportedPoints[userId], points)) SendMemberUpdate(backend, userId);
   }
 }
-void StartChallengeFor(Backend& backend, Json player) {
-  player.Add("teamSince", backend.Now());
-  if (const Json challenge = ChallengeOf(backend, TeamIdOf(backend, UserId(player))))
+void StartChallengeFor(Backend& backend, Player player) {
+  player.state.Add("teamSince", backend.Now());
+  if (const Json challenge = ChallengeOf(backend, TeamIdOf(backend, player.id())))
     SetClaimed(player, challenge, ReachedLevels(backend, challenge));
 }
 

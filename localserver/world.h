@@ -11,4 +11,4 @@ Json SaloonOf(int64_t saloonId);                          // none if there is no
 Json ClosedSaloons(const Backend& backend);               // "locationStates", with the reasons
 bool IsClosed(const Backend& backend, int64_t saloonId);  // in maintenance or coming soon
 /// Returns whether the saloon isn't closed and the player has the level for it or has bought it.
-bool IsOpenFor(const Backend& backend, const Json& player, const Json& saloon);
+bool IsOpenFor(const Backend& backend, const Player& player, const Json& saloon);

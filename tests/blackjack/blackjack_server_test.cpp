@@ -13,10 +13,9 @@ constexpr int64_t lanternHouse = 16, blueLamp = 15;  // saloon ids; blueLamp ope
 struct BlackjackRoom : BackendTest {
   BlackjackRoom() {
     LogIn("Ann");
-    Player()["user"].Add("chips", 1000);
+    player().state["user"].Add("chips", 1000);
   }
-  Json Player() { return backend.PlayerOf(master.Get<int64_t>("userId")); }
-  int64_t Chips() { return Player()["user"].Get<int64_t>("chips"); }
+  int64_t Chips() { return player().chips(); }
 
   std::string Seat(int64_t saloonId = lanternHouse, const std::string& id = "") {
     const Json answer =
@@ -118,8 +117,8 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
   Seat();
   Enter();
   for (const Round& round : rounds) {
-    Player()["user"].Add("chips", 1000);
-    Player()["user"].Add("xp", 0);  // so that no level-up changes the balance
+    player().state["user"].Add("chips", 1000);
+    player().state["user"].Add("xp", 0);  // so that no level-up changes the balance
     TakeMessages();
     backend.Change(Json::Object({{"nextCards", round.cards}}));
     Decide("bet", 0, 100);
@@ -163,7 +162,7 @@ TEST_F(BlackjackRoom, KeepsARoundForAReturningPlayer) {
   const Json kept = Json::Parse(backend.Kept().Print());
   backend = Backend(kept);
   backend.SetNow(backend.Now() + 60);
-  EXPECT_EQ(BlackjackTableOf(Player()).Print(),
+  EXPECT_EQ(BlackjackTableOf(player()).Print(),
             R"({"game_id":)" + first + R"(,"location_uid":"r0l0"})");
   EXPECT_EQ(Seat(), first);
   Enter();
@@ -178,7 +177,7 @@ TEST_F(BlackjackRoom, KeepsARoundForAReturningPlayer) {
   EXPECT_EQ(Chips(), 800);
   backend.Step(2);
   EXPECT_EQ(Chips(), 1200);
-  EXPECT_FALSE(BlackjackTableOf(Player()));
+  EXPECT_FALSE(BlackjackTableOf(player()));
   EXPECT_NE(Seat(), first);
 }
 
@@ -187,12 +186,12 @@ TEST_F(BlackjackRoom, KeepsTheHighRollerBonusAfterARestartOfTheClient) {
   Enter(true);
   backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C QC","chips":1000})"));
   Decide("bet", 0, 1000);
-  const int before = Player()["user"].Get<int>("xp");
+  const int before = player().state["user"].Get<int>("xp");
   backend.Closed(link);
   Seat();
   Enter();
   Decide("stand", 1);
-  EXPECT_EQ(Player()["user"].Get<int>("xp") - before, 8);
+  EXPECT_EQ(player().state["user"].Get<int>("xp") - before, 8);
 }
 
 TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {

@@ -11,7 +11,7 @@ namespace {
 struct BlackjackTable : BlackjackRig {
   /// Sends the client a message in the room's name.
   void Say(const char* command, const std::string& payload, std::string room = "") {
-    if (room.empty()) room = Server()["blackjack"].Get("room", "");
+    if (room.empty()) room = Server().state["blackjack"].Get("room", "");
     for (const auto& [link, its] : server.backend.links())
       server.backend.Send(
           link, {.kind = Message::Kind::Response,
@@ -131,7 +131,7 @@ TEST_F(BlackjackTable, RefusesALockedSaloonAndASecondSeat) {
   Sit();
   Press("ButtonPlay");  // the popup is still closing
   ASSERT_TRUE(WaitFor("Bet1"));
-  EXPECT_EQ(Server()["blackjack"].Get("room", ""), "4711");
+  EXPECT_EQ(Server().state["blackjack"].Get("room", ""), "4711");
 }
 
 TEST_F(BlackjackTable, CancelsTheCallWhenThePlayerLeaves) {

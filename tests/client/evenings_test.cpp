@@ -38,9 +38,9 @@ struct Interruption {
 };
 
 /// Plays whole evenings in fast motion, and records what appears by itself.
-class Player : public Tracked {
+class EveningPlayer : public Tracked {
  public:
-  explicit Player(bool learns) {
+  explicit EveningPlayer(bool learns) {
     DeviceClock::SetManually(1'700'000'000);
     Random::Seed(1);
     std::filesystem::remove_all(folder);
@@ -56,7 +56,7 @@ class Player : public Tracked {
     launch.server = server.backend.address;
     launch.inWindow = true;
   }
-  ~Player() {
+  ~EveningPlayer() {
     End();
     SetLogSink(nullptr);
     ResetProcessWide();
@@ -206,7 +206,7 @@ class Player : public Tracked {
 /// Everything that appears by itself counts, except the guide's hints and the question for a name.
 /// These follow from what the player does, such as leaving a saloon or reaching a level.
 TEST(Evenings, AreNotInterruptedTooOften) {
-  Player player(true);
+  EveningPlayer player(true);
   for (int evening = 1; evening <= 5; ++evening) {
     player.Begin();
     if (evening == 1) player.PlayTutorial();
@@ -231,7 +231,7 @@ TEST(Evenings, AreNotInterruptedTooOften) {
     list += fmt::format("day {} {:3.0f} min  {:8} {}\n", one.day, one.seconds / minute, one.where,
                         one.what);
     promotions += one.what == "PromoMessage";
-    if (one.isGuide || one.what == Player::atLogin) continue;
+    if (one.isGuide || one.what == EveningPlayer::atLogin) continue;
     EXPECT_EQ(one.where, "map") << list;
     if (last && last->day == one.day && one.seconds - last->seconds > 1)
       EXPECT_GE(one.seconds - last->seconds, 15 * minute - 1) << list;
@@ -242,7 +242,7 @@ TEST(Evenings, AreNotInterruptedTooOften) {
 }
 
 TEST(Evenings, KeepSecretsOutOfLogsAndFiles) {
-  Player player(false);
+  EveningPlayer player(false);
   player.Begin();
   player.Tap("Button - Play");
   player.Await("SpinButton", 120);
@@ -269,7 +269,7 @@ TEST(Evenings, KeepSecretsOutOfLogsAndFiles) {
     EXPECT_GT(secret.size(), 8u);
     EXPECT_EQ(player.log.find(secret), std::string::npos) << secret;
   }
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(Player::folder)) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(EveningPlayer::folder)) {
     if (!entry.is_regular_file()) continue;
     std::ifstream file(entry.path());
     const std::string text(std::istreambuf_iterator<char>(file), {});

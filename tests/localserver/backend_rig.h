@@ -29,5 +29,6 @@ struct BackendTest : testing::Test {
     master.Add("token", answer["token"]);
     return answer;
   }
+  Player player() { return backend.PlayerOf(master.Get<int64_t>("userId")); }  // logged in
   Json User() { return Ask("config/get-game-data.json").at(0)["user"]; }
 };

@@ -12,7 +12,6 @@ struct ServerFriends : BackendTest {
     LogIn(device);
     User();
   }
-  Json Player() { return backend.PlayerOf(master["userId"].As<int64_t>()); }
   std::string Request(const std::string& code) {
     const Json answer =
         Ask("notification/send-friend-request.json", {{"referralCode", code}}).at(0);
@@ -41,9 +40,9 @@ TEST_F(ServerFriends, AcceptARequestByCodeAfterAWhile) {
   EXPECT_EQ(Request("sierra"), "ALREADY_FRIENDS");
   EXPECT_EQ(Request(own), "OWN_CODE");
   EXPECT_EQ(Request(""), "UNKNOWN_CODE");
-  EXPECT_FALSE(AreFriends(Player(), juniper));
+  EXPECT_FALSE(AreFriends(player(), juniper));
   Wait(16);
-  EXPECT_TRUE(AreFriends(Player(), juniper));
+  EXPECT_TRUE(AreFriends(player(), juniper));
   EXPECT_EQ(Ask("heartbeat/heartbeat.json").at(1)["friendList"].size(), 3u)
       << "the heartbeat contains the new friend";
 
@@ -51,16 +50,16 @@ TEST_F(ServerFriends, AcceptARequestByCodeAfterAWhile) {
   EXPECT_EQ(Request(own), "Guest");
   EXPECT_EQ(Request(own), "ALREADY_SENT");
   LogIn("ann");
-  const Json asked = Player()["inbox"].at(0);
+  const Json asked = player().inbox().at(0);
   EXPECT_EQ(asked.Get("type", ""), "friendreq");
   Ask("notification/delete-notification.json", {{"notificationId", asked["notificationId"]}});
   LogIn("bob");
   EXPECT_EQ(Request(own), "Guest") << "a rejected player may ask again";
   LogIn("ann");
   Ask("user/delete-friend.json", {{"friendId", juniper}});
-  EXPECT_FALSE(AreFriends(Player(), juniper));
+  EXPECT_FALSE(AreFriends(player(), juniper));
   LogIn("ann");
-  EXPECT_FALSE(AreFriends(Player(), juniper));
+  EXPECT_FALSE(AreFriends(player(), juniper));
 }
 
 TEST_F(ServerFriends, AreListedUpToDateAfterARemoval) {
@@ -77,7 +76,7 @@ TEST_F(ServerFriends, ReceiveAndReturnOneGiftADay) {
   EXPECT_EQ(Gift(sierra, 251), "Error");
   EXPECT_EQ(Ask("user/get-friend-list.json").at(0)["friendList"].at(0).Get<int>("freeGiftSent"), 1);
   Wait(41);
-  EXPECT_EQ(Player()["inbox"].at(0)["request"].Get<int>("itemId"), 251);
+  EXPECT_EQ(player().inbox().at(0)["request"].Get<int>("itemId"), 251);
   Wait(60 * 60);
   LogIn("ann");
   EXPECT_EQ(Gift(sierra, 251), "Error") << "it is the same evening";
@@ -141,7 +140,7 @@ TEST_F(ServerFriends, InviteToTheirPrivateTablesWhenAsked) {
   backend.Change(Json::Parse(R"({"presence":{"900002":"online_private_poker"}})"));
   Ask("notification/request-game-invite.json", {{"receiverUserId", sierra}, {"gameId", "-1"}});
   Wait(11);
-  const Json called = Player()["inbox"].at(0)["request"];
+  const Json called = player().inbox().at(0)["request"];
   EXPECT_EQ(called.Get<int>("privacyLevel"), 1);
   Wait(15 * 60);
   const auto find = [&](const std::string& gameId) {

@@ -15,20 +15,21 @@ TEST(CreateBots, AreManyAndAllDifferent) {
   std::set<int64_t> hats, shirts, pins;
   int portraits = 0, elite = 0, tiers[5] = {};
   for (int64_t id = 900001; id <= 900200; ++id) {
-    const Json person = FindUser(backend, id), user = person["user"], looks = user["looks"];
-    const std::string name = user.Get("nickname", "");
+    const User bot = FindUser(backend, id);
+    const Json looks = bot.looks();
+    const std::string name = bot.nickname();
     EXPECT_TRUE(names.insert(Lower(name)).second) << name;
     EXPECT_TRUE(!name.empty() && name.size() <= 15) << name;
-    EXPECT_TRUE(user.Get("gender", "") == "female" || looks.Get<int>("shirtId") != 503) << name;
+    EXPECT_TRUE(bot.gender() == "female" || looks.Get<int>("shirtId") != 503) << name;
     hats.insert(looks.Get<int64_t>("hatId"));
     shirts.insert(looks.Get<int64_t>("shirtId"));
     pins.insert(looks.Get<int64_t>("pinId"));
-    portraits += AvatarOf(backend, person) != "";
-    elite += user.Get<int>("isElite");
-    const auto chips = user.Get<int64_t>("chips");
+    portraits += AvatarOf(backend, bot) != "";
+    elite += bot.state["user"].Get<int>("isElite");
+    const int64_t chips = bot.chips();
     ++tiers[(chips >= 500'000) + (chips >= 5'000'000) + (chips >= 100'000'000) +
             (chips >= 1'000'000'000)];
-    const Json statistics = PokerStatisticsOf(person);
+    const Json statistics = PokerStatisticsOf(bot);
     EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
     EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
   }
@@ -39,7 +40,7 @@ TEST(CreateBots, AreManyAndAllDifferent) {
   EXPECT_EQ(portraits, 67);
   EXPECT_EQ(elite, 1);
   EXPECT_THAT(tiers, testing::Each(testing::Gt(5)));
-  EXPECT_EQ(FindUser(backend, 900003)["user"].Get("nickname", ""), "Juniper");
+  EXPECT_EQ(FindUser(backend, 900003).nickname(), "Juniper");
   EXPECT_EQ(AvatarOf(backend, FindUser(backend, 900003)), backend.address + "/portrait-3.png");
 }
 
@@ -49,11 +50,11 @@ TEST(CreateBots, FillTheTablesOfEverySaloon) {
   for (const Json& saloon : Saloons()) {
     const auto id = saloon.Get<int64_t>("saloonId");
     for (int seat = 0; seat < 12; ++seat) {
-      const Json person = FindFreeBot(backend, id);
-      ASSERT_TRUE(person) << saloon.Get("name", "");
-      EXPECT_GE(person["user"].Get<int>("level"), saloon["template"].Get<int>("level"));
-      ASSERT_FALSE(SitsIn(backend, person.Get<int64_t>("userId"), "table"));
-      SitDown(backend, person.Get<int64_t>("userId"), {"table", id});
+      const User bot = FindFreeBot(backend, id);
+      ASSERT_TRUE(bot) << saloon.Get("name", "");
+      EXPECT_GE(bot.level(), saloon["template"].Get<int>("level"));
+      ASSERT_FALSE(SitsIn(backend, bot.id(), "table"));
+      SitDown(backend, bot.id(), {"table", id});
     }
     for (int64_t userId = 900001; userId <= 900200; ++userId) StandUp(backend, userId, "table");
   }

@@ -13,8 +13,8 @@ namespace {
 std::string executedActions;
 const ServerTable<ScheduledActionHandler> laters{
     {"call",
-     [](Backend&, Json, const Json& details) { executedActions += details.Get("name", ""); }},
-    {"break", [](Backend&, Json, const Json&) { throw std::runtime_error("broken"); }},
+     [](Backend&, Player, const Json& details) { executedActions += details.Get("name", ""); }},
+    {"break", [](Backend&, Player, const Json&) { throw std::runtime_error("broken"); }},
 };
 
 struct ServerPlayer : BackendTest {
@@ -22,10 +22,9 @@ struct ServerPlayer : BackendTest {
   /// Logs in a player who has finished the tutorial.
   void Begin() {
     LogIn("ann");
-    Player().Add("needsTutorial", false);
+    player().state.Add("needsTutorial", false);
   }
-  int64_t Id() { return master["userId"].As<int64_t>(); }
-  Json Player() { return backend.PlayerOf(Id()); }
+  int64_t Id() { return player().id(); }
   Json SendHeartbeat(int64_t chips, int64_t gold) {
     return Ask("heartbeat/heartbeat.json",
                {{"clientStats", Json::Object({{"gold", gold}, {"chips", chips}})}});
@@ -35,10 +34,10 @@ struct ServerPlayer : BackendTest {
 
 TEST_F(ServerPlayer, RunsOverdueActionsAfterARestart) {
   executedActions = "";
-  ScheduleAction(backend, Player(), 20, "call", Json::Object({{"name", "second "}}));
-  ScheduleAction(backend, Player(), 10, "call", Json::Object({{"name", "first "}}));
-  ScheduleAction(backend, Player(), 15, "break");
-  ScheduleAction(backend, Player(), 4000, "call", Json::Object({{"name", "last "}}));
+  ScheduleAction(backend, player(), 20, "call", Json::Object({{"name", "second "}}));
+  ScheduleAction(backend, player(), 10, "call", Json::Object({{"name", "first "}}));
+  ScheduleAction(backend, player(), 15, "break");
+  ScheduleAction(backend, player(), 4000, "call", Json::Object({{"name", "last "}}));
   backend.Step(9);
   EXPECT_EQ(executedActions, "");
   Backend next(Json::Parse(backend.Kept().Print()));
@@ -52,14 +51,14 @@ TEST_F(ServerPlayer, RunsOverdueActionsAfterARestart) {
 }
 
 TEST_F(ServerPlayer, ReceivesNewInboxMessagesWithTheNextAnswer) {
-  const int64_t id = AddToInbox(backend, Player(), Json::Object({{"type", "gift"}}));
+  const int64_t id = AddToInbox(backend, player(), Json::Object({{"type", "gift"}}));
   const Json told = Ask("heartbeat/heartbeat.json").at(1);
   EXPECT_EQ(told.Get("cmd", ""), "GetNotifications");
   const Json entry = told["notifications"].at(0);
   EXPECT_EQ(entry.Get<int64_t>("notificationId"), id);
   EXPECT_EQ(entry.Get("time", ""), "1700000000000");
   EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u) << "once";
-  EXPECT_GT(AddToInbox(backend, Player(), Json::Object({{"type", "gift"}})), id);
+  EXPECT_GT(AddToInbox(backend, player(), Json::Object({{"type", "gift"}})), id);
   LogIn("ann");
   EXPECT_EQ(Ask("heartbeat/heartbeat.json").size(), 1u) << "the client asks for all of it now";
   EXPECT_EQ(Ask("notification/get-notifications.json").at(0)["notifications"].size(), 2u);
@@ -79,17 +78,15 @@ TEST_F(ServerPlayer, GainsLevelsAsTheClientDoes) {
       MakeShared<NavData>(Ask("world/get-region-data.json").at(0)));
   UserGameInfo& client = UserGameInfo::Instance();
   client.loadLevelData(backend.state()["gameData"]["levelList"]);
-  const auto user = Player()["user"];
-  const auto server = [&](const char* name) { return user.Get<int64_t>(name); };
-  client.SetGold(server("gold"));
-  client.SetChips(server("chips"));
+  client.SetGold(player().gold());
+  client.SetChips(player().chips());
   for (const int64_t xp : {99, 1, 0, 5000, 1'000'000, 10'000'000, 5}) {
-    GiveXp(backend, Player(), xp);
+    GiveXp(backend, player(), xp);
     client.SetXp(client.xp() + xp);
-    EXPECT_EQ(server("xp"), client.xp()) << xp;
-    EXPECT_EQ(server("level"), client.level()) << xp;
-    EXPECT_EQ(server("chips"), client.chips()) << xp;
-    EXPECT_EQ(server("gold"), client.gold()) << xp;
+    EXPECT_EQ(player().xp(), client.xp()) << xp;
+    EXPECT_EQ(player().level(), client.level()) << xp;
+    EXPECT_EQ(player().chips(), client.chips()) << xp;
+    EXPECT_EQ(player().gold(), client.gold()) << xp;
   }
   EXPECT_EQ(client.level(), 100);
 }
@@ -112,11 +109,11 @@ TEST_F(ServerPlayer, LogsABalanceThatDiffersFromTheClients) {
   after({{5, 0}, {5, 0}}, told);
 
   after({{0, 0}}, silent);
-  TolerateDifference(backend, Player(), ToleranceEnd::Equal);
+  TolerateDifference(backend, player(), ToleranceEnd::Equal);
   after({{5, 0}, {5, 0}, {0, 0}}, silent);
   after({{5, 0}, {5, 0}}, told);
 
-  TolerateDifference(backend, Player(), ToleranceEnd::Login);
+  TolerateDifference(backend, player(), ToleranceEnd::Login);
   after({{5, 0}, {5, 0}, {0, 0}, {5, 0}, {5, 0}}, silent);
   Begin();
   after({{5, 0}, {5, 0}}, told);
@@ -125,7 +122,7 @@ TEST_F(ServerPlayer, LogsABalanceThatDiffersFromTheClients) {
 TEST_F(ServerPlayer, IsNotInterruptedTooOften) {
   const auto canInterrupt = [&](double minutes) {
     backend.Step(minutes * 60);
-    return MayInterrupt(backend, Player());
+    return MayInterrupt(backend, player());
   };
   EXPECT_FALSE(canInterrupt(60)) << "nothing may interrupt while `unasked` is off";
   backend.Change(Json::Parse(R"({"unasked":true})"));
@@ -137,7 +134,7 @@ TEST_F(ServerPlayer, IsNotInterruptedTooOften) {
   SitDown(backend, Id(), {"4711", 12});
   EXPECT_FALSE(canInterrupt(60));
   StandUp(backend, Id(), "4711");
-  Player().Add("needsTutorial", true);
+  player().state.Add("needsTutorial", true);
   EXPECT_FALSE(canInterrupt(60));
 }
 

@@ -40,7 +40,7 @@ struct Evening : PokerTest {
     saloon = chosen;
     for (auto& [name, guest] : guests) CloseLink(guest);
     for (size_t i = 0; i < 2; ++i) {
-      clients[i] = {.guest = &Player(fmt::format("{} {}", i == 0 ? "Ann" : "Bob", saloon.id))};
+      clients[i] = {.guest = &AddGuest(fmt::format("{} {}", i == 0 ? "Ann" : "Bob", saloon.id))};
       clients[i].chips = Chips(*clients[i].guest);
     }
     onMessage = [this](Guest& guest, const RoomMessage& told) {

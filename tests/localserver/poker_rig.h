@@ -29,11 +29,11 @@ struct PokerTest : BackendTest {
   int links = 0;
 
   /// Logs in a player at the highest level, whose balance no reward for a new level can change.
-  Guest& Player(const std::string& name, int64_t chips = 1'000'000'000) {
+  Guest& AddGuest(const std::string& name, int64_t chips = 1'000'000'000) {
     LogIn(name.c_str());
     Guest& guest = guests[name];
     guest.master = master;
-    Json user = PlayerOf(guest)["user"];
+    Json user = PlayerOf(guest).state["user"];
     user.Add("level", 100);
     user.Add("chips", chips);
     user.Add("nickname", name);
@@ -41,8 +41,8 @@ struct PokerTest : BackendTest {
     return guest;
   }
   int64_t IdOf(const Guest& guest) { return guest.master["userId"].As<int64_t>(); }
-  Json PlayerOf(const Guest& guest) { return backend.PlayerOf(IdOf(guest)); }
-  int64_t Chips(const Guest& guest) { return PlayerOf(guest)["user"].Get<int64_t>("chips"); }
+  Player PlayerOf(const Guest& guest) { return backend.PlayerOf(IdOf(guest)); }
+  int64_t Chips(const Guest& guest) { return PlayerOf(guest).chips(); }
 
   Json Call(Guest& guest, const std::string& call,
             std::vector<std::pair<std::string, Json>> fields) {

@@ -9,8 +9,7 @@ struct ServerPromotions : BackendTest {
     LogIn("ann");
     User();
   }
-  Json Player() { return backend.PlayerOf(master["userId"].As<int64_t>()); }
-  int64_t Chips() { return Player()["user"].Get<int64_t>("chips"); }
+  int64_t Chips() { return player().chips(); }
   std::string Redeem(const char* code) {
     const Json answer = Ask("coupon/redeem-coupon.json", {{"couponCode", code}}).at(0);
     return answer.Get<bool>("result") ? "paid" : answer.Get("message", "");
@@ -28,31 +27,31 @@ TEST_F(ServerPromotions, PayEachCouponOnce) {
   EXPECT_EQ(Redeem(""), "coupon_unknown");
   EXPECT_EQ(Redeem("SUNDOWN"), "coupon_over");
   EXPECT_EQ(Chips(), before + 2000);
-  EXPECT_EQ(Player()["items"].Get<int>("602"), 1);
+  EXPECT_EQ(player().items().Get<int>("602"), 1);
 }
 
 TEST_F(ServerPromotions, CreditAcceptedGiftsOnce) {
   const int64_t before = Chips();
   const int64_t gift =
-      AddToInbox(backend, Player(), Json::Parse(R"({"type":"gift","request":{"itemId":261}})"));
+      AddToInbox(backend, player(), Json::Parse(R"({"type":"gift","request":{"itemId":261}})"));
   const int64_t elite =
-      AddToInbox(backend, Player(), Json::Parse(R"({"type":"elite_status_gift"})"));
-  const int64_t receipt = AddToInbox(backend, Player(), Json::Parse(R"({"type":"payment"})"));
+      AddToInbox(backend, player(), Json::Parse(R"({"type":"elite_status_gift"})"));
+  const int64_t receipt = AddToInbox(backend, player(), Json::Parse(R"({"type":"payment"})"));
   EXPECT_EQ(Accept(gift), "AcceptRequest");
   EXPECT_EQ(Accept(gift), "Error");
   EXPECT_EQ(Accept(elite), "AcceptRequest");
   EXPECT_EQ(Accept(receipt), "Error");
   EXPECT_EQ(Chips(), before + 2000);
-  EXPECT_EQ(Player()["user"].Get<int>("isElite"), 1);
-  EXPECT_EQ(Player()["inbox"].size(), 1u) << "what can't be accepted stays";
+  EXPECT_EQ(player().state["user"].Get<int>("isElite"), 1);
+  EXPECT_EQ(player().inbox().size(), 1u) << "what can't be accepted stays";
 }
 
 TEST_F(ServerPromotions, KeepOnlyTheLatestReceiptsInTheInbox) {
   for (int i = 0; i < 7; ++i) {
-    WriteReceipt(backend, Player());
-    AddToInbox(backend, Player(), Json::Parse(R"({"type":"big win"})"));
+    WriteReceipt(backend, player());
+    AddToInbox(backend, player(), Json::Parse(R"({"type":"big win"})"));
   }
-  EXPECT_EQ(Player()["inbox"].size(), 5u + 7u) << "prizes are never dropped";
+  EXPECT_EQ(player().inbox().size(), 5u + 7u) << "prizes are never dropped";
 }
 
 TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
@@ -87,7 +86,7 @@ TEST_F(ServerPromotions, DelayOtherOffers) {
   Ask("config/get-game-data.json");  // the first promotion starts half an hour later
   const auto canInterrupt = [&](double minutes) {
     backend.SetNow(backend.Now() + minutes * 60);
-    return MayInterrupt(backend, Player());
+    return MayInterrupt(backend, player());
   };
   const auto id = master["userId"].As<int64_t>();
   EXPECT_TRUE(canInterrupt(14));

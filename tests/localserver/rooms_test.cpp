@@ -17,28 +17,25 @@ struct DrawingTable {
 };
 constexpr const char* tableName = "draw";
 
-bool TakeDrawingSeat(Backend& backend, const std::string& room, const Json& person) {
+bool TakeDrawingSeat(Backend& backend, const std::string& room, const User& user) {
   DrawingTable& table = backend.Own<DrawingTable>();
   if (room != tableName || table.seats.size() == 2) return false;
-  const auto userId = person.Get<int64_t>("userId");
-  table.seats[userId] = {};
-  SitDown(backend, userId, {room, 12});
-  Send(backend, room, "UserJoined", Json::Object({{"name", person["user"]["nickname"]}}));
+  table.seats[user.id()] = {};
+  SitDown(backend, user.id(), {room, 12});
+  Send(backend, room, "UserJoined", Json::Object({{"name", user.nickname()}}));
   return true;
 }
 
-bool AskDrawingTable(Backend& backend, Json player, const Message& message) {
+bool AskDrawingTable(Backend& backend, Player player, const Message& message) {
   if (message.room != tableName) return false;
   DrawingTable& table = backend.Own<DrawingTable>();
-  const auto userId = player.Get<int64_t>("userId");
-  Json user = player["user"];
+  const int64_t userId = player.id();
   if (message.name == "requestSeat") {
     if (!TakeDrawingSeat(backend, message.room, player))
       throw Refusal{"error_no_seat", "close_game", "joinGame"};
   } else if (message.name == "draw") {
-    if (!table.seats.contains(userId) || user.Get<int64_t>("chips") < table.stake)
-      throw Refusal{"error_chips"};
-    user.Add("chips", user.Get<int64_t>("chips") - table.stake);
+    if (!table.seats.contains(userId) || player.chips() < table.stake) throw Refusal{"error_chips"};
+    player.AddChips(-table.stake);
     table.pot += table.stake * int64_t(table.seats.size());
     const std::vector<CardInfo> deck = ShuffledDeck(backend);
     table.seats.at(userId) = deck[0];
@@ -59,19 +56,16 @@ void StepDrawingTable(Backend& backend, double) {
   const auto winner = std::ranges::max_element(
       table.seats, {}, [](const auto& seat) { return seat.second.value(); });
   const int64_t pot = std::exchange(table.pot, 0);
-  if (const Json player = backend.PlayerOf(winner->first)) {
-    Json user = player["user"];
-    user.Add("chips", user.Get<int64_t>("chips") + pot);
-  }
+  if (Player player = backend.PlayerOf(winner->first)) player.AddChips(pot);
   Send(backend, tableName, "win", Json::Object({{"userId", winner->first}, {"pot", pot}}));
 }
 
-bool MayJoinDrawingTable(Backend&, Json, const std::string& room) { return room != "closed"; }
-void GreetAtDrawingTable(Backend& backend, Json player, const std::string& room) {
-  if (room == tableName) Send(backend, room, player.Get<int64_t>("userId"), "onRoomJoined");
+bool MayJoinDrawingTable(Backend&, Player, const std::string& room) { return room != "closed"; }
+void GreetAtDrawingTable(Backend& backend, Player player, const std::string& room) {
+  if (room == tableName) Send(backend, room, player.id(), "onRoomJoined");
 }
-void LeaveDrawingTable(Backend& backend, Json player, const std::string& room) {
-  const auto userId = player.Get<int64_t>("userId");
+void LeaveDrawingTable(Backend& backend, Player player, const std::string& room) {
+  const int64_t userId = player.id();
   if (room != tableName || backend.Own<DrawingTable>().seats.erase(userId) == 0) return;
   StandUp(backend, userId, room);
   Send(backend, room, "UserLeft");
@@ -85,7 +79,7 @@ const ServerTable<ZoneEntry> zones{{.zone = "Blackjackzone",
                                     .seat = TakeDrawingSeat}};
 const ServerTable<StepEntry> steps{{StepDrawingTable}};
 
-bool Break(Backend&, Json, const Message& message) {
+bool Break(Backend&, Player, const Message& message) {
   return message.name == "break" ? throw std::runtime_error("broken") : false;
 }
 const ServerTable<ZoneEntry> others{{.zone = "Blackjackzone", .request = Break}};
@@ -157,7 +151,7 @@ TEST_F(ServerRooms, PlayAHandFromTheSeatToTheWin) {
   EXPECT_EQ(TakeMessages(), "");
   backend.Step(0.5);
   EXPECT_EQ(TakeMessages(), R"(1:win {"userId":7,"pot":20} 2:win {"userId":7,"pot":20} )");
-  EXPECT_EQ(backend.PlayerOf(7)["user"].Get<int>("chips"), 110);
+  EXPECT_EQ(backend.PlayerOf(7).chips(), 110);
 
   Backend other;  // each backend has its own tables
   EXPECT_TRUE(other.Own<DrawingTable>().seats.empty());

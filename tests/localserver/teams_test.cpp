@@ -73,7 +73,7 @@ TEST_F(TeamsTest, CanBeCreatedJoinedAndManagedByPlayers) {
   const int64_t ann = Enter(1), bob = Enter(2);
   const int64_t id = FoundTeam(1, "Porch Cats", InviteOnly);
   const std::string room = std::to_string(id);
-  EXPECT_EQ(backend.PlayerOf(ann)["user"].Get<int>("gold"), 0);
+  EXPECT_EQ(backend.PlayerOf(ann).gold(), 0);
   TakeMessages();
   EXPECT_EQ(last["initTeamData"]["teamData"].Get("name", ""), "Porch Cats");
 
@@ -193,13 +193,13 @@ TEST_F(TeamsTest, PayEachLevelOfAChallengeOnce) {
         .at(0)
         .Get("claimedAchievementLevel", 0);
   };
-  const auto chips = backend.PlayerOf(ann)["user"].Get<int64_t>("chips");
+  const auto chips = backend.PlayerOf(ann).chips();
   backend.Step(30);
   EXPECT_EQ(info().Get<int>("progress"), 16);
   EXPECT_EQ(claim(), 1);
   EXPECT_EQ(claim(), 2);
   EXPECT_EQ(claim(), 0) << "the third was not reached";
-  EXPECT_EQ(backend.PlayerOf(ann)["user"].Get<int64_t>("chips"), chips + 3500);
+  EXPECT_EQ(backend.PlayerOf(ann).chips(), chips + 3500);
 }
 
 TEST_F(TeamsTest, AppearOnTheBoardOfTheirWeek) {
@@ -226,7 +226,7 @@ TEST_F(TeamsTest, AppearOnTheBoardOfTheirWeek) {
   backend.Step(0.1);
   EXPECT_NE(TakeMessages().find("1:onTeamTrophyUpdate"), std::string::npos);
   EXPECT_EQ(TeamOf(backend, id)["trophies"].Print(), R"([{"trophyKey":"DIAMOND","amount":1}])");
-  const Json inbox = backend.PlayerOf(1001)["inbox"];
+  const Json inbox = backend.PlayerOf(1001).inbox();
   ASSERT_EQ(inbox.size(), 1u);
   EXPECT_EQ(inbox.at(0).Get("type", ""), "team leader board reward");
   EXPECT_EQ(inbox.at(0)["params"]["top3"].size(), 3u);

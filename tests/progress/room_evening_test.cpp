@@ -34,7 +34,7 @@ class RandomPlayTest : public testing::Test {
                                             "popups/NotEnoughVirtualCurrencyPopup"});
     challengePopup = Instantiate("parts/challenge_popup", client->holder);
   }
-  Json Player() { return server.PlayerOf(client->player.userId); }
+  Player player() { return server.PlayerOf(client->player.userId); }
 
   void DoRandomAction(RandomSource& chance) {
     constexpr const char* actions[] = {"hands_played",    "hands_won",    "hands_won_allin",
@@ -45,7 +45,7 @@ class RandomPlayTest : public testing::Test {
     switch (chance.Below(6)) {
       case 0:
         for (int i = 1 + chance.Below(12); i > 0; --i)
-          RecordAction(server, Player(), actions[chance.Below(int(std::size(actions)))], 1, 12);
+          RecordAction(server, player(), actions[chance.Below(int(std::size(actions)))], 1, 12);
         // Any answer reports the progress.
         client->rest.Get<LeaderboardService>().GetLeaderboardData();
         return;
@@ -76,7 +76,7 @@ class RandomPlayTest : public testing::Test {
   }
   /// Adds a game to the challenge, then buys a challenge or opens a chest.
   void VisitChallenge(RandomSource& chance) {
-    CountChallengeGame(server, Player(), chance.Below(3) > 0);
+    CountChallengeGame(server, player(), chance.Below(3) > 0);
     const auto gauntlet = PlayerNavigationController::Instance().GetLocationBySaloonId(60);
     ChallengeController::Instance().OpenChallengeSelect(gauntlet);
     client->Run(client->delay + 5);
@@ -119,13 +119,13 @@ class RandomPlayTest : public testing::Test {
     return text;
   }
   std::string ServerState() {
-    const Json own = Player(), user = own["user"], looks = user["looks"];
-    std::string text = fmt::format(
-        "{} {} {} {} {} {} {} {}", user.Get<int64_t>("chips"), user.Get<int64_t>("gold"),
-        user.Get<int64_t>("xp"), user.Get("nickname", ""), user.Get("gender", ""),
-        looks.Get<int64_t>("hatId"), looks.Get<int64_t>("shirtId"), looks.Get<int64_t>("pinId"));
+    const Player own = player();
+    const Json looks = own.looks();
+    std::string text = fmt::format("{} {} {} {} {} {} {} {}", own.chips(), own.gold(), own.xp(),
+                                   own.nickname(), own.gender(), looks.Get<int64_t>("hatId"),
+                                   looks.Get<int64_t>("shirtId"), looks.Get<int64_t>("pinId"));
     for (const int64_t id : ids)
-      text += fmt::format(" {}", own["items"].Get<int64_t>(std::to_string(id)));
+      text += fmt::format(" {}", own.items().Get<int64_t>(std::to_string(id)));
     const Json achievements = AchievementsOf(server, own);
     for (const Json& one : achievements.items()) {
       const Json level = one["levels"].at(0);

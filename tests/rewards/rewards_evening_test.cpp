@@ -95,7 +95,7 @@ class RewardsClient final : public ServedRig {
   }
 
   // What the player owns, on both sides.
-  int64_t Booked() { return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips"); }
+  int64_t Booked() { return server.PlayerOf(player.userId).chips(); }
   std::string ClientState() {
     std::string things;
     for (const int64_t id : {112, 401, 701, 703})
@@ -104,12 +104,11 @@ class RewardsClient final : public ServedRig {
                        things);
   }
   std::string ServerState() {
-    const Json own = server.PlayerOf(player.userId), user = own["user"];
+    const Player own = server.PlayerOf(player.userId);
     std::string things;
     for (const int64_t id : {112, 401, 701, 703})
-      things += fmt::format(" {}:{}", id, own["items"].Get<int64_t>(std::to_string(id)));
-    return fmt::format("{} {} {} {}{}", user.Get<int64_t>("chips"), user.Get<int64_t>("gold"),
-                       user.Get<int>("level"), user.Get<int64_t>("xp"), things);
+      things += fmt::format(" {}:{}", id, own.items().Get<int64_t>(std::to_string(id)));
+    return fmt::format("{} {} {} {}{}", own.chips(), own.gold(), own.level(), own.xp(), things);
   }
 
   Ref<Object> holder;  // parent of the popups
@@ -141,7 +140,7 @@ TEST_F(RewardsEvening, TheReelStopsAtTheBookedPrize) {
     client->ChangeServer(fmt::format(R"({{"bonusSpin":{{"jackpotSpinProgress":{}}}}})", spin % 6));
     client->delay = chance.Below(20);
     const int64_t before = client->Booked();
-    BonusSpinData state(server.PlayerOf(client->player.userId)["bonusSpin"]);
+    BonusSpinData state(server.PlayerOf(client->player.userId).state["bonusSpin"]);
     state.SpinsRequired = 5;
     state.JackpotMultiplier = 3;
     client->wheel.UpdateData(state);

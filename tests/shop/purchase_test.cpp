@@ -55,13 +55,13 @@ struct Shopper : RestRig {
                        player.shirtId(), player.buttonId(), things);
   }
   std::string ServerState() {
-    const Json own = server.PlayerOf(player.userId), user = own["user"], looks = user["looks"];
+    const Player own = server.PlayerOf(player.userId);
+    const Json looks = own.looks();
     std::string things;
     for (const int64_t id : ids)
-      things += fmt::format("{}:{} ", id, own["items"].Get<int64_t>(std::to_string(id)));
-    return fmt::format("{} {} {} {} {} {}", user.Get<int64_t>("chips"), user.Get<int64_t>("gold"),
-                       looks.Get<int64_t>("hatId"), looks.Get<int64_t>("shirtId"),
-                       looks.Get<int64_t>("pinId"), things);
+      things += fmt::format("{}:{} ", id, own.items().Get<int64_t>(std::to_string(id)));
+    return fmt::format("{} {} {} {} {} {}", own.chips(), own.gold(), looks.Get<int64_t>("hatId"),
+                       looks.Get<int64_t>("shirtId"), looks.Get<int64_t>("pinId"), things);
   }
 
   Backend& server;
@@ -247,9 +247,7 @@ TEST_F(Shopping, PurchasesAtTheSameTimeAndARestartedServerLoseNothing) {
 
   // The server books the payment and is killed before its answer arrives. After its restart, the
   // second attempt succeeds without another payment.
-  const auto booked = [&] {
-    return server.PlayerOf(player.userId)["user"].Get<int64_t>("chips") - chips;
-  };
+  const auto booked = [&] { return server.PlayerOf(player.userId).chips() - chips; };
   told.clear();
   answersToLose = 1;
   payments.doPurchase("chips_1", "11", "");

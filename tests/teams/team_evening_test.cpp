@@ -60,10 +60,10 @@ class TeamEvening : public testing::Test {
   /// Returns the server's data in the same format.
   std::string ServerState() {
     Backend& backend = server.backend;
-    const Json user = backend.PlayerOf(Id())["user"];
+    const Player player = backend.PlayerOf(Id());
     const int64_t teamId = TeamIdOf(backend, Id());
-    std::string text = fmt::format("team {}, {} chips, {} gold", teamId, user["chips"].Print(),
-                                   user["gold"].Print());
+    std::string text =
+        fmt::format("team {}, {} chips, {} gold", teamId, player.chips(), player.gold());
     if (teamId <= 0) return text;
     text +=
         fmt::format(", rank {}, {} points:", RankIn(backend, Id()), ContributionOf(backend, Id()));
@@ -118,7 +118,7 @@ TEST_F(TeamEvening, ClientAndServerAgreeAfterRandomSteps) {
       {"kick", [&] { client->social.KickPlayer(member()); }},
       {"hand",
        [&] {
-         const Json player = server.backend.PlayerOf(Id());
+         const Player player = server.backend.PlayerOf(Id());
          for (int i = 0; i < 5; ++i) RecordAction(server.backend, player, "hands_won", 1);
          client->social.UpdateChallengeContribution();
        }},

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "localserver/achievements.h"
 #include "localserver/blackjack.h"
-#include "localserver/deeds.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
 #include "localserver/logins.h"

@@ -58,8 +58,7 @@ class Backend {
   ///   {"bots": "call"}                            the move of all poker bots; or "fold", "allin"
   ///   {"presence": {"900003": "online"}}          where a bot is
   ///   {"people": {"900003": {"user": {"level": 9}}}}
-  ///   {"answerSeconds": 1}                        the longest delay of anything done with
-  ///   ScheduleAction()
+  ///   {"answerSeconds": 1}                        the longest delay of ScheduleAction()
   ///   {"unasked": true}                           offers and invitations arrive unrequested
   void Change(const Json& change);
 

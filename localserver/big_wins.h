@@ -8,8 +8,8 @@
 // stacks share all buy-ins.
 //
 // In the player's state, by saloon id:
-//   "bigWins": {"17": {"start", "end", "stack", "coolUntil", "buyIns", "room",
-//                      "others": [{"userId", "stack"}]}}
+//   "bigWins": {"17": {"start", "end", "price", "cooldown", "buyIns", "isEntered", "stack",
+//                      "coolUntil", "room", "others": [{"userId", "stack"}]}}
 
 /// Returns the event that is running for the player at a saloon, or none. The first call draws the
 /// other participants.

@@ -20,6 +20,9 @@
 //   "dealer"      "Kx"
 //   "shoe"        the cards that are left, the next one last
 //   "result"      what the player has won or lost at this table
+//   "group"       the group of bets that the player has chosen
+//   "doubleXp"    the group earns double experience
+//   "isWelcomed"  the client has been told that the player sits here
 //   "isAsked"     the player was asked for a bet and hasn't answered
 //   "session"     the client's session when the player last sat down
 //   "lostSince"   when the link was lost; 0: connected

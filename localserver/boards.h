@@ -4,7 +4,7 @@
 
 #include "localserver/backend.h"
 
-// What other features need to know about the leaderboards.
+// Facts about the leaderboards for other features.
 
 /// Returns the number of the leaderboards' current week.
 int64_t BoardWeek(const Backend& backend);

@@ -6,7 +6,7 @@
 
 #include "localserver/backend.h"
 
-// Each feature of the server is a file that registers itself; no other file names it.
+// Each feature of the server is a file that registers its own calls; there is no central list.
 //
 //   namespace {
 //   Json BuyItem(Backend& backend, Player player, const Json& request) {
@@ -19,12 +19,12 @@
 //   }  // namespace
 //
 // Its part of the initial state is a file of its own, such as seed/shop.json, which is merged into
-// seed.json: {"newPlayer": {"items": {"89": 1}}}. Players of earlier versions get what they lack of
+// seed.json: {"newPlayer": {"bought": []}}. Players of earlier versions get what they lack of
 // "newPlayer" at their next login. State that needn't survive a restart is a type of the feature's
 // own, backend.Own<Tables>(), never a global, because there may be several backends.
 //
-// See also rooms.h for real-time messages and steps, player.h for what features do for a player,
-// people.h for the bots, and cards.h for random numbers.
+// See also user.h for the state of a player, player.h for experience, rewards and the inbox,
+// rooms.h for real-time messages and steps, people.h for the bots, and cards.h for random numbers.
 
 /// A table to which any file can add rows, by defining a constant of this type.
 template <class Row>

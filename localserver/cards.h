@@ -20,7 +20,8 @@ class SavedRandom : public RandomSource {
   Backend& backend_;
 };
 
-/// Returns random numbers that are always the same for a user and a period: what a bot does then.
+/// Returns random numbers that are always the same for a user and a period, to decide what a bot
+/// does then.
 RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period);
 
 /// Returns a card as messages tell it: the two has the value 0, and a hidden card -1 for both.

@@ -23,7 +23,7 @@ constexpr Challenge challenges[] = {{1, "rookie", 5, 1, 1, "threeStrikeRookie"},
 
 /// The chips in a rookie's chest.
 struct ChipsOfWins {
-  int64_t least, most;
+  int64_t min, max;
 };
 constexpr ChipsOfWins chipsOfWins[maxWins + 1] = {
     {200, 400},     {1000, 2000},   {2000, 4000},   {3500, 6000},   {5000, 8500},
@@ -37,8 +37,8 @@ const Challenge* Find(const std::string& identifier) {
 }
 int HatChance(int wins) { return wins < minWinsForHat ? 0 : (wins - minWinsForHat + 1) * 10; }
 
-Json Range(const char* type, int64_t least, int64_t most) {
-  return Json::Object({{"type", type}, {"minValue", least}, {"maxValue", most}});
+Json Range(const char* type, int64_t min, int64_t max) {
+  return Json::Object({{"type", type}, {"minValue", min}, {"maxValue", max}});
 }
 Json ChestOf(const Challenge& kind, int wins) {
   wins = std::min(wins, maxWins);
@@ -46,9 +46,8 @@ Json ChestOf(const Challenge& kind, int wins) {
   const int64_t points = kind.points * wins * wins;
   return Json::Object(
       {{"hatWinChance", HatChance(wins)},
-       {"rewardItems",
-        Json::List({Range("chips", chips.least * kind.times, chips.most * kind.times),
-                    Range("leader_board_points", points, points)})}});
+       {"rewardItems", Json::List({Range("chips", chips.min * kind.times, chips.max * kind.times),
+                                   Range("leader_board_points", points, points)})}});
 }
 Json ActiveOf(const Player& player) {
   const Json kept = player.state["challenge"];
@@ -66,8 +65,8 @@ Json GetChallenges(Backend&, Player player, const Json&) {
     offered.Append(Json::Object({{"challengeId", one.id},
                                  {"identifier", one.identifier},
                                  {"admissionFee", one.fee},
-                                 {"topPrizeChipsMinValue", chipsOfWins[maxWins].least * one.times},
-                                 {"topPrizeChipsMaxValue", chipsOfWins[maxWins].most * one.times},
+                                 {"topPrizeChipsMinValue", chipsOfWins[maxWins].min * one.times},
+                                 {"topPrizeChipsMaxValue", chipsOfWins[maxWins].max * one.times},
                                  {"topPrizeLeaderboardValue", one.points * maxWins * maxWins}}));
   return Json::Object({{"cmd", "GetUserChallengeInfo"},
                        {"challenges", offered},
@@ -109,9 +108,9 @@ Json ClaimReward(Backend& backend, Player player, const Json&) {
   if (!kind || HasRunningChallenge(player)) throw Refusal{"error_claim"};
   const int wins = std::clamp(kept.Get<int>("wins"), 0, maxWins);
   const ChipsOfWins& range = chipsOfWins[wins];
-  const int64_t steps = (range.most - range.least) / 100;
+  const int64_t steps = (range.max - range.min) / 100;
   const int64_t chips =
-      (range.least + SavedRandom(backend).Below(int(steps) + 1) * 100) * kind->times;
+      (range.min + SavedRandom(backend).Below(int(steps) + 1) * 100) * kind->times;
   const int64_t points = kind->points * wins * wins;
   player.AddChips(chips);
   Json rewards = Json::List({Json::Object({{"type", "chips"}, {"value", chips}})});

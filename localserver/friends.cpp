@@ -136,10 +136,10 @@ Json SendGift(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
   const int64_t gift = GiftOf(FindUser(backend, userId).level());
   Json gifted = GiftedToday(player);
-  const std::string most =
+  const std::string maxGifts =
       backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
   if (!AreFriends(player, userId) || Contains(gifted, userId) ||
-      gifted.size() >= size_t(std::stoi(most)) || request.Get<int64_t>("itemId") != gift)
+      gifted.size() >= size_t(std::stoi(maxGifts)) || request.Get<int64_t>("itemId") != gift)
     throw Refusal{"error_gift"};
   gifted.Append(userId);
   player.state.Add("giftsSent",
@@ -161,7 +161,7 @@ Json GameAt(const TableSeat& seat) {
                        {"maxBuyin", saloon["template"].Get<int64_t>("maxBuyInValue")}});
 }
 /// Returns the friend's saloon if the player has the level and chips for it, otherwise the most
-/// expensive cash game for which they do; 0 without one.
+/// expensive cash game for which they have both; 0 without one.
 int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t friendsSaloon) {
   int64_t best = 0, highest = -1;
   for (const Json& saloon : Saloons()) {

@@ -25,5 +25,6 @@ int64_t UserOfCode(const Backend& backend, const std::string& code);
 /// Makes the player friends with the bots that they know on Facebook: [{"uid": "7001"}].
 void MakeFacebookFriends(Backend& backend, Player player, const Json& known);
 
-/// Adds friends, gifts and codes to the game data. The first time, the player gets a friend code.
+/// Adds the friend code, the gifts of each level and the number of online friends to the game data.
+/// At the first call, the player gets their friend code.
 void AddFriends(Backend& backend, Player player, Json gameData);

@@ -8,7 +8,7 @@
 #include "localserver/player.h"
 #include "localserver/shop.h"
 
-// What players do with the messages in their inbox. Accepting one books what it brings.
+// The player's inbox. Accepting a message books the gift or friend that it brings.
 
 namespace {
 void AcceptGift(Backend& backend, Player player, const Json& entry) {

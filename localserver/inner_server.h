@@ -23,7 +23,7 @@ class InnerServer {
   void Step(double seconds);
   void Kill();  // restarts it with what it has saved
 
-  /// What goes wrong with an answer.
+  /// The faults of an answer.
   struct AnswerFault {
     bool lost = false;                 // the call is executed, but the answer never arrives
     double late = 0;                   // seconds of delay

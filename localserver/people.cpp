@@ -18,7 +18,7 @@ constexpr int offlinePercent = 45;
 
 using Seats = std::multimap<int64_t, TableSeat>;  // by user id
 
-/// What a bot needs to know to choose a saloon.
+/// The requirements of a saloon, by which bots choose one.
 struct SaloonRequirements {
   int64_t saloonId, buyIn;
   int level;
@@ -117,8 +117,8 @@ Json PokerStatisticsOf(const User& user) {
   if (user.state.Has("pokerStatistics")) return user.state["pokerStatistics"];
   const int64_t level = user.level(), chips = user.chips();
   RandomSource random(uint64_t(user.id()));
-  const auto share = [&](int64_t whole, double least, double most) {
-    return int64_t(double(whole) * (least + (most - least) * random.NextFraction()));
+  const auto share = [&](int64_t whole, double min, double max) {
+    return int64_t(double(whole) * (min + (max - min) * random.NextFraction()));
   };
   const int64_t hands = 20 + share(10 * level * level, 0.8, 1.2);
   const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";

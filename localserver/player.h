@@ -4,7 +4,7 @@
 
 #include "localserver/calls.h"
 
-// What features do for a player.
+// Functions that several features use for a player.
 
 /// Adds an element to the player's next answer. A login drops what is waiting, because the client
 /// then gets the whole state anyway.
@@ -39,8 +39,8 @@ void GiveReward(Backend& backend, Player player, const Json& reward);
 /// by itself.
 void GiveXp(Backend& backend, Player player, int64_t xp);
 
-/// Reports what a player has done to everything that counts it: achievements, leaderboards, teams.
-/// The deeds, and what `amount` means:
+/// Reports a player's action to all features that count it: achievements, leaderboards, teams. The
+/// actions, and what `amount` means:
 ///
 ///   hands_played, hands_river    a hand was dealt; the player has seen its river
 ///   hands_won                    the chips won beyond the player's own bets; 0 where chips are

@@ -7,7 +7,7 @@
 // The betting rules of a hand, as functions on a table's data. `Players` are those who are dealt
 // in. The table itself deals the cards after the blinds and lays out the board round by round.
 
-/// What a player has done. A call or raise that leaves no chips is an all-in.
+/// A player's move. A call or raise that leaves no chips is an all-in.
 struct PokerMove {
   int seat = -1;
   PokerAction action = PokerAction::NONE;
@@ -19,7 +19,7 @@ struct PokerMove {
 /// Moves the button and posts the blinds. With two players, the button has the small blind.
 std::vector<PokerMove> StartHand(PokerGameData& game);
 
-/// What the player in turn, `CurrentPlayersTurn`, may do.
+/// The options of the player in turn, `CurrentPlayersTurn`.
 struct PokerTurn {
   int64_t costCall = 0;  // 0: may check
   int64_t minRaise = 0;  // smallest raise, including the call; costCall if raising isn't allowed

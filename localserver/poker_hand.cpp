@@ -157,9 +157,9 @@ void MakeBotMove(Backend& backend, PokerTable& table) {
 /// Returns how long a bot takes for its move: not long when no player is in the hand any more.
 double SecondsToThink(Backend& backend, const PokerTable& table) {
   if (backend.state().Get("bots", "") != "") return 0.1;
-  const bool isWaited = std::ranges::none_of(
+  const bool hasOnlyBots = std::ranges::none_of(
       table.seats, [&](const PokerSeat& seat) { return seat.isPlayer && table.IsInHand(seat); });
-  return isWaited ? 0.3 : 0.8 + 3.2 * std::pow(SavedRandom(backend).NextFraction(), 3);
+  return hasOnlyBots ? 0.3 : 0.8 + 3.2 * std::pow(SavedRandom(backend).NextFraction(), 3);
 }
 
 void StartTurn(Backend& backend, PokerTable& table) {

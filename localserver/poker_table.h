@@ -30,8 +30,8 @@
 struct PokerKind {
   std::string_view saloonType;
   PokerType type = PokerType::CASH_GAME;
-  /// What the chips on the table are: the player's own; an event's, which stay there when the
-  /// player leaves; or a tournament's, which only decide the place.
+  /// The kind of chips on the table: the player's own; an event's, which stay there when the player
+  /// leaves; or a tournament's, which only decide the place.
   enum class Stack { Own, Event, Tournament } stack = Stack::Own;
 };
 constexpr int privateTable = 1, tutorialTable = 4;  // values of the clients' "privacyLevel"

@@ -1,4 +1,3 @@
-
 #include "localserver/poker_messages.h"
 
 namespace {

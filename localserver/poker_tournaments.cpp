@@ -73,8 +73,8 @@ void StartTournament(Backend& backend, PokerTable& table) {
 }
 
 namespace {
-/// Sends the winner of a challenge's game to the client, which continues once its seat is lost,
-/// too.
+/// Sends the winner of a challenge's game to the client. It starts the next game as soon as its
+/// player has lost the seat, too.
 void EndChallengeGame(Backend& backend, PokerTable& table, const PokerSeat& seat, bool isWon) {
   const Player player = backend.PlayerOf(seat.userId);
   CountChallengeGame(backend, player, isWon);

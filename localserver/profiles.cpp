@@ -1,4 +1,4 @@
-#include "localserver/deeds.h"
+#include "localserver/achievements.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/teams.h"

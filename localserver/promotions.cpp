@@ -61,8 +61,8 @@ void NotePromotion(Backend& backend, Player player) {
   player.state.Add("lastUnasked", backend.Now());
   player.state["evening"].Add("promoted", true);
 }
-void OnTableLeft(Backend& backend, Player player, std::string_view deed, int64_t, int64_t) {
-  if (deed == "table_left" && WhereIs(backend, player.id()).seats.empty())
+void OnTableLeft(Backend& backend, Player player, std::string_view actionName, int64_t, int64_t) {
+  if (actionName == "table_left" && WhereIs(backend, player.id()).seats.empty())
     NotePromotion(backend, player);
 }
 
@@ -146,9 +146,10 @@ bool IsAskedAlready(const Player& player) {
 }
 /// Once an evening, a bot with whom the player has played asks to be friends, unless another
 /// request is open.
-void OnPlayedWith(Backend& backend, Player player, std::string_view deed, int64_t userId, int64_t) {
-  if (deed != "played_with" || !backend.state().Get<bool>("unasked") || backend.PlayerOf(userId) ||
-      AreFriends(player, userId))
+void OnPlayedWith(Backend& backend, Player player, std::string_view actionName, int64_t userId,
+                  int64_t) {
+  if (actionName != "played_with" || !backend.state().Get<bool>("unasked") ||
+      backend.PlayerOf(userId) || AreFriends(player, userId))
     return;
   Json evening = player.state["evening"];
   if (!evening || evening.Has("neighbour") || IsAskedAlready(player)) return;
@@ -187,14 +188,14 @@ const ServerTable<CallEntry> promotionCalls{
 }  // namespace
 
 void BeginEvening(const Backend& backend, Player player) {
-  constexpr double shortest = 18 * 60 * 60;
+  constexpr double minSeconds = 18 * 60 * 60;
   const Json last = player.state["evening"];
-  if (last && std::abs(backend.Now() - last.Get<double>("since")) < shortest) return;
+  if (last && std::abs(backend.Now() - last.Get<double>("since")) < minSeconds) return;
   player.state.Add("evening", Json::Object({{"day", last.Get<int64_t>("day") + 1},
                                             {"since", int64_t(backend.Now())}}));
 }
-bool IsFromThisEvening(const Player& player, const Json& deed) {
-  return deed && deed.Get<int64_t>("day") == player.state["evening"].Get<int64_t>("day");
+bool IsFromThisEvening(const Player& player, const Json& saved) {
+  return saved && saved.Get<int64_t>("day") == player.state["evening"].Get<int64_t>("day");
 }
 void AddPromotions(Backend& backend, Player player, Json gameData) {
   for (const char* setting :

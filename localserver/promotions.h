@@ -10,6 +10,6 @@
 /// midnight doesn't end it while the player plays.
 void BeginEvening(const Backend& backend, Player player);
 /// Returns whether something that was saved with its "day" belongs to the current evening.
-bool IsFromThisEvening(const Player& player, const Json& deed);
+bool IsFromThisEvening(const Player& player, const Json& saved);
 /// Adds promotions and the player's notification settings to the game data.
 void AddPromotions(Backend& backend, Player player, Json gameData);

@@ -22,7 +22,7 @@ int LevelOf(const Backend& backend, const Json& referral) {
   return FindUser(backend, referral.Get<int64_t>("userId")).level();
 }
 
-Json Step(size_t place, bool claimed) {
+Json StepToJson(size_t place, bool claimed) {
   const ReferralStep& step = steps[place];
   Json rewards = Json::List();
   for (const auto& [type, value] :
@@ -37,11 +37,12 @@ Json Step(size_t place, bool claimed) {
                        {"rewards", rewards}});
 }
 /// Returns a referral with the rewards that aren't claimed yet, or with the last one if all are.
-Json Record(Backend& backend, const Player& player, const Json& referral) {
+Json ReferralToJson(Backend& backend, const Player& player, const Json& referral) {
   const auto claimed = referral.Get<size_t>("claimed");
   Json levels = Json::List();
-  for (size_t place = claimed; place < std::size(steps); ++place) levels.Append(Step(place, false));
-  if (levels.size() == 0) levels.Append(Step(std::size(steps) - 1, true));
+  for (size_t place = claimed; place < std::size(steps); ++place)
+    levels.Append(StepToJson(place, false));
+  if (levels.size() == 0) levels.Append(StepToJson(std::size(steps) - 1, true));
   const Json facts = FriendFacts(backend, player, referral.Get<int64_t>("userId"));
   return Json::Object({{"achievementId", achievementId},
                        {"type", "referral"},
@@ -58,7 +59,7 @@ Json Record(Backend& backend, const Player& player, const Json& referral) {
 Json AllReferrals(Backend& backend, const Player& player) {
   Json list = Json::List();
   for (const Json& referral : player.state["referrals"].items())
-    list.Append(Record(backend, player, referral));
+    list.Append(ReferralToJson(backend, player, referral));
   return Json::Object({{"cmd", "GeReferralAchievements"},
                        {"referrerKey", player.state["user"]["referrerKey"]},
                        {"referralAchievementList", list}});
@@ -85,7 +86,7 @@ Json ClaimReferral(Backend& backend, Player player, const Json& request) {
     player.AddGold(steps[claimed].gold);
     GiveXp(backend, player, steps[claimed].xp);
     return Json::Object({{"cmd", "ClaimReferralAchievement"},
-                         {"nextAchievement", Record(backend, player, referral)}});
+                         {"nextAchievement", ReferralToJson(backend, player, referral)}});
   }
   throw Refusal{"error_claim"};
 }

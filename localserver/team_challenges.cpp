@@ -11,9 +11,9 @@
 #include "localserver/rooms.h"
 #include "localserver/teams.h"
 
-// Challenges that a whole team plays together. A new one begins every three hours. What the team's
-// bots will contribute is known from the beginning and decides the targets; the last two can only
-// be reached with players.
+// Challenges that a whole team plays together. A new one begins every three hours. The
+// contributions of the team's bots are known from the beginning and decide the targets; the last
+// two can only be reached with players.
 
 namespace {
 constexpr int64_t period = 3 * 60 * 60, length = period - 15 * 60;
@@ -86,14 +86,15 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
   Json all = Json::List();
   for (const Json& one : team["challenges"].items())
     if (one.Get<double>("end") + claimable > backend.Now()) all.Append(one);
-  std::vector<int64_t> begin;  // those who contributed to the one before
+  std::vector<int64_t> contributors;  // to the challenge before, now with 0 points again
   if (all.size() == 0 || all.at(all.size() - 1).Get<int64_t>("id") != id) {
-    begin = MembersOf(backend, teamId);
-    std::erase_if(begin, [&](int64_t userId) { return ContributionOf(backend, userId) == 0; });
+    contributors = MembersOf(backend, teamId);
+    std::erase_if(contributors,
+                  [&](int64_t userId) { return ContributionOf(backend, userId) == 0; });
     all.Append(NewChallenge(backend, teamId, id));
   }
   team.Add("challenges", all);
-  for (const int64_t userId : begin) SendMemberUpdate(backend, userId);
+  for (const int64_t userId : contributors) SendMemberUpdate(backend, userId);
   const Json last = all.at(all.size() - 1);
   ApplyJourneyValues(backend, last);
   return last;
@@ -124,13 +125,13 @@ Json RewardsOf(int level) {
 }
 Json ChallengeToJson(Backend& backend, const Player& player, const Json& challenge,
                      int64_t teamId) {
-  const bool may = MayPlay(player, challenge, teamId);
+  const bool mayPlay = MayPlay(player, challenge, teamId);
   Json levels = Json::List();
   for (const Json& target : challenge["targets"].items()) {
     const int level = int(levels.size()) + 1;
     levels.Append(Json::Object({{"level", level},
                                 {"target", target},
-                                {"claimed", !may || level <= ClaimedBy(player, challenge)},
+                                {"claimed", !mayPlay || level <= ClaimedBy(player, challenge)},
                                 {"rewards", Json::List({RewardsOf(level)})}}));
   }
   return Json::Object({{"challengeId", challenge["id"]},
@@ -140,8 +141,8 @@ Json ChallengeToJson(Backend& backend, const Player& player, const Json& challen
                        {"progress", ProgressOf(backend, challenge)},
                        {"startTime", challenge["start"]},
                        {"endTime", challenge["end"]},
-                       {"canParticipate", may},
-                       {"reason", may ? "" : "other_team"},
+                       {"canParticipate", mayPlay},
+                       {"reason", mayPlay ? "" : "other_team"},
                        {"levels", levels}});
 }
 bool CanClaim(const Backend& backend, const Player& player, const Json& challenge, int64_t teamId) {
@@ -163,14 +164,14 @@ Json GetInfo(Backend& backend, Player player, const Json&) {
     }
   answer.Add("challenge", ChallengeToJson(backend, player, shown, teamId));
 
-  int64_t best = 0, most = 0;
+  int64_t best = 0, highest = 0;
   for (const int64_t userId : MembersOf(backend, teamId))
-    if (const int64_t points = ContributionOf(backend, userId); points > most)
-      best = userId, most = points;
+    if (const int64_t points = ContributionOf(backend, userId); points > highest)
+      best = userId, highest = points;
   Json statistics = Json::List();
-  if (most > 0)
+  if (highest > 0)
     statistics.Append(Json::Object({{"name", "most"},
-                                    {"value", most},
+                                    {"value", highest},
                                     {"user_id", best},
                                     {"nickname", FindUser(backend, best).nickname()}}));
   answer.Add("statistics", statistics);

@@ -28,13 +28,13 @@ class Player : public User {
  public:
   using User::User;
 
-  std::string token() const { return state.Get("token", ""); }  // of the last login
+  std::string token() const { return state.Get("token", ""); }     // of the last login
   int64_t xp() const { return state["user"].Get<int64_t>("xp"); }  // towards the next level
   int64_t gold() const { return state["user"].Get<int64_t>("gold"); }
   Json items() const { return state["items"]; }  // how many the player owns, by item id
   Json inbox() const { return state["inbox"]; }
 
-  // Negative amounts are deducted.
+  // Negative amounts are deducted. The currency is "chips" or "gold".
   void AddChips(int64_t amount) { AddToBalance("chips", amount); }
   void AddGold(int64_t amount) { AddToBalance("gold", amount); }
   void AddToBalance(const std::string& currency, int64_t amount) {

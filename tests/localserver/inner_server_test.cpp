@@ -9,8 +9,8 @@ class Asking : public testing::Test, public Rig {
     server.backend.Change(
         Json::Parse(R"({"answers": {"v1.0/a/b.json": {"cmd": "B", "chips": 5}}})"));
   }
-  Shared<HttpCall> Ask(InnerServer::AnswerFault mishap = {}) {
-    server.next = mishap;
+  Shared<HttpCall> Ask(InnerServer::AnswerFault fault = {}) {
+    server.next = fault;
     return Http::Send({.url = server.backend.address + "/api/v1.0/a/b.json",
                        .fields = {{"data", R"({"cmdId": 1})"}},
                        .seconds = 20},

@@ -6,7 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/input/text_field.h"
 #include "localserver/challenges.h"
-#include "localserver/deeds.h"
+#include "localserver/achievements.h"
 #include "localserver/player.h"
 #include "progress/achievement_menu.h"
 #include "progress/achievements_controller.h"

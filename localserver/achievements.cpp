@@ -1,4 +1,4 @@
-#include "localserver/deeds.h"
+#include "localserver/achievements.h"
 
 #include <algorithm>
 

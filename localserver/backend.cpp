@@ -275,6 +275,7 @@ void Backend::Receive(int link, const Message& message) {
 
   const auto found = links_.find(link);
   if (found == links_.end() || message.kind != Message::Kind::Request) return;
+  if (!PlayerOf(found->second.userId)) return;  // merged into another player
   if (!message.room.empty() && std::ranges::count(found->second.rooms, message.room) == 0) {
     if (message.room == found->second.left) return;
     return LogError("local server: " + message.name + " from outside the room " + message.room);

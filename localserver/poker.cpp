@@ -474,6 +474,16 @@ int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId) {
   const PokerSeat* seat = table ? table->SeatOf(userId) : nullptr;
   return seat ? table->IndexOf(*seat) : -1;
 }
+void LeavePokerTables(Backend& backend, int64_t userId) {
+  for (auto& [room, table] : TablesOf(backend).open) {
+    table.guests.erase(userId);
+    if (PokerSeat* seat = table.SeatOf(userId)) {
+      Leave(backend, table, *seat);
+      seat->isPlayer = false;  // after an all-in, the hand ends as if a bot sat there
+    }
+    DeleteMissedMessages(backend, table, userId);
+  }
+}
 void PayBackStacks(Backend& backend, Player player) {
   const auto stacks = player.state["tables"].members();
   for (const auto& [room, chips] : stacks) {

@@ -13,6 +13,9 @@ std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t botId = 0
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 
+/// Removes a player who is about to be merged into another one from all tables.
+void LeavePokerTables(Backend& backend, int64_t userId);
+
 /// Refunds the player's chips on tables that no longer exist, because the server was ended.
 void PayBackStacks(Backend& backend, Player player);
 /// Returns the tables where the player has a seat, as the game data list them: [{"game_id": 4711,

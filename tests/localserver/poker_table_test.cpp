@@ -660,6 +660,47 @@ TEST_F(PokerTableTest, KeepsAResultUntilItIsReceivedOrPutsItIntoTheInbox) {
   EXPECT_EQ(PlayerOf(ann).state["challenge"].Get<int>("wins"), 4);
 }
 
+TEST_F(PokerTableTest, GoesOnWithoutAPlayerWhoWasMergedIntoAnother) {
+  const struct {
+    const char* name;
+    int64_t saloon, buyIn;
+    std::function<void(Guest&)> play;
+  } cases[] = {
+      {"in turn", 12, 2000, [&](Guest& guest) { WaitFor(guest, "TurnStart"); }},
+      {"all-in", 12, 2000, [&](Guest& guest) { PlayUntil(guest, "Move", 4, 5000); }},
+      {"all-in in a tournament", 18, 400,
+       [&](Guest& guest) { PlayUntil(guest, "player_cards_revealed", 4, 5000); }},
+      {"with a missed result", 18, 400,
+       [&](Guest& guest) {
+         PlayUntil(guest, "devide_win", 4, 5000);
+         CloseLink(guest);
+         Seconds(20);
+       }},
+  };
+  for (const auto& [name, saloon, buyIn, play] : cases) {
+    Guest& ann = AddGuest(name, 20'000);
+    ChangeServerState(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin"})");
+    ASSERT_TRUE(Enter(ann, saloon, buyIn)) << name;
+    play(ann);
+    master = Json::Object();
+    const Json other = Ask("user/do-account-authentication.json",
+                           {{"provider", "facebook"}, {"providerToken", name}, {"deviceId", "Bob"}})
+                           .at(0);
+    const Json choice = Call(ann, "user/connect-account-provider.json",
+                             {{"newProvider", "facebook"}, {"newProviderToken", name}});
+    EXPECT_TRUE(Call(ann, "user/choose-profile.json",
+                     {{"chosenUserId", other["userId"]},
+                      {"verificationToken", choice["verificationToken"]}})
+                    .Get<bool>("result"))
+        << name;
+    if (ann.link != 0) Request(ann, "requestMove", {{"action", 3}});
+    if (ann.link != 0) CloseLink(ann);
+    Seconds(1000, 1);
+    EXPECT_EQ(backend.Kept()["pokerTables"].Print(), "{}") << name;
+    EXPECT_FALSE(SitsIn(backend, IdOf(ann), ann.room)) << name;
+  }
+}
+
 TEST_F(PokerTableTest, SendsTheXpOfAHandAfterReturning) {
   Guest& ann = AddGuest("Ann", 20'000);
   ChangeServerState(R"({"nextCards":"AS AH AC AD 2C 3D 7H","bots":"allin"})");

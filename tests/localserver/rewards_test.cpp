@@ -1,8 +1,11 @@
 #include "localserver/rewards.h"
 
+#include <gmock/gmock.h>
+
 #include <cmath>
 #include <map>
 
+#include "engine/text/language.h"
 #include "localserver/backend_rig.h"
 #include "localserver/shop.h"
 
@@ -81,6 +84,18 @@ TEST_F(ServerRewards, ChestsMatchTheirOddsAndNeverContainOwnedItems) {
       EXPECT_NEAR(sum / draws, (least + most) / 2, 2 * (most - least) / std::sqrt(draws)) << type;
     }
   }
+}
+
+TEST_F(ServerRewards, MatchTheirDescriptionsInTheShop) {
+  const auto expectNumber = [&](int64_t itemId, const Json& number) {
+    std::string text = Translate(CatalogueItem(backend, itemId).Get("languageKeyDescription", ""));
+    std::erase(text, ',');
+    EXPECT_THAT(text, testing::HasSubstr(number.Print()));
+  };
+  for (const auto& [id, chest] : backend.state()["chests"].members())
+    for (const Json& chips : chest["chips"].items()) expectNumber(std::stoll(id), chips);
+  for (const Json& token : backend.state()["spinTokens"].items())
+    expectNumber(token.Get<int64_t>("itemId"), token["times"]);
 }
 
 TEST_F(ServerRewards, RefuseRewardsThatAreNotDue) {

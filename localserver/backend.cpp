@@ -195,7 +195,7 @@ Backend::Elements Backend::AnswerCall(const std::string& path, const Json& reque
   const auto userId = request.Get<int64_t>("userId", -1);
   const std::string token = request.Get("token", ""), checksum = request.Get("checksum", "");
   const bool isKnown = bool(SenderOf(*this, request));
-  // A repeated command changes nothing more.
+  // A repeated command gets its first answer again.
   Json elements = Json::List();
   Json extraElements = Json::List();  // elements that come along with the answer
   if (isKnown) {

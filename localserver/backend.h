@@ -16,7 +16,8 @@ struct CallEntry;
 struct Refusal;
 
 /// The game's backend for one machine: a single state that HTTP calls and real-time messages read
-/// and change. Sockets, a journey or a test feed it. It is deterministic except for login tokens.
+/// and change. Sockets, a journey or a test feed it. It is deterministic except for tokens and
+/// password salts.
 class Backend {
  public:
   struct Reply {

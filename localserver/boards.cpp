@@ -289,7 +289,7 @@ void CountScore(Backend& backend, Player player, std::string_view actionName, in
 }
 const ServerTable<ActionListener> scoreCounters{{CountScore}};
 
-/// Pays the prize of a Big Win. Its message is gone then, so that it is paid once.
+/// Pays the prize of a Big Win, and removes its message so that it is only paid once.
 Json ClaimPrize(Backend&, Player player, const Json& request) {
   const auto id = request.Get<int64_t>("notificationId");
   const Json claimed = TakeFromInbox(player, id);

@@ -17,7 +17,7 @@
 
 // In the saved state, "logins" leads from provider and identity to the key of a player:
 //   {"corvane": {"ann@dustvale.example": {"salt": "..", "hash": "..", "player": "<device id>"}},
-//    "facebook": {"practice": {"player": ".."}}, "guest": {"<given up>": {"player": ".."}}}
+//    "facebook": {"practice": {"player": ".."}}, "guest": {"<merged player>": {"player": ".."}}}
 // "merged" leads from the id of a player who was merged into another one to that one's id.
 
 namespace {

@@ -22,8 +22,7 @@
 //   }  // namespace
 //
 // A refused call restores an older state, so keep only a player's id between two calls, never the
-// Player. A refused room request isn't undone, so check everything before you change
-// anything.
+// Player. A refused room request isn't undone, so check everything before you change anything.
 
 /// Handlers for the rooms of a zone: "Vavavevur", "Blackjackzone" or "SocialLayerZone". Several
 /// files may add a row for the same zone.

@@ -19,11 +19,11 @@ const Json& Lines() {
   static const Json lines = ReadServerJson("chat.json");
   return lines;
 }
-/// Returns the team's bots that are online, except for `but`.
-std::vector<int64_t> Speakers(Backend& backend, int64_t teamId, int64_t but = 0) {
+/// Returns the team's bots that are online, except for `excluded`.
+std::vector<int64_t> Speakers(Backend& backend, int64_t teamId, int64_t excluded = 0) {
   std::vector<int64_t> speakers;
   for (const int64_t userId : MembersOf(backend, teamId))
-    if (IsBot(userId) && userId != but && WhereIs(backend, userId).status != "offline")
+    if (IsBot(userId) && userId != excluded && WhereIs(backend, userId).status != "offline")
       speakers.push_back(userId);
   return speakers;
 }

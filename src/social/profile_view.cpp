@@ -5,7 +5,6 @@
 #include "core/localization_controller.h"
 #include "core/typed_text.h"
 #include "core/ui_tools.h"
-#include "engine/base/text.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"
@@ -206,7 +205,7 @@ void ProfileView::ShowStatistics(const Json& profile) {
   const std::string best = Hands::KeyOf(poker.Get("bestHand", ""));
   if (best.empty()) write("txtBestHandValue", "0");
   else labelOf("txtBestHandValue").SetKey(best);
-  write("txtPlayerSinceValue", ShortDate(profile["user"].Get<double>("createdAt")));
+  write("txtPlayerSinceValue", UITools::ShortDate(profile["user"].Get<double>("createdAt")));
   write("txtPokerBuddiesValue", std::to_string(profile.Get<int64_t>("buddyCount")));
   write("txtAchievementsCompletedValue",
         std::to_string(profile["gameStatistics"].Get<int64_t>("achievementsCompleted")));

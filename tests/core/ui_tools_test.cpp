@@ -61,6 +61,18 @@ TEST(UITools, FormatsTimes) {
   DeviceClock::FollowSystem();
 }
 
+TEST(UITools, WritesDatesInTheLocalTimeAndTheLanguageOfThePlayer) {
+  Rig rig;
+  DeviceClock::SetManually(0, 2 * 3600);
+  constexpr double evening = 1'735'595'999;  // 21:59:59 UTC on December 30
+  EXPECT_EQ(ShortDate(evening), "12/30/2024");
+  EXPECT_EQ(ShortDate(evening + 1), "12/31/2024");
+  EXPECT_EQ(ShortDate(1e300), "12/31/9999");
+  SetLanguage("DE");
+  EXPECT_EQ(ShortDate(evening), "30.12.2024");
+  DeviceClock::FollowSystem();
+}
+
 TEST(UITools, UsesTheUtcOffsetOfTheGivenTime) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();

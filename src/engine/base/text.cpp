@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <clocale>
-#include <ctime>
 #include <cwctype>
 #include <stdexcept>
 
@@ -119,17 +118,6 @@ std::string NewGuid() {
   text[12] = '4';  // version 4: random digits
   text[16] = "89ab"[text[16] % 4];
   for (const size_t place : {20, 16, 12, 8}) text.insert(place, 1, '-');
-  return text;
-}
-
-std::string ShortDate(double unixSeconds) {
-  static const locale_t region = newlocale(LC_TIME_MASK, "", nullptr);
-  const time_t time = Saturated<time_t>(unixSeconds);
-  tm local{};
-  char text[64] = "";
-  if (!localtime_r(&time, &local)) return "";
-  if (region) strftime_l(text, sizeof text, "%x", &local, region);
-  else strftime(text, sizeof text, "%x", &local);
   return text;
 }
 

@@ -24,9 +24,6 @@ std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in upper case
 std::string RandomHex(int digits);        // lower case; cryptographically secure
 std::string NewGuid();                    // 36 characters
 
-/// Writes the local date of a moment (seconds since 1970 UTC) in the format of the device's region.
-std::string ShortDate(double unixSeconds);
-
 std::string UrlEncoded(std::string_view text);
 /// Removes all backslashes, because servers escape more than JSON requires.
 std::string WithoutBackslashes(std::string text);

@@ -150,7 +150,7 @@ TEST(Lights, DoNothingWithoutLamps) {
 
 TEST(ConfirmJoinGame, KeepsTheTableOnlyIfThePlayerAccepts) {
   const struct {
-    const char* button;  // null: another popup closes it by force
+    const char* button;  // null: the back key closes it
     const char* room;
   } cases[] = {{"JoinButton", "4711"}, {"CloseButton", ""}, {nullptr, ""}};
   for (const auto& one : cases) {

@@ -13,8 +13,8 @@ class PopupBase : public Component {
   // Rules, set by its template.
   int PopupId = 0;
   bool ForceCloseWhenOtherOpens = false;  // closes when any other popup opens
-  bool CloseOther = false;                // closes the others when it opens
-  bool NoForceClose = false;              // stays open when others open
+  bool CloseOther = false;                // closes the others when it opens: for menus
+  bool NoForceClose = false;              // stays open when others open: for pending questions
   bool ShowInPoker = false;               // may open during a game of poker or blackjack
   bool ShowInShop = false;                // may open in the shop
   bool ShowInTutorial = false;            // may open in the tutorial

@@ -85,9 +85,12 @@ void ShopController::ApplyPurchase(const ItemData& item) {
   RegisterItemCollected("shop", item, bool(sale), price, currency, currencyType);
 
   if (forGold) player.SetGold(Difference(player.gold(), price));
-  if (!forChips) return;
-  player.SetChips(Difference(player.chips(), price));
-  player.OnNotableChipsGain();
+  if (forChips) {
+    player.SetChips(Difference(player.chips(), price));
+    player.OnNotableChipsGain();
+  }
+  player.AddGolChipsXp("buy_item",
+                       {.itemIds = {item.itemId}, .viewportPos = purchaseTransformPosition});
 }
 
 // The inventory.

@@ -149,6 +149,7 @@ void ShopInfoItem::Buy(const std::string& currency) {
     return shop.OpenNotEnoughVirtualCurrency(currency, isGold
                                                            ? NotEnough::NOT_ENOUGE_GOLD_FOR_ITEM
                                                            : NotEnough::NOT_ENOUGE_CHIPS_FOR_ITEM);
+  shop.purchaseTransformPosition = ViewportPointOf(object());
   PopupManager::Instance().Open(popupOf<ConfirmationPopup>,
                                 MakeShared<ItemToBuy>(item_->itemId, item_->shopPriceValue,
                                                       item_->languageKeyName, currency, cost));
@@ -162,11 +163,8 @@ void ShopInfoItem::ShowDescription() {
 void ShopInfoItem::EquipItemPressed() { OnSelected(item_->itemId); }
 
 /// Updates the entry after every purchase, because a new hat replaces the one worn before.
-void ShopInfoItem::BuyItemComplete(int, int64_t itemId) {
+void ShopInfoItem::BuyItemComplete(int, int64_t) {
   if (!object().Active() || !item_) return;
   if (const Shared<ItemData> fresh = ShopController::Instance().GetItem(item_->itemId))
     UpdateButton(fresh, inventoryMode_);
-  if (item_->itemId == itemId)
-    UserGameInfo::Instance().AddGolChipsXp(
-        "buy_item", {.itemIds = {itemId}, .viewportPos = ViewportPointOf(object())});
 }

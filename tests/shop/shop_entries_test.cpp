@@ -62,3 +62,24 @@ TEST(ShopEntry, IsInOneState) {
     EXPECT_EQ(shown, one.shown) << i;
   }
 }
+
+TEST(ShopEntry, ABoughtItemIsOwnedInAllListsButShownOnce) {
+  RestRig rig;
+  ShopController& shop = ShopController::Instance();
+  shop.Init();
+  rig.rest.itemService().OnItemDataRecieved(Json::Parse(
+      R"({"itemListVersionHash":"a","itemList":[{"itemId":1,"type":"appearance",
+          "appearanceType":"hat","shopPriceType":0,"shopPriceValue":9}]})"));
+  const Ref<ShopInfoItem> entries[] = {rig.Make<ShopInfoItem>("parts/shop_item"),
+                                       rig.Make<ShopInfoItem>("parts/shop_item")};
+  for (const Ref<ShopInfoItem>& entry : entries) entry->UpdateButton(shop.GetItem(1), false);
+  size_t shown = 0;
+  UserGameInfo::Instance().OnGoldChipsXpChanged.Add(
+      &rig, [&](const GoldChipsXp& reward) { shown += reward.itemIds.size(); });
+  rig.rest.itemService().OnItemBought(9,
+                                      Json::Parse(R"({"inventoryRow":{"itemId":1,"amount":1}})"));
+  rig.ExpectErrors({"ItemBoughtComponent"});
+  EXPECT_EQ(shown, 1u);
+  for (const Ref<ShopInfoItem>& entry : entries)
+    EXPECT_TRUE(entry->object().FindNearest("Owned")->activeSelf());
+}

@@ -8,8 +8,8 @@
 #include "engine/scene/manager.h"
 #include "platform/facebook.h"
 
-/// The game's only access to Facebook. Subscribe to an event before the call that raises it, and
-/// unsubscribe when the call has ended.
+/// Starts Facebook, logs the player in and posts for them. Subscribe to an event before the call
+/// that raises it, and unsubscribe when the call has ended.
 class FacebookManager : public Manager<FacebookManager> {
  public:
   static constexpr const char* friendsPath =

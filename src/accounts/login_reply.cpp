@@ -11,7 +11,7 @@
 void ApplyLogin(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   Log(LogLevel::Info, player.token.empty() ? "no login token is held" : "a login token is held");
-  if (player.userId != -1) {  // another player has logged in during this run
+  if (player.userId != -1) {  // there has already been a login during this run
     player.userId = -1;
     return ApplicationManager::Instance().RestartGame();
   }

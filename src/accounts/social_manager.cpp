@@ -28,7 +28,7 @@ class InviteFriendsComponent;
 template class ClassTable<SocialManager>;
 
 namespace {
-constexpr size_t maxInvitedPerRequest = 49;  // per request
+constexpr size_t maxInvitedPerRequest = 49;
 constexpr const char* requestTitle = "Dustvale 3!";
 constexpr const char* stampsField = "inviteFriendsTimeStamps";
 

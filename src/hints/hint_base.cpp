@@ -32,7 +32,7 @@ void HintBase::CustomStart(const Value& blockInterface) {
 }
 
 void HintBase::StoreTemplatePlaces() {
-  if (std::exchange(init_, true)) return;
+  if (std::exchange(hasTemplatePlaces_, true)) return;
   if (PokerBabe) orgBabePosition_ = PokerBabe->pose.position;
   if (TalkBalloon) orgTalkBalloonScale_ = TalkBalloon->pose.scale;
   if (!Message) return;
@@ -68,7 +68,7 @@ void HintBase::ShowHint() {
         .Endless("bob");
   }
   isActive_ = true;
-  timer_ = 0;
+  shownSeconds_ = 0;
 }
 void HintBase::PopIn(Object& part, glm::vec2 scale, double delay) {
   part.pose.scale = scale;
@@ -86,8 +86,8 @@ bool HintBase::CustomValidation() {
 
 void HintBase::OnFrame() {
   if (!isActive_ || ActiveTime <= 0) return;
-  if (timer_ < ActiveTime) {
-    timer_ += World::Current().unscaledFrameTime();
+  if (shownSeconds_ < ActiveTime) {
+    shownSeconds_ += World::Current().unscaledFrameTime();
     return;
   }
   isActive_ = false;

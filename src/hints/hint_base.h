@@ -24,7 +24,8 @@ class HintBase : public PopupBase {
   int LevelCap = 7;      // the highest level that sees it; 0: no limit
   std::vector<::CustomCheck> CustomCheckList;
 
-  /// Whether it can open now: not over the loading screen or an open popup.
+  /// Whether it can open now: not over the loading screen or an open popup, nor while something
+  /// covers what it points at.
   bool CustomCheck(const Value&) override;
   void CustomStart(const Value& blockInterface) override;
   void saveData();  // counts that it was shown
@@ -45,9 +46,9 @@ class HintBase : public PopupBase {
   void PopIn(Object& part, glm::vec2 scale, double delay);
 
   Ref<Object> PokerBabe, Message, TalkBalloon, arrow_;
-  bool init_ = false;
+  bool hasTemplatePlaces_ = false;
   glm::vec2 orgMessageScale_{1, 1}, orgTalkBalloonScale_{1, 1};
   glm::vec2 orgBabePosition_{0, 0}, orgArrowPosition_{0, 0};
   bool isActive_ = false;  // shown, and ActiveTime is running
-  double timer_ = 0;
+  double shownSeconds_ = 0;
 };

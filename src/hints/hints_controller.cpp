@@ -174,8 +174,8 @@ void HintsController::BlockUI(bool toggle) { View().InputBlocker->SetActive(togg
 
 std::string HintsController::KeyOf(const std::string& name) {
   const int64_t player = UserGameInfo::Instance().userId;
-  if (prefixSave_.empty() || player == -1) prefixSave_ = std::to_string(player);
-  return prefixSave_ + name;
+  if (keyPrefix_.empty() || player == -1) keyPrefix_ = std::to_string(player);
+  return keyPrefix_ + name;
 }
 bool HintsController::LoadFlag(const std::string& name, bool& flag) {
   return flag = Store::GetInt(KeyOf(name), flag) > 0;

@@ -81,7 +81,7 @@ class HintsController : public Manager<HintsController> {
   bool LoadFlag(const std::string& name, bool& flag);
   void SaveFlag(const std::string& name, bool& flag, bool value);
 
-  std::string prefixSave_;  // the player's id, with which all keys begin
+  std::string keyPrefix_;  // the player's id, with which all keys begin
   bool firstTimePoker_ = false;
   bool askNameAfterPoker_ = false;
   Ref<HintsView> hintsView_;

@@ -15,7 +15,7 @@ class SpriteRenderer;
 /// Template: pokerroom/objects/Character.
 class CharacterComponent : public Component {
  public:
-  /// Dresses the figure for a player or for the dealer. Only "male" figures have different sleeves.
+  /// Dresses the figure for a player or for the dealer. Any gender but "male" gets female arms.
   void InitCharacter(int newIndex, const std::string& newGender, int64_t hatId, int64_t shirtId,
                      int64_t pinId, bool dealer = false);
   void UpdateCharacter(int64_t hatId, int64_t shirtId, int64_t pinId);

@@ -8,9 +8,9 @@ class Label;
 class LoadingIndicator;
 class ShopInfoItem;
 
-/// The popup with hats that match the dress code of a Big Win, for players who arrive in another
-/// one. The table waits until the player puts one on or closes the popup. The argument is the
-/// event's id.
+/// The popup with hats that match the dress code of a Big Win, for players who wear another hat.
+/// The table waits until the player puts one on or closes the popup. The argument is the event's
+/// id.
 class HatSelectionView : public PopupBase {
  public:
   void CustomStart(const Value& bigWinId) override;

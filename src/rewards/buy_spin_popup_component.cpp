@@ -75,8 +75,8 @@ void BuySpinComponent::Setup(const DirectPurchaseSpinData& data) {
 // The popup.
 
 void BuySpinPopupComponent::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
-  waiting_->OnLoadingTimedOut.Add(this, [this] { Close(); });
+  loadingIndicator_ = object().Require<LoadingIndicator>();
+  loadingIndicator_->OnLoadingTimedOut.Add(this, [this] { Close(); });
   for (const auto& offer : {blueButton, yellowButton}) {
     offer->object().EnsureCreated();
     offer->OnConsumeToken.Add(this, &BuySpinPopupComponent::ConsumeToken);
@@ -90,7 +90,7 @@ void BuySpinPopupComponent::OnCreate() {
 }
 void BuySpinPopupComponent::CustomStart(const Value&) { LoadOffers(); }
 void BuySpinPopupComponent::Closed() {
-  waiting_->CancelLoading();
+  loadingIndicator_->CancelLoading();
   blueButton->CancelPendingSpin();
   yellowButton->CancelPendingSpin();
 }
@@ -100,7 +100,7 @@ void BuySpinPopupComponent::LoadOffers() {
   blueButton->object().SetActive(false);
   yellowButton->object().SetActive(false);
   Nothing->SetActive(false);
-  waiting_->StartLoading(callId);
+  loadingIndicator_->StartLoading(callId);
 }
 void BuySpinPopupComponent::ShowSpinningWheelBuyButtons() {
   if (!object().Active()) return;

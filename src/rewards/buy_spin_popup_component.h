@@ -42,5 +42,5 @@ class BuySpinPopupComponent : public PopupBase {
 
   Ref<BuySpinComponent> blueButton, yellowButton;
   Ref<Object> Nothing;  // shown when nothing is for sale
-  Ref<LoadingIndicator> waiting_;
+  Ref<LoadingIndicator> loadingIndicator_;
 };

@@ -42,8 +42,8 @@ std::string AmountPicture(const char* currency, int64_t amount,
 }  // namespace
 
 void ChestRewardAnimation::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
-  waiting_->OnLoadingTimedOut.Add(this, [this] { Close(); });
+  loadingIndicator_ = object().Require<LoadingIndicator>();
+  loadingIndicator_->OnLoadingTimedOut.Add(this, [this] { Close(); });
   chestAnimation->OnAnimationComplete.Add(this,
                                           [this](const std::string&) { isAnimated_ = false; });
   ShopController::Instance().OnInventoryReceived.Add(this, &ChestRewardAnimation::HideUnseenItems);
@@ -92,7 +92,7 @@ void ChestRewardAnimation::Open() {
   const Chest chest = chests_.front();
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int callId = backend.itemService().OpenChest(chest->itemId);
-  waiting_->StartLoading(callId);
+  loadingIndicator_->StartLoading(callId);
   backend.WhenAnswered(callId, this, [=, this](const Outcome& answer) { OnOpened(chest, answer); });
 }
 /// Pays the rewards even if the popup has closed, because the backend has booked them.
@@ -106,7 +106,7 @@ void ChestRewardAnimation::OnOpened(const Chest& chest, const Outcome& answer) {
     for (const RewardData& reward : std::exchange(chest->items, {})) Credit(*chest, reward, true);
     return ShowIfUnanswered(answer);
   }
-  waiting_->FinishLoading();
+  loadingIndicator_->FinishLoading();
   if (!answer.reply["rewards"].IsList()) {
     Close();
     return ShowIfUnanswered(answer);
@@ -119,7 +119,7 @@ void ChestRewardAnimation::End() {
   chests_.pop_front();
   StopRoutines();
   StopTweens(chestAnimation->object());
-  waiting_->CancelLoading();
+  loadingIndicator_->CancelLoading();
   if (const auto shown = std::exchange(shown_, {})) Credit(*chest, *shown, true);
   for (const RewardData& reward : std::exchange(chest->items, {})) Credit(*chest, reward, true);
   chest->OnComplete();

@@ -52,7 +52,7 @@ class ChestRewardAnimation : public PopupBase {
   Ref<Label> rewardName;
   Ref<Sprite> rewardPicture, rewardRay;
   Ref<Object> rewardObject, AnimatedHatHolder, SparkleHolder, goOn;
-  Ref<LoadingIndicator> waiting_;
+  Ref<LoadingIndicator> loadingIndicator_;
 
   std::deque<Chest> chests_;         // the first is shown, the others wait
   std::optional<RewardData> shown_;  // displayed, but not yet paid

@@ -8,7 +8,7 @@
 #include "engine/scene/manager.h"
 
 /// Free chips and gold for what the player does outside the tables, such as inviting others or
-/// watching a film. The backend decides whether a reward is granted; its keys are the names of the
+/// watching a video. The backend decides whether a reward is granted; its keys are the names of the
 /// offers.
 class FreeCurrencyController : public Manager<FreeCurrencyController> {
  public:
@@ -20,7 +20,7 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
                               *VIDEOGOLD_REWARD = "VIDEOGOLD_REWARD",
                               *VIDEOCHIPS_REWARD = "VIDEOCHIPS_REWARD";
 
-  Event<> OnShowVideo;           // a film was requested, but may still have to load
+  Event<> OnShowVideo;           // a video was requested, but may still have to load
   Event<int> OnCallClaim;        // id of the call that claims a reward
   Event<std::string> OnClaimed;  // key of a granted or refused offer; rewards are already paid
 
@@ -60,5 +60,5 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
   };
   std::string pendingOffer_;                            // the offer whose action was started
   std::map<std::string, PendingClaims> pendingClaims_;  // by key
-  std::map<std::string, glm::vec3> from_;               // where the reward for each key starts
+  std::map<std::string, glm::vec3> flightStarts_;       // where the reward for each key starts
 };

@@ -59,7 +59,7 @@ void FreeCurrencyOneTimeOffer::OnClicked() {
   FreeCurrencyController::Instance().OneTimeOfferClicked(key, ViewportPointOf(object()));
 }
 
-// A film.
+// A video.
 
 void WatchVideoComponent::OnStart() {
   FreeCurrencyController::Instance().OnClaimed.Add(this,
@@ -86,17 +86,17 @@ void WatchVideoComponent::WatchVideo() {
 // The menu.
 
 void FreeCurrencyDialogComponent::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
+  loadingIndicator_ = object().Require<LoadingIndicator>();
   fullHeight_ = frame->size().y;
   AdsController& ads = AdsController::Instance();
   for (Event<>* end : {&ads.OnFetchFailed, &ads.OnIncentivizedResultIncomplete})
-    end->Add(this, [this] { waiting_->CancelLoading(); });
+    end->Add(this, [this] { loadingIndicator_->CancelLoading(); });
   FreeCurrencyController& free = FreeCurrencyController::Instance();
   free.OnShowVideo.Add(this, [this] {
-    if (object().Active()) waiting_->StartLoading(-1);
+    if (object().Active()) loadingIndicator_->StartLoading(-1);
   });
   free.OnCallClaim.Add(this, [this](int callId) {
-    if (object().Active()) waiting_->StartLoading(callId);
+    if (object().Active()) loadingIndicator_->StartLoading(callId);
   });
   free.OnClaimed.Add(this, [this](const std::string& key) {
     for (const Ref<FreeCurrencyOneTimeOffer>& one : grid)
@@ -109,7 +109,7 @@ void FreeCurrencyDialogComponent::CustomStart(const Value&) {
   AdsController::Instance().FetchIncentivized();
   ShowOffers(false);
 }
-void FreeCurrencyDialogComponent::Closed() { waiting_->CancelLoading(); }
+void FreeCurrencyDialogComponent::Closed() { loadingIndicator_->CancelLoading(); }
 
 void FreeCurrencyDialogComponent::ShowOffers(bool animated) {
   for (const Ref<FreeCurrencyOneTimeOffer>& one : grid) one->Show();

@@ -54,7 +54,8 @@ class InfoObject : public Component {
 /// The "+250" below a counter, which adds up what lands there and fades.
 class EffectAmountLabel : public Component {
  public:
-  /// Begins to rise from a counter's place in the world, with the sum so far.
+  /// Appears at a counter's place in the world, shifted by `x`, then grows and fades. Keeps the
+  /// sum.
   void ActivateLabel(glm::vec3 counter, float x);
   void UpdateAmount(int64_t amount);  // adds to the sum
 

@@ -59,8 +59,8 @@ SpinType BackendSpinType(SpinType type) {
 }  // namespace
 
 void SpinningWheelComponent::OnCreate() {
-  waiting_ = object().Require<LoadingIndicator>();
-  waiting_->OnLoadingTimedOut.Add(this, [this] {
+  loadingIndicator_ = object().Require<LoadingIndicator>();
+  loadingIndicator_->OnLoadingTimedOut.Add(this, [this] {
     if (stage_ == Stage::Waiting) Close();
   });
   UserGameInfo::Instance().PostponeBalanceCheckWhile(this,
@@ -76,7 +76,7 @@ void SpinningWheelComponent::CustomStart(const Value& type) {
   stage_ = Stage::Waiting;
   const int callId = RequestSpin();
   if (callId == -1) return Close();
-  waiting_->StartLoading(callId);
+  loadingIndicator_->StartLoading(callId);
 }
 void SpinningWheelComponent::Close(bool checkForNextPopup, bool forceClosed) {
   if (stage_ != Stage::Waiting && stage_ != Stage::Done) return;
@@ -86,7 +86,7 @@ void SpinningWheelComponent::Close(bool checkForNextPopup, bool forceClosed) {
 void SpinningWheelComponent::Closed() {
   if (object().activeSelf()) return;  // it was opened again
   stage_ = Stage::Done;
-  waiting_->CancelLoading();
+  loadingIndicator_->CancelLoading();
   SpinningWheelController::Instance().OnWheelBusyChanged(false);
   SpinningWheelController::Instance().WheelFinished();
   // Not earlier, otherwise a waiting popup would open on top of it.
@@ -120,7 +120,7 @@ void SpinningWheelComponent::OnAnswer(SpinType type, int64_t tokenId, const Outc
   calls_.erase(BackendSpinType(type));
   const bool isAwaited =
       stage_ == Stage::Waiting && BackendSpinType(type) == BackendSpinType(type_);
-  if (isAwaited) waiting_->FinishLoading();
+  if (isAwaited) loadingIndicator_->FinishLoading();
   const SpinningWheelData spin(answer.reply);
   SpinningWheelController& wheel = SpinningWheelController::Instance();
   const BonusSpinData before = wheel.State();

@@ -8,7 +8,7 @@
 
 void CreditReward(const RewardReason& why, GoldChipsXp reward) {
   ShopController& shop = ShopController::Instance();
-  std::vector<int64_t> things;
+  std::vector<int64_t> itemIds;
   for (const int64_t id : reward.itemIds) {
     const Shared<ItemData> item = shop.GetItem(id);
     if (!item) {
@@ -20,10 +20,10 @@ void CreditReward(const RewardReason& why, GoldChipsXp reward) {
     } else {
       shop.AddItemToInventory(id);
       shop.RegisterItemCollected(why.itemSource.empty() ? why.transaction : why.itemSource, *item);
-      things.push_back(id);
+      itemIds.push_back(id);
     }
   }
-  reward.itemIds = things;
+  reward.itemIds = itemIds;
 
   const auto report = [&](const char* currencyType, int64_t amount) {
     if (amount > 0)

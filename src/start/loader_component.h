@@ -6,7 +6,7 @@
 class DefaultDialogue;
 
 /// Holds the topmost layer: the default dialogue, popups that can open before the login or above
-/// the menus, the context menu and the flying rewards.
+/// the menus, the context menu and the points that fly to a counter.
 class LoaderComponent : public Component {
  public:
   void OpenMessagePopup(DialogueSettings settings);

@@ -18,7 +18,7 @@ class LeaderBoardView;
 template class ClassTable<BigWinEventController>;
 
 namespace {
-constexpr double _updateInterval = 600;
+constexpr double updateInterval = 600;
 
 double GetServerTimeSeconds() { return TimeManager::Instance().getUnixTimeSeconds(); }
 }  // namespace
@@ -46,7 +46,7 @@ void BigWinEventController::OnCreate() {
 }
 void BigWinEventController::OnLateFrame() {
   const double now = GetServerTimeSeconds();
-  if (inited_ && now > lastRequestTime_ + _updateInterval) UpdateBigWinData(now);
+  if (inited_ && now > lastRequestTime_ + updateInterval) UpdateBigWinData(now);
 }
 void BigWinEventController::UpdateBigWinData(double unixTimeNow) {
   lastRequestTime_ = unixTimeNow;

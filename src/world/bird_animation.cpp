@@ -6,7 +6,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"
 
-using Path = BirdAnimation::DoubleInt;
+using Path = BirdAnimation::Path;
 template class RecordTable<Path, Field<&Path::a>, Field<&Path::b>>;
 template class ClassTable<BirdAnimation, Field<&BirdAnimation::points>,
                           Field<&BirdAnimation::paths>, Field<&BirdAnimation::bird>>;
@@ -25,7 +25,7 @@ Routine BirdAnimation::Fly() {
   onDelay_ = true;
   co_await Seconds(Random::NextInt(5, 7));
   onDelay_ = false;
-  const DoubleInt path = Random::OneOf(paths);
+  const Path path = Random::OneOf(paths);
   bird->pose.position = points.at(size_t(path.a))->pose.position;
   target_ = points.at(size_t(path.b));
   // The sprite faces left.

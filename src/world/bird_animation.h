@@ -8,7 +8,7 @@
 class BirdAnimation : public Component {
  public:
   /// A path: the indices of its start and its end in `points`.
-  struct DoubleInt {
+  struct Path {
     int a = 0, b = 0;
   };
 
@@ -19,7 +19,7 @@ class BirdAnimation : public Component {
   Routine Fly();
 
   std::vector<Ref<Object>> points;
-  std::vector<DoubleInt> paths;
+  std::vector<Path> paths;
   Ref<Object> bird;
   Ref<Object> target_;
   bool onDelay_ = false;

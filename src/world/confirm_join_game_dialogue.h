@@ -4,7 +4,7 @@
 
 class Label;
 
-/// The popup that explains why another table can't be joined now.
+/// The popup that explains why another table can't be joined now, and offers to join it later.
 class ConfirmJoinGameDialogue : public PopupBase {
  public:
   void CustomStart(const Value& reason) override;  // reason: a key of the language table

@@ -50,7 +50,7 @@ void MiniCharacterComponent::SetGraphics() {
   female->SetActive(isFemale);
   shown.pose.scale = characterManager_->SizeOf(model_.gender);
   currentRenderer_ = shown.Get<SpriteRenderer>();
-  currentRenderer_->color = model_.mat;
+  currentRenderer_->color = model_.clothesColor;
   animator_ = shown.Get<FlipBook>();
   hat_ = shown.Find("Hat")->Get<SpriteRenderer>();
 }

@@ -25,7 +25,7 @@ void MiniCharacterManager::LoadNodes() {
 /// Restarts the waiting pedestrians, because hiding the map has ended the routines that would have
 /// done it.
 void MiniCharacterManager::OnEnable() {
-  while (!characterHolder_.empty()) SpawnNextWaiting();
+  while (!waitingCharacters_.empty()) SpawnNextWaiting();
 }
 
 void MiniCharacterManager::SpawnCharacter(Object& character, bool prewarm) {
@@ -61,15 +61,15 @@ glm::vec2 MiniCharacterManager::SizeOf(AreaAnimationController::Gender gender) c
 
 void MiniCharacterManager::RecycleCharacter(Object& character) {
   character.SetActive(false);
-  characterHolder_.push_back(character);
+  waitingCharacters_.push_back(character);
   SpawnDelay();
 }
 Routine MiniCharacterManager::SpawnDelay() {
   co_await Seconds(2);
-  if (!characterHolder_.empty()) SpawnNextWaiting();
+  if (!waitingCharacters_.empty()) SpawnNextWaiting();
 }
 void MiniCharacterManager::SpawnNextWaiting() {
-  const Ref<Object> character = characterHolder_.front();
-  characterHolder_.erase(characterHolder_.begin());
+  const Ref<Object> character = waitingCharacters_.front();
+  waitingCharacters_.erase(waitingCharacters_.begin());
   SpawnCharacter(*character);
 }

@@ -27,7 +27,7 @@ struct MiniCharacterModel {
   AreaAnimationController::Gender gender;
   float speed;
   std::vector<std::string> hatSprites;  // one for each direction
-  Color mat;                            // colour of the clothes
+  Color clothesColor;
   Ref<Object> start;
   std::vector<Ref<Object>> path;
 };
@@ -57,5 +57,5 @@ class MiniCharacterManager : public Component {
   std::vector<int> characterSpeed;
 
   std::map<std::string, Ref<Object>> nodes_;
-  std::vector<Ref<Object>> characterHolder_;  // pedestrians who wait for their next walk
+  std::vector<Ref<Object>> waitingCharacters_;  // pedestrians who wait for their next walk
 };

@@ -61,5 +61,5 @@ class WorldMapComponent : public Component {
   bool inited_ = false;
   bool scrollEnabled_ = false;
   bool worldMapVisible_ = true;
-  Ref<Area> targetArea_;  // kept if no better one is found
+  Ref<Area> targetArea_;  // the previous one is kept if no area suits the player
 };

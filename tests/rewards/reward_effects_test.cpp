@@ -163,18 +163,18 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
   }
 }
 
-TEST(RewardedFilms, AreFetchedAgainAfterAFailure) {
+TEST(RewardedVideos, AreFetchedAgainAfterAFailure) {
   Rig rig;
   AdsController& ads = AdsController::Instance();
   ads.InitSDK();
   std::string watched;
   ads.OnIncentivizedResultComplete.Add(&rig, [&](const std::string& tag) { watched += tag; });
-  auto& films = WorldSingleton<LocalVideoAds>();
-  films.failure = "no network";
+  auto& videos = WorldSingleton<LocalVideoAds>();
+  videos.failure = "no network";
   ads.ShowIncentivizedVideoAd("VIDEOCHIPS_REWARD");
   rig.Seconds(1);
   EXPECT_FALSE(ads.adsAvailable());
-  films.failure = "";
+  videos.failure = "";
   ads.FetchIncentivized();
   rig.Seconds(1);
   EXPECT_TRUE(ads.adsAvailable());

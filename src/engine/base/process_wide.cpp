@@ -1,9 +1,15 @@
 #include "engine/base/process_wide.h"
 
-std::vector<std::function<void()>>& LastingValues() {
+#include <vector>
+
+namespace {
+std::vector<std::function<void()>>& Resets() {
   static std::vector<std::function<void()>> all;
   return all;
 }
+}  // namespace
+
 void ResetProcessWide() {
-  for (const auto& clear : LastingValues()) clear();
+  for (const auto& reset : Resets()) reset();
 }
+void AddProcessWideReset(std::function<void()> reset) { Resets().push_back(std::move(reset)); }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <vector>
+#include <utility>
 
 /// Resets every ProcessWide to its first value, so that no test depends on another.
 void ResetProcessWide();
-std::vector<std::function<void()>>& LastingValues();
+/// Adds a function that ResetProcessWide calls.
+void AddProcessWideReset(std::function<void()> reset);
 
 /// Static data that survives a restart of the game within one run of the program:
 ///
@@ -14,7 +15,7 @@ template <class T>
 class ProcessWide {
  public:
   ProcessWide(T first = {}) : first_(first), value_(std::move(first)) {
-    LastingValues().push_back([this] { value_ = first_; });
+    AddProcessWideReset([this] { value_ = first_; });
   }
   ProcessWide(const ProcessWide&) = delete;
   ProcessWide& operator=(const ProcessWide&) = delete;

@@ -43,10 +43,8 @@ class Input final : public Tracked {
   void PointerDown(int pointer, glm::vec2 point) { QueueEvent(EventKind::Down, pointer, point); }
   void PointerMove(int pointer, glm::vec2 point) { QueueEvent(EventKind::Move, pointer, point); }
   void PointerUp(int pointer, glm::vec2 point) { QueueEvent(EventKind::Up, pointer, point); }
-  void PointerLeftWindow() {
-    QueueEvent(EventKind::Away, mousePointer, {});
-  }  // the mouse has left the window
-  /// To be called when the mouse was released without an event.
+  void PointerLeftWindow() { QueueEvent(EventKind::Away, mousePointer, {}); }
+  /// Called when the mouse was released without an event.
   void PointerReleaseMissed() { QueueEvent(EventKind::Lost, mousePointer, {}); }
   /// Positive steps turn the wheel away from the user.
   void Wheel(float steps) { QueueEvent(EventKind::Wheel, mousePointer, {0, steps}); }
@@ -116,8 +114,8 @@ class Input final : public Tracked {
   Pointer& PointerOf(int id);
   void Press(Pointer& pointer);
   void Drag(Pointer& pointer, glm::vec2 to);
-  void PassDragToParent(
-      Pointer& pointer);  // hands a drag to an area further up that listens to drags
+  /// Hands a drag to the next area above in the tree that listens to drags.
+  void PassDragToParent(Pointer& pointer);
   void Release(Pointer& pointer);
   void Hover(Pointer& pointer);
   void CancelTouch(TouchArea& area);  // called when an area goes away: ends its press and hover
@@ -127,7 +125,7 @@ class Input final : public Tracked {
   DoubleClick lastClick_;
   bool pressed_ = false, released_ = false;
   /// A release went unnoticed, so of the next click only the release will be reported.
-  bool missed_ = false;
+  bool willMissPress_ = false;
   Ref<TouchArea> focus_;
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;

@@ -95,7 +95,7 @@ void SpriteRenderer::Draw(Canvas& canvas, const Pose& world, Color tint) const {
   else if (!picture.empty()) canvas.DrawPicture(picture, pose, size, tint);
 }
 
-void Panel::OnEnable() {
+void Panel::BringToFront() {
   static long count = 0;
   shown_ = ++count;
 }

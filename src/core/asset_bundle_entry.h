@@ -30,6 +30,8 @@ class AssetBundleEntry {
   void Unload();
 
  private:
+  bool CanGet(const std::string& name) const;
+
   std::string url_;
   int version_;
   std::string assetName_;

@@ -12,7 +12,8 @@
 #include "platform/device.h"
 
 namespace {
-/// Its own random numbers, so that the printed lines do the same without this step.
+/// Separate from the game's random numbers, so that the printed lines have the same effect in a
+/// journey without the random step.
 using Chance = std::mt19937_64;
 
 int Whole(Chance& chance, int least, int most) {
@@ -81,12 +82,12 @@ constexpr RandomAction randomActions[] = {
 
 std::string RandomLine(Chance& chance) {
   int all = 0;
-  for (const RandomAction& deed : randomActions) all += deed.often;
+  for (const RandomAction& action : randomActions) all += action.often;
   int left = Whole(chance, 1, all);
-  const RandomAction* deed = randomActions;
-  while ((left -= deed->often) > 0) ++deed;
+  const RandomAction* action = randomActions;
+  while ((left -= action->often) > 0) ++action;
 
-  std::istringstream words(deed->line);
+  std::istringstream words(action->line);
   std::string line;
   for (std::string word; words >> word; line += (line.empty() ? "" : " ") + word) {
     int least = 0, most = 0;

@@ -90,7 +90,7 @@ constexpr Agreement agreements[] = {
        const Json user = player["user"];
        return fmt::format("{} {}", user.Get<int>("level"), user.Get<int64_t>("xp"));
      }},
-    {"the saloons that he has bought",
+    {"the saloons that the player has bought",
      [] {
        Json bought = Json::List();
        for (const int64_t saloonId : UserGameInfo::Instance().unlockedLocations)

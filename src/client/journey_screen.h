@@ -8,7 +8,8 @@ class Object;
 
 // Finds things on the screen for a journey. Points are screen pixels from the lower left.
 
-/// Returns whether the player can see any part of the object. One without pictures must be active.
+/// Returns whether the player can see any part of the object. One without pictures counts as
+/// visible while it is active.
 bool IsVisible(const Object& object);
 /// Returns the first visible object of that name, or of a path such as "Row3/BuyButton".
 Object* FindVisible(const std::string& path);

@@ -22,7 +22,7 @@ template class ClassTable<ApplicationManager, Op<&ApplicationManager::didReceive
                           Op<&ApplicationManager::IncreaseHeartbeatRateForPayment>>;
 
 namespace {
-constexpr double maxPauseSeconds = 300;  // seconds; a longer one restarts the game
+constexpr double maxPauseSeconds = 300;  // a longer pause restarts the game
 constexpr int heartbeatSeconds = 40, fastHeartbeatSeconds = 15;
 constexpr double fastHeartbeatPeriodMs = 180'000;
 }  // namespace

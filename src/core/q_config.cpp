@@ -23,7 +23,7 @@ template <auto... fields>
 void ReadMembers(const Json& from, BaseConfig& to) {
   (from.TryGet(MemberName<fields>(), to.*fields), ...);
 }
-void TryGet(const Json& from, BaseConfig& to) {
+void ReadProfile(const Json& from, BaseConfig& to) {
   using C = BaseConfig;
   ReadMembers<&C::name, &C::apiUrl, &C::appUrl, &C::appVersion, &C::versionSuffix,
               &C::googlePingUrl, &C::dsvPingUrl, &C::deviceProvider, &C::buildVersion,
@@ -64,7 +64,7 @@ BaseConfig MakeProfile(const Json& settings, const Json& row) {
   for (const auto& [name, value] : fields.members())
     filled.Put(name,
                value.IsText() ? Json(ReplacePlaceholders(value.As<std::string>(), values)) : value);
-  TryGet(filled, config);
+  ReadProfile(filled, config);
   return config;
 }
 }  // namespace

@@ -4,9 +4,9 @@
 struct CallRules {
   int seconds = 20;  // time limit for one attempt
   int retries = 0;   // further attempts after a time-out
-  bool isTransaction =
-      false;                // it pays or pays out: an equal call gets the answer to the first one
-  bool isBig = false;       // the reply is big and may be compressed
-  bool skipsQueue = false;  // sent at once, even while another call is under way
+  /// Whether it pays or pays out. An equal call then gets the answer to the first one.
+  bool isTransaction = false;
+  bool isBig = false;                  // the reply is big and may be compressed
+  bool skipsQueue = false;             // sent at once, even while another call is under way
   const char* startUpReply = nullptr;  // the reply command without which the game can't start
 };

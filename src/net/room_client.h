@@ -15,8 +15,8 @@ class RoomClient : public BaseClientServerServiceComponent {
   virtual void OnDamagedCommand(const std::string&) {}
 
   void OnExtensionResponse(std::string command, Json parameters) override;
-  /// Restarts nothing after the server has disconnected an idle player, because that isn't a
-  /// network error.
+  /// If the server has disconnected an idle player, only stops the pings: that isn't a network
+  /// error, so the table needn't restart.
   void OnConnectionLostEvent(std::string reason) override;
   /// Closes the link for good on a pause. A player who returns gets a new one.
   void OnPause(bool paused) override;

@@ -17,11 +17,11 @@ class EventAnalytics {
  public:
   struct Settings {
     std::string version, environment, collectUrl, engageUrl, userId;
-    std::function<double()> clock;  // time stamps for the events, in Unix seconds
-    bool tellsNewPlayers = false;   // records an event of its own for new players
-    bool debug = false;             // logs what it does
-    int uploadSeconds = 10;         // between two uploads
-    int engageSeconds = 10;         // until a request counts as lost
+    std::function<double()> clock;   // time stamps for the events, in Unix seconds
+    bool reportsNewPlayers = false;  // by itself; the game has an event of its own for them
+    bool debug = false;              // logs what it does
+    int uploadSeconds = 10;          // between two uploads
+    int engageSeconds = 10;          // until a request counts as lost
     int retries = 2;
   };
 

@@ -96,7 +96,7 @@ unsigned UnitAt(std::string_view text, size_t at) {
 /// Repairs what the library rejects but servers send: half an emoji at the end of a shortened name,
 /// and numbers that are too large for a double.
 std::string RepairJson(const std::string& text) {
-  std::string mended;
+  std::string repaired;
   bool quoted = false;
   for (size_t at = 0, length = 1; at < text.size(); at += length) {
     length = 1;
@@ -113,9 +113,9 @@ std::string RepairJson(const std::string& text) {
       if (const double number = std::strtod(&text[at], nullptr); std::isinf(number))
         instead = number > 0 ? "1.7976931348623157e308" : "-1.7976931348623157e308";
     }
-    mended += instead.empty() ? std::string_view(text).substr(at, length) : instead;
+    repaired += instead.empty() ? std::string_view(text).substr(at, length) : instead;
   }
-  return mended;
+  return repaired;
 }
 
 void Escape(const std::string& text, std::string& to) {

@@ -15,7 +15,7 @@
 
 namespace {
 constexpr float largestCopy = 2048;
-constexpr float largestDrawn = 100'000;  // in pixels; the renderer allocates memory for all of them
+constexpr float largestDrawn = 100'000;  // in pixels; larger areas would take too much memory
 constexpr float screenUnits = 6;  // height of the view of a camera of size 3, in units of the world
 
 /// Returns how far letters rise above their font's ascent: their picture begins that much higher.
@@ -326,15 +326,15 @@ void Canvas::DrawText(const std::shared_ptr<const TextBlock>& text, const Pose& 
   TextImage& image = known->second;
   if (isNew) {
     image = RenderText(text, int(std::lround(atRest)));
-    image.wantedDpi = image.dpi;
+    image.neededDpi = image.dpi;
   }
   // A text too small to be read, as in a popup that begins to open, keeps its image for later.
   const int exact = std::min(int(std::lround(atRest * zoom)), 400);
   const int dpi = exact < 8 ? image.dpi : exact;
   // A text that has the same new size for two frames is rendered again in that size.
-  if (dpi != image.dpi && dpi == image.wantedDpi) image = RenderText(text, dpi);
+  if (dpi != image.dpi && dpi == image.neededDpi) image = RenderText(text, dpi);
   isRedrawNeeded_ |= dpi != image.dpi;
-  image.wantedDpi = dpi;
+  image.neededDpi = dpi;
   image.used = true;
   if (!image.texture) return;
 

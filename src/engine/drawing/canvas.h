@@ -69,8 +69,9 @@ class Canvas {
   };
   struct TextImage : Image {
     std::shared_ptr<const TextBlock> text;
-    int dpi = 0, wantedDpi = 0;  // in DPI
-    glm::vec2 offset{0, 0};      // from the centre of the text to that of the image
+    int dpi = 0;             // the resolution in which it was rendered
+    int neededDpi = 0;       // the resolution that the last frame needed
+    glm::vec2 offset{0, 0};  // from the centre of the text to that of the image
   };
   struct PictureImage : Image {
     Shared<Picture> picture;

@@ -16,7 +16,8 @@ class Object;
 /// a button, if its words are the same. Amounts may change: "Call $20" and "Call $40" are the same.
 ///
 /// Every other press counts at once: again and again on the same thing, as on a stepper; somewhere
-/// else; and after a drag, which is no click. The second one counts, too, as soon as it drags.
+/// else; and after a drag, which is no click. An ignored press counts after all when it becomes a
+/// drag.
 class DoubleClick {
  public:
   void Press(glm::vec2 point);    // called for each press that counts

@@ -45,7 +45,7 @@ class ScrollView : public DragObject {
   void OnFrame() override;
   void Move(glm::vec2 pixels) override;
   void OnHeldChanged(bool held);
-  void OnWheelTurned(float steps);  // called for the wheel
+  void OnWheelTurned(float steps);
   void ScrollTo(float place);
   void UpdatePosition();  // adapts to what has changed since the last frame
   void ShowBar();

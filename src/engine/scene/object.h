@@ -161,7 +161,7 @@ class Object final : public Tracked {
  private:
   friend class World;
 
-  /// Calls a function with every child, including those that were set aside.
+  /// Calls a function with every child, including the patterns for copies.
   void ForEachChild(auto&& function) const {
     for (const auto* own : {&children_, &patterns_})
       for (const auto& child : *own) function(*child);
@@ -172,7 +172,7 @@ class Object final : public Tracked {
   void FillTwin() const;
   void ForgetTwin() const;
   void ForEachComponent(void (Component::*step)());  // here and below
-  std::unique_ptr<Object> RemoveFromParent();        // removes it from its parent
+  std::unique_ptr<Object> RemoveFromParent();        // the caller now owns it
 
   const uint32_t id_;
   Object* parent_;  // for a topmost object the root of the world, which parent() hides

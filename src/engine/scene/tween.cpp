@@ -13,7 +13,7 @@
 
 namespace {
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr double timeTolerance = 1e-6;  // tolerance: sums of frame times are not exact
+constexpr double timeTolerance = 1e-6;  // sums of frame times are not exact
 
 // The "in" curves. The "out" and "in-out" curves are derived from them.
 float Linear(float t) { return t; }

@@ -75,7 +75,7 @@ class BadEvening : public RestRig {
   };
   struct Request {
     Shared<HttpCall> call;
-    RequestCourse fate;
+    RequestCourse course;
     double sent;
     std::string answer{};
   };
@@ -94,7 +94,7 @@ class BadEvening : public RestRig {
       for (const Shared<HttpCall>& call : std::exchange(backend.open, {})) Send(call);
       for (Request& request : openRequests_) Move(request);
       std::erase_if(openRequests_, [this](const Request& request) {
-        return request.call->IsOver() && world.time() > request.sent + request.fate.work;
+        return request.call->IsOver() && world.time() > request.sent + request.course.work;
       });
       previousAwaitedCall_ = awaitedCall_;
       server_.Step(frame);
@@ -143,22 +143,22 @@ class BadEvening : public RestRig {
     if (body.Has("unlockPrice"))
       EXPECT_TRUE(cmdId == awaitedCall_ || cmdId == previousAwaitedCall_)
           << cmdId << " was given up";
-    RequestCourse fate = well;
-    if (!isOnline_) fate = unreachable;
-    else if (isBad_ && Chance(40)) fate = Random::OneOf(faults);
-    openRequests_.push_back({call, fate, world.time()});
+    RequestCourse course = well;
+    if (!isOnline_) course = unreachable;
+    else if (isBad_ && Chance(40)) course = Random::OneOf(faults);
+    openRequests_.push_back({call, course, world.time()});
   }
   void Move(Request& request) {
     const double age = world.time() - request.sent;
     HttpCall& call = *request.call;
-    const RequestCourse& fate = request.fate;
-    if (fate.work >= 0 && age >= fate.work && request.answer.empty())
+    const RequestCourse& course = request.course;
+    if (course.work >= 0 && age >= course.work && request.answer.empty())
       request.answer = Work(call.request);
-    if (call.IsOver() || age < fate.end) return;
-    call.status = fate.state == HttpState::Finished ? fate.status : 0;
-    call.body = fate.body == RequestCourse::SignInPage ? "<html>Sign in</html>" : request.answer;
-    if (fate.body == RequestCourse::TruncatedAnswer) call.body.resize(call.body.size() / 2);
-    call.state = fate.state;
+    if (call.IsOver() || age < course.end) return;
+    call.status = course.state == HttpState::Finished ? course.status : 0;
+    call.body = course.body == RequestCourse::SignInPage ? "<html>Sign in</html>" : request.answer;
+    if (course.body == RequestCourse::TruncatedAnswer) call.body.resize(call.body.size() / 2);
+    call.state = course.state;
   }
   /// Locks the saloons again first, so that every purchase costs gold and can be counted.
   std::string Work(const HttpRequest& request) {

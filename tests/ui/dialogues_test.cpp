@@ -75,23 +75,23 @@ struct Messages {
 
 TEST(DefaultDialogue, ShowsMessagesOneAfterAnother) {
   Rig rig;
-  Messages at(rig);
-  for (const char* text : {"one", "two", "two", "one", "three"}) at.Open(text);
-  EXPECT_EQ(at.Read(), "one two three ");
+  Messages messages(rig);
+  for (const char* text : {"one", "two", "two", "one", "three"}) messages.Open(text);
+  EXPECT_EQ(messages.Read(), "one two three ");
 
-  at.failures = 2;  // after a press the same message counts as a new one
-  at.Open("failed");
-  EXPECT_EQ(at.Read(), "failed failed failed ");
+  messages.failures = 2;  // after a press the same message counts as a new one
+  messages.Open("failed");
+  EXPECT_EQ(messages.Read(), "failed failed failed ");
 
-  at.Open("one");
-  at.Open("two");
-  at.Open("new", "restart");  // makes the others obsolete
-  at.Open("three");
-  EXPECT_EQ(at.Read(), "one new ");
+  messages.Open("one");
+  messages.Open("two");
+  messages.Open("new", "restart");  // makes the others obsolete
+  messages.Open("three");
+  EXPECT_EQ(messages.Read(), "one new ");
 
-  at.Open("blocked", "block");  // can't be closed
-  at.Open("one");
-  EXPECT_EQ(at.Read(), "one ");
+  messages.Open("blocked", "block");  // can't be closed
+  messages.Open("one");
+  EXPECT_EQ(messages.Read(), "one ");
 }
 
 TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {

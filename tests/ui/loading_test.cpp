@@ -17,8 +17,8 @@
 
 namespace {
 /// A spinner that replaces a button.
-struct Waiting {
-  explicit Waiting(Rig& rig) {
+struct SpinnerAndButton {
+  explicit SpinnerAndButton(Rig& rig) {
     SetTemplate("templates/test",
                 "<object><LoadingIndicator ObjectToEnable='Buy' TakeObjectPosition='yes'/>"
                 "<button name='Buy' x='90' text='ok'/></object>");
@@ -40,7 +40,7 @@ TEST(LoadingIndicator, EndsWithItsCallAndShowsTheButtonAgain) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
-  const Waiting at(rig);
+  const SpinnerAndButton ui(rig);
   const auto ask = [&] { return rig.rest.userService().GetConfig(); };
   const std::pair<int, std::string> answers[] = {
       {200, R"({"data":{"responseList":[{"cmd":"GetConfig","cmdId":1}]}})"},
@@ -50,85 +50,85 @@ TEST(LoadingIndicator, EndsWithItsCallAndShowsTheButtonAgain) {
   };
   for (const auto& [status, body] : answers) {
     const int call = ask();
-    at.spinner->StartLoading(call);
-    EXPECT_TRUE(at.Shows(icon));
-    EXPECT_FALSE(at.button->Active());
-    EXPECT_EQ(at.spinner->object().Find("Loading Indicator")->pose.position.x, 90);
-    at.spinner->FinishLoading(call + 1);
-    EXPECT_TRUE(at.spinner->IsLoading());
+    ui.spinner->StartLoading(call);
+    EXPECT_TRUE(ui.Shows(icon));
+    EXPECT_FALSE(ui.button->Active());
+    EXPECT_EQ(ui.spinner->object().Find("Loading Indicator")->pose.position.x, 90);
+    ui.spinner->FinishLoading(call + 1);
+    EXPECT_TRUE(ui.spinner->IsLoading());
     rig.Answer(status, body);
-    EXPECT_FALSE(at.spinner->IsLoading() || at.Shows(icon));
-    EXPECT_TRUE(at.button->Active());
+    EXPECT_FALSE(ui.spinner->IsLoading() || ui.Shows(icon));
+    EXPECT_TRUE(ui.button->Active());
   }
 
-  at.spinner->StartLoading(ask());
-  at.spinner->object().SetActive(false);  // as if its popup had closed meanwhile
+  ui.spinner->StartLoading(ask());
+  ui.spinner->object().SetActive(false);  // as if its popup had closed meanwhile
   rig.Reply();
-  EXPECT_FALSE(at.spinner->IsLoading());
-  at.spinner->object().SetActive(true);
+  EXPECT_FALSE(ui.spinner->IsLoading());
+  ui.spinner->object().SetActive(true);
 
-  at.spinner->StartLoading(ask(), "", 0, "It failed.", 5);
+  ui.spinner->StartLoading(ask(), "", 0, "It failed.", 5);
   const int call = rig.Sent().Get<int>("cmdId");
   rig.Seconds(6);
-  EXPECT_TRUE(at.Shows(result));
-  EXPECT_FALSE(at.button->Active()) << "the message takes its place";
+  EXPECT_TRUE(ui.Shows(result));
+  EXPECT_FALSE(ui.button->Active()) << "the message takes its place";
   rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call}}).Print());
-  EXPECT_FALSE(at.Shows(result)) << "a late answer removes the message";
-  EXPECT_TRUE(at.button->Active());
+  EXPECT_FALSE(ui.Shows(result)) << "a late answer removes the message";
+  EXPECT_TRUE(ui.button->Active());
 
   rig.rest.userService().OnGetConfig.Add(&rig, [&](const Json& reply) {
-    at.spinner->FinishLoading(reply.Get<int>("cmdId"));
-    at.button->SetActive(false);
+    ui.spinner->FinishLoading(reply.Get<int>("cmdId"));
+    ui.button->SetActive(false);
   });
-  at.spinner->StartLoading(ask());
+  ui.spinner->StartLoading(ask());
   rig.Reply(Json::Object({{"cmd", "GetConfig"}, {"cmdId", call + 1}}).Print());
-  EXPECT_FALSE(at.button->Active()) << "the event's handler has hidden the button";
+  EXPECT_FALSE(ui.button->Active()) << "the event's handler has hidden the button";
 }
 
 TEST(LoadingIndicator, GivesUpTheCallAfterItsTimeOut) {
   RestRig rig;
   rig.LogIn();
   rig.EndStartUp();
-  const Waiting at(rig);
-  at.spinner->StartLoading(rig.rest.userService().GetConfig(), 10);
+  const SpinnerAndButton ui(rig);
+  ui.spinner->StartLoading(rig.rest.userService().GetConfig(), 10);
   rig.Answer(404, "");
   rig.Seconds(3);
   rig.Answer(404, "");  // the second attempt; the third is due 7 s later
   rig.Seconds(8);
-  EXPECT_FALSE(at.spinner->IsLoading());
+  EXPECT_FALSE(ui.spinner->IsLoading());
   rig.Seconds(60);
   EXPECT_TRUE(rig.backend.open.empty());
 }
 
 TEST(LoadingIndicator, KeepsTheTimeOutOfItsLastStart) {
   Rig rig;
-  const Waiting at(rig);
+  const SpinnerAndButton ui(rig);
   bool late = false;
-  at.spinner->OnLoadingTimedOut.Add(&rig, [&] { late = !at.spinner->IsLoading(); });
-  at.spinner->StartLoading(-1, 20);
-  at.spinner->FinishLoading();
-  at.spinner->StartLoading(-1);
+  ui.spinner->OnLoadingTimedOut.Add(&rig, [&] { late = !ui.spinner->IsLoading(); });
+  ui.spinner->StartLoading(-1, 20);
+  ui.spinner->FinishLoading();
+  ui.spinner->StartLoading(-1);
   rig.world.SetSpeed(3);  // the game's speed must not matter
   rig.Seconds(19);
-  EXPECT_TRUE(at.spinner->IsLoading());
+  EXPECT_TRUE(ui.spinner->IsLoading());
   rig.Seconds(2);
   EXPECT_TRUE(late);
-  at.spinner->StartLoading(-1, 0);  // no time-out
+  ui.spinner->StartLoading(-1, 0);  // no time-out
   rig.Seconds(60);
-  EXPECT_TRUE(at.spinner->IsLoading());
+  EXPECT_TRUE(ui.spinner->IsLoading());
 }
 
 TEST(LoadingIndicator, ForgetsTheMessageOfAnEarlierWait) {
   Rig rig;
-  const Waiting at(rig);
-  at.spinner->StartLoading(-1, "Still waiting", 3);
+  const SpinnerAndButton ui(rig);
+  ui.spinner->StartLoading(-1, "Still waiting", 3);
   rig.Seconds(2);
-  at.spinner->StartLoading(-1);
+  ui.spinner->StartLoading(-1);
   rig.Seconds(2);
-  EXPECT_FALSE(at.Shows(loading));
-  at.spinner->StartLoading(-1, "Still waiting", 3);
+  EXPECT_FALSE(ui.Shows(loading));
+  ui.spinner->StartLoading(-1, "Still waiting", 3);
   rig.Seconds(3.1);
-  EXPECT_TRUE(at.Shows(loading));
+  EXPECT_TRUE(ui.Shows(loading));
 }
 
 TEST(LoadingIndicator, StaysCentredWhileItsPopupGrows) {

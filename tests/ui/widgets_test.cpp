@@ -17,8 +17,8 @@ namespace {
 /// The context menu as a player uses it, on a screen of 1920 x 1080.
 struct Menu {
   explicit Menu(Rig& newRig) : rig(newRig), screen(1920, 1080) {
-    menu.Init(CreateRoot(Layer::Over).root.object());
-    menu.OnOptionClicked.Add(&rig, [this](int id, const ContextMenuOption& option) {
+    controller.Init(CreateRoot(Layer::Over).root.object());
+    controller.OnOptionClicked.Add(&rig, [this](int id, const ContextMenuOption& option) {
       heard += std::to_string(id) + option.optionName + " ";
     });
   }
@@ -28,9 +28,9 @@ struct Menu {
     rig.Frames(1);
   }
   void Show(const std::vector<std::string>& options) {
-    menu.Clear();
-    for (const std::string& option : options) menu.AddItem({option});
-    menu.Show(2, ContextMenuScript::DEFAULT_BACKGROUND);
+    controller.Clear();
+    for (const std::string& option : options) controller.AddItem({option});
+    controller.Show(2, ContextMenuScript::DEFAULT_BACKGROUND);
   }
   Object& view() const { return *rig.world.FindObject("Object - Context Menu"); }
   /// Returns where an object is on the screen.
@@ -40,52 +40,52 @@ struct Menu {
 
   Rig& rig;
   MemoryScreen screen;
-  ContextMenuController& menu = ContextMenuController::Instance();
+  ContextMenuController& controller = ContextMenuController::Instance();
   std::string heard;
 };
 }  // namespace
 
 TEST(ContextMenu, ReportsTheChoiceAndThenItsClosing) {
   Rig rig;
-  Menu at(rig);
-  at.Tap({960, 900});
-  at.Show({"Show profile", "Kick player"});
+  Menu menu(rig);
+  menu.Tap({960, 900});
+  menu.Show({"Show profile", "Kick player"});
   rig.Frames(2);
-  EXPECT_TRUE(at.view().Active());  // the tap that opened it doesn't close it
-  at.Tap(at.OnScreen(*at.view().FindNearest("Table")->children()[0]));
-  EXPECT_EQ(at.heard, "2Show profile 2Close ");
-  at.Show({"Show profile"});
-  at.menu.Clear();
-  EXPECT_EQ(at.heard, "2Show profile 2Close ");
+  EXPECT_TRUE(menu.view().Active());  // the tap that opened it doesn't close it
+  menu.Tap(menu.OnScreen(*menu.view().FindNearest("Table")->children()[0]));
+  EXPECT_EQ(menu.heard, "2Show profile 2Close ");
+  menu.Show({"Show profile"});
+  menu.controller.Clear();
+  EXPECT_EQ(menu.heard, "2Show profile 2Close ");
 }
 
 TEST(ContextMenu, OpensTowardsTheMiddleAndFitsItsRows) {
   Rig rig;
-  Menu at(rig);
+  Menu menu(rig);
   const auto heightWith = [&](float touch, const std::vector<std::string>& options) {
-    at.Tap({960, touch});
-    at.Show(options);
+    menu.Tap({960, touch});
+    menu.Show(options);
     rig.Frames(1);
-    const float middle = at.OnScreen(at.view()).y;
+    const float middle = menu.OnScreen(menu.view()).y;
     EXPECT_EQ(middle < touch, touch > 540) << touch;
-    return at.view().Find("BackgroundSpriteAtlas2")->size().y;
+    return menu.view().Find("BackgroundSpriteAtlas2")->size().y;
   };
   const float one = heightWith(900, {"A"});
   const float three = heightWith(200, {"A", "B", "C"});
   const float two = heightWith(540, {"A", "B"});
   EXPECT_GT(two, one);
   EXPECT_EQ(three - two, two - one);  // each adds a row and a divider
-  EXPECT_EQ(at.view().Require<ContextMenuScript>().getActiveOptionCount(), 2);
+  EXPECT_EQ(menu.view().Require<ContextMenuScript>().getActiveOptionCount(), 2);
 }
 
 TEST(ContextMenu, IsNotCutOffAtTheEdgeOfTheScreen) {
   Rig rig;
-  Menu at(rig);
+  Menu menu(rig);
   for (const float touch : {5.0f, 960.0f, 1915.0f}) {
-    at.Tap({touch, 900});
-    at.Show({"A"});
-    const float middle = at.OnScreen(at.view()).x;
-    const float half = at.view().Find("BackgroundSpriteAtlas2")->size().x / 2;
+    menu.Tap({touch, 900});
+    menu.Show({"A"});
+    const float middle = menu.OnScreen(menu.view()).x;
+    const float half = menu.view().Find("BackgroundSpriteAtlas2")->size().x / 2;
     EXPECT_GE(middle - half, -0.1) << touch;
     EXPECT_LE(middle + half, 1920.1) << touch;
   }

@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 
 #include "blackjack/blackjack_controller.h"
 #include "blackjack/blackjack_view_component.h"
@@ -14,6 +13,7 @@
 #include "engine/scene/world.h"
 #include "localserver/blackjack_rules.h"
 #include "localserver/files.h"
+#include "measure.h"
 #include "world/player_navigation_controller.h"
 
 namespace {
@@ -78,17 +78,11 @@ double HouseShare() {
   return -double(won) / double(stake) / roundCount;
 }
 
-/// Returns the shortest time of several runs, in milliseconds.
+/// Returns the shortest time of several runs.
 template <class Work>
-double Measure(Work&& work) {
+double MinMilliseconds(Work&& work) {
   double best = 1e9;
-  for (int run = 0; run < 15; ++run) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    const std::chrono::duration<double, std::milli> taken =
-        std::chrono::steady_clock::now() - start;
-    best = std::min(best, taken.count());
-  }
+  for (int run = 0; run < 15; ++run) best = std::min(best, Milliseconds(work));
   return best;
 }
 }  // namespace
@@ -102,7 +96,7 @@ int main() {
   World world;
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   navigation.SetData(MakeShared<NavData>(ReadServerJson("world.json")));
-  const double copies = Measure([&] {
+  const double copies = MinMilliseconds([&] {
     Object& table = world.root().AddObject("table");
     const auto copy = [&](const char* name, int count = 1) {
       while (count-- > 0) Instantiate(name, table);
@@ -116,7 +110,7 @@ int main() {
     table.Destroy();
     world.Frame(0);
   });
-  const double opening = Measure([&] {
+  const double opening = MinMilliseconds([&] {
     auto& controller = world.root().AddObject("controller").Add<BlackjackController>();
     auto& view = world.root().AddObject("view").Add<BlackjackViewComponent>();
     view.Init(controller, navigation.GetLocationByUid("r0l0"));

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <chrono>
 
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"

@@ -5,12 +5,12 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <vector>
 
 #include "engine/base/random.h"
 #include "hands/hand_strength.h"
 #include "hands/poker_card_data.h"
+#include "measure.h"
 
 namespace {
 constexpr double minRatio = 12;
@@ -72,12 +72,12 @@ template <class Hands, class Rank>
 double Nanoseconds(const Hands& hands, const Rank& rank) {
   double least = 1e9;
   for (int run = 0; run < runs; ++run) {
-    const auto start = std::chrono::steady_clock::now();
     int sum = 0;
-    for (const auto& hand : hands) sum ^= rank(hand);
-    const std::chrono::duration<double, std::nano> took = std::chrono::steady_clock::now() - start;
+    const double milliseconds = Milliseconds([&] {
+      for (const auto& hand : hands) sum ^= rank(hand);
+    });
     if (sum == -1) std::abort();  // so that the sum isn't optimised away
-    least = std::min(least, took.count() / handCount);
+    least = std::min(least, milliseconds * 1e6 / handCount);
   }
   return least;
 }
@@ -105,11 +105,9 @@ bool Compare(RandomSource& source) {
 }  // namespace
 
 int main() {
-  const auto start = std::chrono::steady_clock::now();
-  const HandStrength first{CardSet()};
-  const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
-  fmt::print("the first hand makes the tables: {:.1f} ms (at most 20)\n", took.count());
+  const double first = Milliseconds([] { return HandStrength(CardSet()); });
+  fmt::print("the first hand makes the tables: {:.1f} ms (at most 20)\n", first);
   RandomSource source(1);
   const bool five = Compare<5>(source);
-  return Compare<7>(source) && five && took.count() < 20 ? 0 : 1;
+  return Compare<7>(source) && five && first < 20 ? 0 : 1;
 }

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <chrono>
 #include <vector>
 
 #include "engine/data/files.h"
@@ -14,6 +12,7 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "measure.h"
 #include "net/external_communicator.h"
 #include "promo/notifications_controller.h"
 
@@ -36,18 +35,15 @@ int main() {
                              Start::Hidden);
   std::vector<double> times;
   for (int i = 0; i < 8; ++i) {
-    const auto begin = std::chrono::steady_clock::now();
-    menu.SetActive(true);
-    world.Frame(1.0 / 60);
-    times.push_back(
-        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin)
-            .count());
+    times.push_back(Milliseconds([&] {
+      menu.SetActive(true);
+      world.Frame(1.0 / 60);
+    }));
     menu.SetActive(false);
     world.Frame(1.0 / 60);
   }
   const double first = times.front();
-  std::sort(times.begin() + 1, times.end());
-  const double again = times[times.size() / 2];
+  const double again = Median({times.begin() + 1, times.end()});
   fmt::print("inbox of {}: {:.1f} ms, again {:.1f} ms, {:.2f} of it (at most {:.2f})\n", messages,
              first, again, again / first, maxReopeningRatio);
   return again <= first * maxReopeningRatio ? 0 : 1;

@@ -3,7 +3,6 @@
 
 #include <fmt/format.h>
 
-#include <chrono>
 
 #include "engine/data/files.h"
 #include "engine/data/store.h"

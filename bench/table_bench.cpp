@@ -4,8 +4,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <chrono>
 #include <fstream>
 
 #include "analytics/analytics_handler.h"
@@ -232,15 +230,6 @@ void SaveFull(const std::string& folder, int seats, int lines) {
 
 // Times.
 
-/// Returns how long a call takes, in milliseconds.
-template <class Function>
-double Time(Function&& function) {
-  const auto start = std::chrono::steady_clock::now();
-  function();
-  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-  return time.count();
-}
-
 /// Deals and gathers a hand again and again.
 void DealAndGather(TableScene& table, int frame) {
   if (frame % 60 != 0) return;
@@ -279,7 +268,7 @@ bool Measure(int lines) {
   };
   const auto drawOften = [&] {
     std::vector<double> times;
-    while (times.size() < frames) times.push_back(Time(draw));
+    while (times.size() < frames) times.push_back(Milliseconds(draw));
     return Median(times);
   };
 
@@ -305,9 +294,9 @@ bool Measure(int lines) {
     std::vector<double> works, draws;
     for (int frame = 0; frame < frames; ++frame) {
       for (const auto& table : tables) DealAndGather(*table, frame);
-      works.push_back(Time([&] { world.Frame(1.0 / 60); }));
+      works.push_back(Milliseconds([&] { world.Frame(1.0 / 60); }));
       MoveAll(seen, frame);
-      draws.push_back(Time(draw));
+      draws.push_back(Milliseconds(draw));
     }
     const double moving = Median(draws);
     straights.push_back(straight);

@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 #include <functional>
 #include <memory>
 
@@ -9,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
+#include "measure.h"
 
 // Compares copying a template to creating the same number of plain objects on the heap, and
 // measures look-ups and frames of a scene with 10,000 objects.
@@ -20,10 +20,7 @@ double Microseconds(
     int runs, const std::function<void()>& work, const std::function<void()>& clean = [] {}) {
   double least = 1e9;
   while (runs-- > 0) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    const std::chrono::duration<double, std::micro> took = std::chrono::steady_clock::now() - start;
-    least = std::min(least, took.count());
+    least = std::min(least, Milliseconds(work) * 1000);
     clean();
   }
   return least;

@@ -4,12 +4,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/world.h"
+#include "measure.h"
 
 namespace {
 constexpr int laps = 2, frames = 180;  // frames of a lap, in which the pictures turn once
@@ -60,11 +60,9 @@ void Measure(int lines) {
       mover.pose.position.x = float(2 * i);
       for (const auto& child : root.children())
         if (turning && child->name == "Turned") child->pose.degrees += 360.0f / frames;
-      const auto begin = std::chrono::steady_clock::now();
-      if (!memory.Draw()) fmt::print("nothing moved\n");
-      all.push_back(
-          std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin)
-              .count());
+      all.push_back(Milliseconds([&] {
+        if (!memory.Draw()) fmt::print("nothing moved\n");
+      }));
     }
     std::sort(all.begin(), all.end());
     return fmt::format("{:6.2f} ms, at most {:6.2f}", all[frames / 2], all[frames - 2]);

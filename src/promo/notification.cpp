@@ -33,7 +33,7 @@ Notification::Notification(const Json& data) {
   data.TryGet("senderUserId", senderUserId);
   data.TryGet("receiverUserId", receiverUserId);
   data.TryGet("message", message);
-  data.TryGet("type", type);
+  if (data.TryGet("type", type)) type = Lower(type);
   data.TryGet("status", status);
   data.TryGet("title", title);
   data.TryGet("key", key);

@@ -38,7 +38,7 @@ struct Notification {
   std::string TextOf(const std::string& textKey) const;  // translated, with all names filled in
 
   int64_t notificationId = -1;
-  std::string type = "UNKNOWN";  // one of NotificationTypes
+  std::string type = "UNKNOWN";  // one of NotificationTypes, in lower case
   std::string key;               // selects its icon
   double time = -1;              // of creation, in ms of server time
   std::string status = "UNKNOWN";

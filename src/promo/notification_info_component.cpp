@@ -7,7 +7,6 @@
 #include "analytics/push_woosh_tags.h"
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
-#include "engine/base/text.h"
 #include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -176,7 +175,7 @@ void NotificationInfoComponent::ShowAge() {
 /// Disables the delete button during a call, because the backend may still book the message's
 /// content. A Big Win has no delete button: claiming the prize deletes the message.
 void NotificationInfoComponent::ShowWaiting() {
-  DeleteButton->object().SetActive(Lower(notification_->type) != NotificationTypes::BIG_WIN);
+  DeleteButton->object().SetActive(notification_->type != NotificationTypes::BIG_WIN);
   DeleteButton->SetEnabled(!isWaiting_);
 }
 

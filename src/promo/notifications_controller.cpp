@@ -4,7 +4,6 @@
 #include <set>
 
 #include "core/localization_controller.h"
-#include "engine/base/text.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -146,7 +145,7 @@ void NotificationsController::CheckForImportantMessages() {
   mustCheckPrizes_ = !isLoaded_;
   const std::vector<Shared<Notification>> all = list_;
   for (const Shared<Notification>& one : all)
-    if (Lower(one->type) == NotificationTypes::BIG_WIN)
+    if (one->type == NotificationTypes::BIG_WIN)
       PopupManager::Instance().Open(
           popupOf<LeaderboardResultPopup>,
           LeaderboardResultArguments{.notification = one, .isBigWin = true});

@@ -43,7 +43,7 @@ TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
        "icon_message_default"},
       {"gameinvite", R"("request":{"privacyLevel":1})", "JoinFriendsTableButton", 7200, "2 h ago",
        "icon_message_default"},
-      {"big win", R"("key":"BigWinResults")", "ViewButton", 60, "1 min ago",
+      {"Big Win", R"("key":"BigWinResults")", "ViewButton", 60, "1 min ago",
        "icon_message_bigwinnchips"},
       {"team_invite", R"("key":"x")", "JoinTeam", -500, "0 min ago", "icon_message_default"},
       {"payment", R"("key":"purchaseSuccessful")", "", 0, "0 min ago",
@@ -65,7 +65,7 @@ TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
     if (*one.button) EXPECT_TRUE(row->FindNearest(one.button)->Active());
     EXPECT_EQ(row->FindNearest("TimeLabel")->Get<Label>()->Text(), one.time);
     EXPECT_EQ(row->FindNearest("Icon")->Get<Sprite>()->picture, one.icon);
-    EXPECT_EQ(row->FindNearest("DeleteButton")->Active(), one.type != std::string("big win"));
+    EXPECT_EQ(row->FindNearest("DeleteButton")->Active(), one.type != std::string("Big Win"));
   }
   EXPECT_EQ(NotificationsController::Instance().totalMessages(), id - 1)
       << "a receipt counts as seen at once";

@@ -16,6 +16,7 @@ class PlayNowButtonComponent : public Component {
   Ref<Location> fittingLocation;  // the chosen Sit&Go saloon
 
  private:
+  void OnCreate() override;
   void PressedPlayNow();
 
   PlayNowType type = PlayNowType::CASHGAME;

@@ -159,6 +159,8 @@ class ShopController : public Manager<ShopController> {
   Event<> OnSpecialOfferEnded;  // the offer has expired or was bought
   void CheckForOffers();        // asks the backend, unless an offer is running
   void OnSpecialOfferResponse(const Json& data, bool startUp);
+  /// Shows a banner as soon as no dialogue is open, unless the player has seen the offer by then.
+  void AnnounceOffer() { mustAnnounceOffer_ = true; }
   void RemoveSpecialOffer();
   bool HasPlayerSeenOffer(int64_t offerId) const;
   void SaveOfferSeen(int64_t offerId);
@@ -172,6 +174,7 @@ class ShopController : public Manager<ShopController> {
   void ApplyPurchase(const ItemData& item);
   void ListenForPayments();
   void OnPaymentEnded(std::string status, std::string packageId, std::string receipt);
+  void ShowOfferBanner();
   void Credit(const PackageData& package, const std::string& receipt, bool& isSale);
   void OnFrame() override;
 
@@ -187,4 +190,5 @@ class ShopController : public Manager<ShopController> {
   int level_ = 0;                            // the player's level when last reported
   std::map<int64_t, int64_t> queuedChests_;  // queued for opening, by item id
   bool isShopScreenOpen_ = false, isCurrencyShopOpen_ = false;
+  bool mustAnnounceOffer_ = false;
 };

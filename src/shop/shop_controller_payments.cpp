@@ -139,19 +139,23 @@ void ShopController::OnSpecialOfferResponse(const Json& data, bool startUp) {
   specialOfferData = offer;
   ApplicationManager::Instance().asksForOffers = false;
   AddPackageDataToList(offer->packageData);
-  PopupManager& popups = PopupManager::Instance();
-  if (offer->showToplineNotification && !HasPlayerSeenOffer(offer->offerId)) {
-    const auto banner = MakeShared<TopScreenNotificationData>();
-    banner->topLine = OfferText(offer->topLineNotificationLangKey, offer->topLineNotification);
-    banner->bottomLine = LocalizationController::Text("topline_notification_shopupdate");
-    banner->sparkles = true;
-    if (!offer->HasShopTab("chips") && offer->HasShopTab("gold")) banner->shop = ShopData::GOLD;
-    popups.Open(popupOf<TopScreenNotification>, banner);
+  mustAnnounceOffer_ = offer->showToplineNotification && !HasPlayerSeenOffer(offer->offerId);
+  if (mustAnnounceOffer_)
     AnalyticsHandler::Instance().DeltaOfferEvent(offer->offerType, offer->referenceName,
                                                  "OFFER_TRIGGERED", 0, offer->offerId);
-  }
-  if (offer->showOfferDirectly) popups.Open(popupOf<SpecialOfferPopup>, offer);
+  if (offer->showOfferDirectly) PopupManager::Instance().Open(popupOf<SpecialOfferPopup>, offer);
   OnSpecialOfferTriggered(offer, startUp);
+}
+void ShopController::ShowOfferBanner() {
+  mustAnnounceOffer_ = false;
+  const Shared<SpecialOfferData> offer = specialOfferData;
+  if (!offer || HasPlayerSeenOffer(offer->offerId)) return;
+  const auto banner = MakeShared<TopScreenNotificationData>();
+  banner->topLine = OfferText(offer->topLineNotificationLangKey, offer->topLineNotification);
+  banner->bottomLine = LocalizationController::Text("topline_notification_shopupdate");
+  banner->sparkles = true;
+  if (!offer->HasShopTab("chips") && offer->HasShopTab("gold")) banner->shop = ShopData::GOLD;
+  PopupManager::Instance().Open(popupOf<TopScreenNotification>, banner);
 }
 
 void ShopController::RemoveSpecialOffer() {
@@ -161,6 +165,7 @@ void ShopController::RemoveSpecialOffer() {
 }
 void ShopController::OnFrame() {
   if (specialOfferData && specialOfferData->SecondsLeft() <= 0) RemoveSpecialOffer();
+  if (mustAnnounceOffer_ && !PopupManager::IsDialogueOpen()) ShowOfferBanner();
   Records<DiscountData> running = discounts_;
   std::erase_if(running, [](const Shared<DiscountData>& sale) { return !sale->IsActive(); });
   if (running == runningDiscounts_) return;

@@ -7,8 +7,6 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
 
-class SpecialOfferPopup;
-
 template class ClassTable<
     TopScreenNotification, Field<&TopScreenNotification::topText>,
     Field<&TopScreenNotification::bottomText>, Field<&TopScreenNotification::sparkles>,
@@ -30,24 +28,23 @@ void TopScreenNotification::CustomStart(const Value& value) {
   SetShift(hiddenShift);
   SlideInAndOut();
 }
-/// Waits until the offer's own popup is closed, because it would cover the banner. If the offer was
-/// bought there, there is nothing left to announce.
+/// Gives way to a dialogue that opens meanwhile, and returns after it.
 Routine TopScreenNotification::SlideInAndOut() {
-  co_await Until(
-      [] { return !PopupManager::Instance().CheckIfPopupOpen(popupOf<SpecialOfferPopup>); });
-  if (!ShopController::Instance().specialOfferData) co_return OnClosePress();
-  Slide(hiddenShift, 0);
-  co_await Seconds(visibleSeconds);
-  Slide(0, hiddenShift).OnEnd(this, &TopScreenNotification::OnClosePress);
+  SlideTo(0);
+  const double end = World::Current().time() + visibleSeconds;
+  co_await Until([=] { return World::Current().time() >= end || PopupManager::IsDialogueOpen(); });
+  if (PopupManager::IsDialogueOpen()) ShopController::Instance().AnnounceOffer();
+  SlideTo(hiddenShift).OnEnd(this, &TopScreenNotification::OnClosePress);
 }
 void TopScreenNotification::SetShift(float y) {
   Place place = holder->place();
   place.shift.y = y;
   holder->SetPlace(place);
 }
-Tween TopScreenNotification::Slide(float from, float to) {
-  SetShift(from);
-  return TweenValue(this, from, to, slideSeconds, [this](float y) { SetShift(y); }).Name("slide");
+Tween TopScreenNotification::SlideTo(float y) {
+  return TweenValue(this, holder->place().shift.y, y, slideSeconds,
+                    [this](float now) { SetShift(now); })
+      .Name("slide");
 }
 void TopScreenNotification::MessageClicked() {
   StopTween(object(), "slide");

@@ -17,12 +17,13 @@ struct TopScreenNotificationData {
 class TopScreenNotification : public PopupBase {
  public:
   void CustomStart(const Value& data) override;
+  bool IsDialogue() const override { return false; }
 
  private:
   void MessageClicked();
   Routine SlideInAndOut();
   void SetShift(float y);
-  Tween Slide(float from, float to);
+  Tween SlideTo(float y);
 
   Ref<Label> topText, bottomText;
   Ref<Object> sparkles, holder;

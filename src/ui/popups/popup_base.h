@@ -38,6 +38,8 @@ class PopupBase : public Component {
   /// here that none will come.
   virtual void Closed() {}
   bool IsClosing() const { return closing_; }  // taps must be ignored then
+  /// Returns whether banners wait until it has closed. See PopupManager::IsDialogueOpen.
+  virtual bool IsDialogue() const { return true; }
 
  protected:
   static constexpr double popInSeconds = 0.5;  // seconds that the opening animation takes

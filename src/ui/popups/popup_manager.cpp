@@ -13,6 +13,7 @@
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_base.h"
+#include "ui/popups/scrim.h"
 #include "ui/top_bar_controller.h"
 
 template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
@@ -71,6 +72,11 @@ bool Occupation::IsOn(bool PopupBase::* kind) {
       All(), [=](const Occupation* one) { return one->allowed == kind && one->isOn(); });
 }
 bool PopupManager::IsPlaying() { return Occupation::IsOn(&PopupBase::ShowInPoker); }
+bool PopupManager::IsDialogueOpen() {
+  const auto popups = World::Current().FindAll<PopupBase>();
+  return std::ranges::any_of(popups, [](const auto& popup) { return popup->IsDialogue(); }) ||
+         World::Current().FindFirst<Scrim>() || LoadingAndLoginComponent::IsShown();
+}
 
 void PopupManager::Init() {
   if (inited_) return;

@@ -28,6 +28,9 @@ void CreatePopups(const std::vector<std::string>& templates, Object& holder);
 class PopupManager : public Manager<PopupManager> {
  public:
   static bool IsPlaying();  // a game of poker or blackjack
+  /// Returns whether a dialogue, the shop or the loading screen is open. Banners wait until it
+  /// closes, because they could cover its buttons.
+  static bool IsDialogueOpen();
 
   void Init();                                              // until then all requests wait
   void AddPopups(const std::vector<Ref<Object>>& objects);  // adds those objects that are popups

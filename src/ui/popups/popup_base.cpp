@@ -41,7 +41,7 @@ void PopupBase::Open() {
   moving.pose.scale = {1, 1};
   object().SetActive(true);
   // It may still be open, below something that was shown later.
-  for (const Ref<Panel>& each : object().GetAllBelow<Panel>()) each->BringToFront();
+  for (const Ref<Panel>& each : object().GetAllBelow<Panel>(true)) each->BringToFront();
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;

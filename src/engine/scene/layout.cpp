@@ -24,12 +24,13 @@ class Layouts : public Tracked {
   virtual ~Layouts() = default;
 
   void Add(Component& owner, std::function<void()> function) {
-    std::erase_if(all_, [&](const Entry& one) { return one.owner.Get() == &owner; });
-    all_.push_back({owner, std::move(function)});
+    std::erase_if(all_, [&](const Entry& one) { return one.key == &owner; });
+    all_.push_back({&owner, owner, std::move(function)});
   }
 
  private:
   struct Entry {
+    const Component* key;  // of the owner, which may be gone: faster to compare than the reference
     Ref<Component> owner;
     std::function<void()> function;
   };
@@ -50,9 +51,14 @@ class Layouts : public Tracked {
 /// Returns the area that a child covers in its parent's coordinates, relative to the child's
 /// position.
 Bounds Extent(const Object& child) {
-  const auto label = child.Get<Label>();
+  const Widget* widget = nullptr;
+  Label* label = nullptr;
+  for (const auto& component : child.components()) {
+    if (!component->AsWidget()) continue;
+    if (!widget) widget = component->AsWidget();
+    if (!label) label = dynamic_cast<Label*>(component.get());
+  }
   if (label) label->Layout();
-  const auto widget = child.Get<Widget>();
   const glm::vec2 size = widget ? widget->ShownSize() : child.size();
   if (label || size != glm::vec2(0, 0)) {  // an empty text has no size
     const glm::vec2 half = glm::abs(size * child.pose.scale) / 2.0f;
@@ -77,6 +83,7 @@ void ChildLayout::OnEnable() {
 }
 std::vector<uint32_t> ChildLayout::Ids() const {
   std::vector<uint32_t> ids;
+  ids.reserve(object().children().size());
   for (const auto& child : object().children())
     if (!child->dying()) ids.push_back(child->id());
   return ids;
@@ -84,6 +91,7 @@ std::vector<uint32_t> ChildLayout::Ids() const {
 bool ChildLayout::IsOutOfDate() const { return lastChildIds_ != Ids(); }
 std::vector<Ref<Object>> ChildLayout::Children() const {
   std::vector<Ref<Object>> all;
+  all.reserve(object().children().size());
   for (const auto& child : object().children())
     if (child->activeSelf() && !child->dying()) all.push_back(*child);
   if (byName)

@@ -120,12 +120,13 @@ TeamChatRow& TeamChatWindow::NextRow(const TeamChatMessageData& message) {
 }
 /// Adds a row. If the message was received before, its old row is replaced.
 void TeamChatWindow::AddRow(const Shared<TeamChatMessageData>& message) {
-  HideRow(message->zMessageId);
+  Ref<TeamChatRow>& shown = rows_[message->zMessageId];
+  if (shown) shown->object().SetActive(false);
   TeamChatRow& row = NextRow(*message);
+  shown = row;
   row.Show(message);
-  row.object().SetActive(IsVisibleToPlayer(*message));
-  if (!row.object().activeSelf()) return;
-  rows_[message->zMessageId] = row;
+  if (!IsVisibleToPlayer(*message)) return HideRow(message->zMessageId);
+  row.object().SetActive(true);
   Ref<ChatDividerObject>& day = days_[DayOf(*message)];
   if (day) return;
   day = ChatObjectDivider.Next();
@@ -154,6 +155,7 @@ void TeamChatWindow::Arrange() {
   const TeamController::Messages& all = AllMessages();
   LoadMoreRow->SetActive(first_ > 0);
   oldest_ = first_ < all.size() ? all[first_] : Shared<TeamChatMessageData>();
+  ChatWarning->SetIndexInParent(SIZE_MAX);  // or each row below it would have to move
   size_t place = 0;
   PlaceAt(*LoadMoreRow, place);
   auto day = days_.begin();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <unordered_map>
 
 #include "engine/scene/pool.h"
 #include "teams/team_chat_rows.h"
@@ -45,13 +46,13 @@ class TeamChatWindow : public Component {
   Ref<Label> LoadMoreLabel;
   Ref<LoadingIndicator> Loading;
 
-  std::map<std::string, Ref<TeamChatRow>> rows_;    // by message id
-  std::map<int64_t, Ref<ChatDividerObject>> days_;  // by the day's first second
-  size_t first_ = 0;                                // index of the oldest message that is shown
-  Shared<TeamChatMessageData> oldest_;              // the oldest message that is shown
-  int64_t warnedAt_ = 0;                            // later messages are placed below the warning
-  double secondsToLoad_ = 0;  // until older messages are added; 0: not loading
-  bool hasChanged_ = false;   // since the list was last arranged
-  bool wasAtEnd_ = false;     // the newest message was in view before the change
-  bool scrollToEnd_ = false;  // scroll to the newest message after the change
+  std::unordered_map<std::string, Ref<TeamChatRow>> rows_;  // by message id
+  std::map<int64_t, Ref<ChatDividerObject>> days_;          // by the day's first second
+  size_t first_ = 0;                    // index of the oldest message that is shown
+  Shared<TeamChatMessageData> oldest_;  // the oldest message that is shown
+  int64_t warnedAt_ = 0;                // later messages are placed below the warning
+  double secondsToLoad_ = 0;            // until older messages are added; 0: not loading
+  bool hasChanged_ = false;             // since the list was last arranged
+  bool wasAtEnd_ = false;               // the newest message was in view before the change
+  bool scrollToEnd_ = false;            // scroll to the newest message after the change
 };

@@ -293,8 +293,7 @@ void TeamChallenge::OpenChestPressed() {
 void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
   const auto id = reply.Get("claimedAchievementId", int64_t(-1));
   if (id == -1 || id != of.AchievementId)
-    return DebugLogger::LogError("Teams",
-                                 "Team TeamChallenge claim error! This should not happen!");
+    return DebugLogger::LogError("Teams", "Team Challenge claim error! This should not happen!");
   AnalyticsHandler::Instance().DeltaChallengeRewardClaimed(id);
   TeamChallengeData& current = TeamController::Instance().challenges.current;
   const int number = reply.Get("claimedAchievementLevel", -1);

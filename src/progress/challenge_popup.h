@@ -52,7 +52,7 @@ class ChallengePopup : public Component {
   void StartChallenge();
   void PlayChallenge();
   void ClaimChallengeReward();
-  void RewardClaimed();
+  void OnRewardClaimed();
   void OpenChallengeInfoPopup();
   void Close();
   void Hide() { content->SetActive(false); }

@@ -196,11 +196,11 @@ void NotificationInfoComponent::AcceptPressed() {
                                                 [this, one = notification_](const Outcome& answer) {
                                                   isWaiting_ = false;
                                                   ShowWaiting();
-                                                  if (answer) Accepted(*one);
+                                                  if (answer) OnAccepted(*one);
                                                   ShowIfUnanswered(answer);
                                                 });
 }
-void NotificationInfoComponent::Accepted(const Notification& one) {
+void NotificationInfoComponent::OnAccepted(const Notification& one) {
   if (one.type == NotificationTypes::ELITE_STATUS_GIFT) {
     UserGameInfo::Instance().isElite = true;
     PlayerStatusController::Instance().TriggerEliteStatus();

@@ -34,7 +34,7 @@ class NotificationInfoComponent : public Component {
   void ActionPressed();
   void OpenTeamProfile();
   void RemovePressed();
-  void Accepted(const Notification& notification);
+  void OnAccepted(const Notification& notification);
   void ProcessGift(const Notification& notification);
   void OnAcceptTeamInviteSuccess(bool success, int64_t notificationId);
 

@@ -60,7 +60,7 @@ class PromoMessageController : public Manager<PromoMessageController> {
   bool CheckBeforeShow(const Message& message);
   bool IsPromoCooldownActive() const;
   bool HasPackage(const PromoMessageData& message);
-  void Bought(const std::string& packageId);
+  void OnPackageBought(const std::string& packageId);
   std::optional<PendingPurchase> TakePendingPurchase(const std::string& packageId);
   void OnBoughtEarlier(const std::string& packageId);
   void RemoveSoldPromotion(int64_t messageId);

@@ -111,8 +111,8 @@ Shared<ItemData> SaleIndicatorComponent::NextSale() const {
   Records<ItemData> sales = shop.GetPackagesOnSale();
   if (sales.empty()) sales = shop.GetItemsAndPackagesOnSale();
   std::erase_if(sales, [&](const auto& one) {
-    const bool isTaken = one->type == "appearance" && one->userOwns();
-    return isTaken || !shop.GetDiscountData(one->itemId);
+    const bool isOwned = one->type == "appearance" && one->userOwns();
+    return isOwned || !shop.GetDiscountData(one->itemId);
   });
   if (sales.empty()) return {};
   const auto last = std::ranges::find_if(

@@ -13,7 +13,7 @@ template class ClassTable<BuddyController>;
 
 void BuddyController::OnCreate() {
   ExternalCommunicator::Instance().userService().OnFriendsListReceived.Add(
-      this, &BuddyController::FriendsListReceived);
+      this, &BuddyController::OnFriendsListReceived);
 }
 
 void BuddyController::UpdateBuddyList() {
@@ -24,7 +24,7 @@ void BuddyController::UpdateBuddyList() {
   });
 }
 /// Replaces the list, unless the reply is damaged.
-void BuddyController::FriendsListReceived(Json reply) {
+void BuddyController::OnFriendsListReceived(Json reply) {
   const Json list = reply["friendList"];
   if (list && !list.IsList()) return OnFriendsListUpdated();
   friends_.clear();

@@ -45,7 +45,7 @@ class BuddyController : public Manager<BuddyController> {
 
  private:
   void OnCreate() override;
-  void FriendsListReceived(Json reply);
+  void OnFriendsListReceived(Json reply);
   void CountGifts() const;
 
   Friends friends_;

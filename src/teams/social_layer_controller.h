@@ -79,16 +79,16 @@ class SocialLayerController : public Manager<SocialLayerController> {
   void OnResponse(std::string name, Json payload);
   void RequestServerAddress();
 
-  void ServerJoined(Json data);
-  void InitTeamData(Json data);
-  void PresenceChanged(Json data);
-  void TeamJoined(Json data);
-  void InviteAccepted(Json data);
-  void ApplicationAnswered(Json data);
-  void Maintenance(Json data);
-  void RoomJoinFailed(Json data);
-  void InboxChanged(Json data);
-  void AchievementsProgressed(Json data);
+  void OnServerJoined(Json data);
+  void OnTeamRoomEntered(Json data);
+  void OnPresenceChanged(Json data);
+  void OnTeamJoined(Json data);
+  void OnInviteAccepted(Json data);
+  void OnApplicationAnswered(Json data);
+  void OnMaintenance(Json data);
+  void OnRoomJoinFailed(Json data);
+  void OnInboxChanged(Json data);
+  void OnAchievementProgress(Json data);
   void EnterTeam(const Json& data, const char* how);
 
   bool TrySend(const char* command, Json parameters = Json::Object());  // a request of the player

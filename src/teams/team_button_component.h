@@ -13,7 +13,7 @@ class TeamButtonComponent : public Component {
  private:
   void OnCreate() override;
   void ShowEmblem(bool hasPicture);
-  void Updated(bool onlyMark);
+  void OnTeamUpdate(bool onlyMark);
   void Pressed();
 
   Ref<Object> PlaceHolder, NotifyObject;

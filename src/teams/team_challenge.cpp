@@ -286,11 +286,11 @@ void TeamChallenge::OpenChestPressed() {
                              [this](const Outcome& answer, const TeamChallengeData& of) {
                                claim_ = -1;
                                ShowIfUnanswered(answer);
-                               if (answer) Claimed(of, answer.reply);
+                               if (answer) OnClaimed(of, answer.reply);
                              });
 }
 /// Pays out a claimed reward, even if the next challenge has begun in the meantime.
-void TeamChallenge::Claimed(const TeamChallengeData& of, const Json& reply) {
+void TeamChallenge::OnClaimed(const TeamChallengeData& of, const Json& reply) {
   const auto id = reply.Get("claimedAchievementId", int64_t(-1));
   if (id == -1 || id != of.AchievementId)
     return DebugLogger::LogError("Teams", "Team Challenge claim error! This should not happen!");

@@ -156,20 +156,20 @@ struct TeamController::Response {
   bool isOfRoom = true;  // ignored until the team's data has arrived
 };
 const TeamController::Response TeamController::responses[] = {
-    {"initTeamData", &TeamController::RoomEntered, false},
-    {"TeamCreate", &TeamController::Created, false},
-    {"TeamApply", &TeamController::Applied, false},
-    {"TeamRevokeApplication", &TeamController::Revoked, false},
-    {"SendTeamInvite", &TeamController::Invited, false},
-    {"TeamLeave", &TeamController::Left},
-    {"TeamKick", &TeamController::Kicked},
-    {"TeamChangeRank", &TeamController::RanksChanged},
-    {"TeamHandleApplication", &TeamController::ApplicationHandled},
-    {"TeamEdit", &TeamController::Edited},
-    {"onTeamMemberUpdated", &TeamController::MemberUpdated},
-    {"onTeamTrophyUpdate", &TeamController::TrophiesUpdated},
-    {"onChatUpdate", &TeamController::ChatUpdated},
-    {"onRemoveChatMessage", &TeamController::ChatRemoved},
+    {"initTeamData", &TeamController::OnRoomEntered, false},
+    {"TeamCreate", &TeamController::OnFounded, false},
+    {"TeamApply", &TeamController::OnApplied, false},
+    {"TeamRevokeApplication", &TeamController::OnRevoked, false},
+    {"SendTeamInvite", &TeamController::OnInvited, false},
+    {"TeamLeave", &TeamController::OnMemberLeft},
+    {"TeamKick", &TeamController::OnMemberKicked},
+    {"TeamChangeRank", &TeamController::OnRanksChanged},
+    {"TeamHandleApplication", &TeamController::OnApplicationHandled},
+    {"TeamEdit", &TeamController::OnEdited},
+    {"onTeamMemberUpdated", &TeamController::OnMemberUpdated},
+    {"onTeamTrophyUpdate", &TeamController::OnTrophiesUpdated},
+    {"onChatUpdate", &TeamController::OnChatUpdated},
+    {"onRemoveChatMessage", &TeamController::OnChatRemoved},
 };
 void TeamController::OnResponse(std::string name, Json payload) {
   const auto response = std::ranges::find(responses, name, &Response::name);
@@ -183,7 +183,7 @@ void TeamController::EnterRoom() {
   pendingReplies_.clear();
   if (IsInTeam()) SocialLayerController::Instance().JoinTeamRoom(MyTeamId);
 }
-void TeamController::RoomEntered(const Json& data) {
+void TeamController::OnRoomEntered(const Json& data) {
   TeamData team = data.Has("teamData") ? ReadTeam(data) : TeamData{};
   if (team.TeamId != MyTeamId) return;  // the data is damaged, or of a team the player has left
   MyAvatarImageId = team.AvatarImageId;
@@ -210,7 +210,7 @@ void TeamController::RoomEntered(const Json& data) {
 
 /// Handles the answer to founding a team. A lost answer is sent again, so the price is charged only
 /// if the team isn't known yet from the game data or an earlier answer.
-void TeamController::Created(const Json& data) {
+void TeamController::OnFounded(const Json& data) {
   const auto teamId = data.Get("teamId", int64_t(-1));
   if (!data.Get<bool>("success") || teamId <= 0)
     return OnTeamCreatedFailed(data.Get("message", ""));
@@ -223,7 +223,7 @@ void TeamController::Created(const Json& data) {
   SocialLayerController::Instance().JoinTeamRoom(teamId);
   OnTeamCreated();
 }
-void TeamController::Applied(const Json& data) {
+void TeamController::OnApplied(const Json& data) {
   const bool success = data.Get<bool>("success");
   if (success) {
     AppliedTeamId = data.Get("teamId", int64_t(-1));
@@ -233,13 +233,13 @@ void TeamController::Applied(const Json& data) {
   }
   OnTeamApply(success);
 }
-void TeamController::Revoked(const Json& data) {
+void TeamController::OnRevoked(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_revoke_failed", data.Get("reason", ""));
   AppliedTeamId = -1;
   OnTeamRevokeApplication();
 }
-void TeamController::Invited(const Json& data) {
+void TeamController::OnInvited(const Json& data) {
   if (data.Get<bool>("result")) return;
   const std::string reason = data.Get("reason", "");
   ShowTeamRefusal("pokerteam_invite_failed", reason);
@@ -252,7 +252,7 @@ void TeamController::RemoveMember(int64_t userId) {
                   [=](const TeamMemberData& one) { return one.UserId == userId; });
   OnTeamChanged();
 }
-void TeamController::Left(const Json& data) {
+void TeamController::OnMemberLeft(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_leaveteam_failed", data.Get("reason", ""));
   const auto userId = data.Get<int64_t>("userLeftId");
@@ -265,7 +265,7 @@ void TeamController::Left(const Json& data) {
   OnTeamSettled();
 }
 /// A player who was kicked is told before the team disappears.
-void TeamController::Kicked(const Json& data) {
+void TeamController::OnMemberKicked(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_kick_failed", data.Get("reason", ""));
   if (IsPlayer(data.Get<int64_t>("requestUserId"))) AnalyticsHandler::Instance().DeltaTeamKick();
@@ -278,7 +278,7 @@ void TeamController::Kicked(const Json& data) {
   }
   OnTeamSettled();
 }
-void TeamController::RanksChanged(const Json& data) {
+void TeamController::OnRanksChanged(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_rank_failed", data.Get("reason", ""));
   const bool isOwn = IsPlayer(data.Get<int64_t>("requestUserId"));
@@ -293,7 +293,7 @@ void TeamController::RanksChanged(const Json& data) {
   }
   OnTeamChanged();
 }
-void TeamController::Edited(const Json& data) {
+void TeamController::OnEdited(const Json& data) {
   if (!data.Get<bool>("success"))
     return ShowTeamRefusal("pokerteam_edit_failed", data.Get("reason", ""));
   if (TeamData team = ReadTeam(data); team.TeamId == MyTeamId) {
@@ -304,14 +304,14 @@ void TeamController::Edited(const Json& data) {
   OnTeamChanged();
   OnTeamSettled();
 }
-void TeamController::MemberUpdated(const Json& data) {
+void TeamController::OnMemberUpdated(const Json& data) {
   const TeamMemberData member = ReadTeamMember(data["teamUser"]);
   if (!myTeam_ || member.UserId <= 0) return;
   if (TeamMemberData* known = myTeam_->Member(member.UserId)) *known = member;
   else myTeam_->TeamMembers.push_back(member);
   OnTeamChanged();
 }
-void TeamController::TrophiesUpdated(const Json& data) {
+void TeamController::OnTrophiesUpdated(const Json& data) {
   TeamData team = ReadTeam(data);
   if (!myTeam_ || team.TeamId != myTeam_->TeamId) return;
   myTeam_ = MakeShared<TeamData>(std::move(team));
@@ -326,7 +326,7 @@ bool TeamController::HandleApplication(const TeamChatMessageData& application, b
   pendingReplies_.push_back(std::move(onDone));
   return true;
 }
-void TeamController::ApplicationHandled(const Json& data) {
+void TeamController::OnApplicationHandled(const Json& data) {
   const bool success = data.Get<bool>("success");
   if (!success) ShowTeamRefusal("pokerteam_chat_handleapp_unsuccessful", data.Get("reason", ""));
   if (pendingReplies_.empty()) return;
@@ -335,10 +335,10 @@ void TeamController::ApplicationHandled(const Json& data) {
   first(success);
 }
 
-void TeamController::ChatUpdated(const Json& data) {
+void TeamController::OnChatUpdated(const Json& data) {
   AddMessage(MakeShared<TeamChatMessageData>(ReadChatMessage(data)));
 }
-void TeamController::ChatRemoved(const Json& data) {
+void TeamController::OnChatRemoved(const Json& data) {
   const Json id = data["zMessageId"];
   const std::string key = id.IsNumber() ? id.Print() : id.As<std::string>();
   if (key.empty()) return;

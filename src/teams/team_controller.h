@@ -80,20 +80,20 @@ class TeamController : public Manager<TeamController> {
   void EnterRoom();
   void OnResponse(std::string name, Json payload);
 
-  void Created(const Json& data);
-  void RoomEntered(const Json& data);
-  void Applied(const Json& data);
-  void Revoked(const Json& data);
-  void Invited(const Json& data);
-  void Left(const Json& data);
-  void Kicked(const Json& data);
-  void RanksChanged(const Json& data);
-  void ApplicationHandled(const Json& data);
-  void Edited(const Json& data);
-  void MemberUpdated(const Json& data);
-  void TrophiesUpdated(const Json& data);
-  void ChatUpdated(const Json& data);
-  void ChatRemoved(const Json& data);
+  void OnFounded(const Json& data);
+  void OnRoomEntered(const Json& data);
+  void OnApplied(const Json& data);
+  void OnRevoked(const Json& data);
+  void OnInvited(const Json& data);
+  void OnMemberLeft(const Json& data);
+  void OnMemberKicked(const Json& data);
+  void OnRanksChanged(const Json& data);
+  void OnApplicationHandled(const Json& data);
+  void OnEdited(const Json& data);
+  void OnMemberUpdated(const Json& data);
+  void OnTrophiesUpdated(const Json& data);
+  void OnChatUpdated(const Json& data);
+  void OnChatRemoved(const Json& data);
 
   void RemoveMember(int64_t userId);
   void AddMessage(const Shared<TeamChatMessageData>& message);

@@ -16,8 +16,8 @@ template class ClassTable<TeamMainPopup, Field<&TeamMainPopup::TabChat>,
 
 void TeamMainPopup::OnCreate() {
   TeamController& teams = TeamController::Instance();
-  teams.OnMyTeamData.Add(this, &TeamMainPopup::TeamEntered);
-  teams.OnTeamChanged.Add(this, &TeamMainPopup::TeamChanged);
+  teams.OnMyTeamData.Add(this, &TeamMainPopup::OnTeamEntered);
+  teams.OnTeamChanged.Add(this, &TeamMainPopup::OnTeamChanged);
 }
 
 /// Ignores the argument and shows the data of TeamController, because the popup may have been
@@ -34,13 +34,13 @@ void TeamMainPopup::CustomStart(const Value&) {
   ShowPage(!hasTeam_);
   if (hasTeam_) Chat->Open();
 }
-void TeamMainPopup::TeamEntered() {
+void TeamMainPopup::OnTeamEntered() {
   if (!object().Active()) return;
   hasTeam_ = true;
   ShowPage(false);
   Chat->Open();
 }
-void TeamMainPopup::TeamChanged() {
+void TeamMainPopup::OnTeamChanged() {
   const bool hasTeam = TeamController::Instance().IsInTeam();
   if (!object().Active() || hasTeam == hasTeam_) return;
   hasTeam_ = hasTeam;

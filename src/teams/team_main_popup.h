@@ -19,8 +19,8 @@ class TeamMainPopup : public PopupBase {
   void ClosePressed() { Close(); }
   void ShowPage(bool search);
   void PrepareCreate();
-  void TeamEntered();
-  void TeamChanged();
+  void OnTeamEntered();
+  void OnTeamChanged();
 
   Ref<TitleTab> TabChat, TabSearch;
   Ref<TeamChat> Chat;

@@ -31,7 +31,7 @@
 template class ClassTable<BlackjackController>;
 
 namespace {
-constexpr double maxSecondsToSeat = 30, maxSecondsToAnswer = 5;  // seconds
+constexpr double maxSecondsToSeat = 30, maxSecondsToAnswer = 5;
 
 template <auto operation>
 constexpr const Member* handler = &Op<operation>::template member<BlackjackController>;

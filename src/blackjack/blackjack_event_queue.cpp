@@ -25,7 +25,6 @@ void BlackjackEventQueue::Poll() {
 }
 
 /// Sets the event's timeOut, which is a point in time, not a duration.
-
 void BlackjackEventQueue::EndCurrentIn(double seconds) {
   if (ActionData* event = current()) event->timeOut = UITools::UnixTimeNow() + seconds;
 }

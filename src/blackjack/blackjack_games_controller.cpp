@@ -21,7 +21,6 @@
 template class ClassTable<BlackjackGamesController>;
 
 namespace {
-
 const Occupation playing{&PopupBase::ShowInPoker,
                          [] { return BlackjackGamesController::Instance().playingBlackjack; },
                          [] { BlackjackEventHandler::Instance().LeaveRoom(); }};

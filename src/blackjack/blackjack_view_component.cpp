@@ -83,7 +83,6 @@ void BlackjackViewComponent::DestroyView() {
 
 /// Shows an event and then asks for the next one, even if an exception ends the sequence halfway.
 /// An event that fails at its very start has already been dropped by the queue.
-
 template <class Data>
 void BlackjackViewComponent::AddListener(Event<Data>& event,
                                          Routine (BlackjackViewComponent::*show)(Data)) {

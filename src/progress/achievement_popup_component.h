@@ -33,7 +33,7 @@ class AchievementPopupComponent : public Component {
   std::deque<Shared<Notification>> notifications_;
   glm::vec3 idlePlace_{0, 0, 0};
   bool isPlaying_ = false, isOnHold_ = false, isAchievement_ = false;
-  double holdSecondsLeft_ = 0;  // seconds left until it slides back; 0: it does so, or is hidden
+  double holdSecondsLeft_ = 0;  // until it slides back; 0: it is sliding back or hidden
   bool isDismissed_ = false;    // tapped, so it slides back early
   bool isPostponed_ = false;    // a dialogue has opened, so it's shown again later
   std::function<void()> onTap_;

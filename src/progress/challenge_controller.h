@@ -61,8 +61,8 @@ class ChallengeController : public Manager<ChallengeController> {
   int ClaimReward();
   Event<> OnChallengeDataReceived;  // raised when an answer has changed the data below
 
-  /// Returns nothing if the challenge isn't offered. An offer keeps its first admission fee until
-  /// the program ends.
+  /// Returns null if the challenge isn't offered. An offer keeps its first admission fee until the
+  /// game restarts.
   const ChallengeConfigData* GetChallengeConfigDataByIdentifier(
       const std::string& identifier) const;
   std::optional<ActiveChallengeData> activeChallenge;
@@ -79,8 +79,7 @@ class ChallengeController : public Manager<ChallengeController> {
   void WriteDeltaEventForChallegeRoundEnded();
 
   std::vector<ChallengeConfigData> availableChallenges_;
-  std::map<std::string, int>
-      pendingPurchases_;               // the calls that buy a challenge, by its identifier
-  int lastClaimCall_ = -1;             // the last call that claims a reward
-  bool challengeGameStarted_ = false;  // analytics don't know yet how the game ended
+  std::map<std::string, int> pendingPurchases_;  // ids of the calls, by the challenge's identifier
+  int lastClaimCall_ = -1;                       // the last call that claims a reward
+  bool challengeGameStarted_ = false;            // analytics don't know yet how the game ended
 };

@@ -53,7 +53,7 @@ struct LbCatData {
   bool isActive = false;
   std::string areaName;
   std::string languageKeyName;
-  std::vector<LbTypeData> typeList;  // in their order
+  std::vector<LbTypeData> typeList;  // sorted by orderId
   bool isSpecialEvent = false, isTeamLeaderboard = false;
   LbColors colors;
 };

@@ -9,8 +9,8 @@ class LoadingIndicator;
 class Sprite;
 
 /// The result of a leaderboard or a Big Win event, opened from a message in the inbox: the player's
-/// place, their trophy or prize, and the first three places. Its argument is the list [message,
-/// whether it's a Big Win].
+/// place, their trophy or prize, and the first three places. Its argument is
+/// LeaderboardResultArguments.
 class LeaderboardResultPopup : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;

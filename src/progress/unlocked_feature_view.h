@@ -28,7 +28,7 @@ class UnlockAreaComponent : public UnlockDefaultSaloonComponent {
   void ActionPressed() override { OnPopupEvent(PopupActions::TravelToArea); }
 };
 
-/// The popup that contains both. Its argument is the saloon.
+/// The popup that presents a new saloon or area. Its argument is the saloon.
 class UnlockedFeatureView : public PopupBase {
  public:
   void CustomStart(const Value& location) override;

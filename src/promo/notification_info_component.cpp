@@ -41,7 +41,6 @@ template class ClassTable<
     Tap<&NotificationInfoComponent::RemovePressed>>;
 
 namespace {
-
 /// The action that a type of message offers. The button's object is renamed to `button`.
 struct InboxAction {
   const char* type;

@@ -128,7 +128,7 @@ void PromoMessage::UpdateInfo(const Shared<PromoMessageData>& message, const std
   OfferObject->SetActive(message->IsPackage() && message->SecondsLeft() > 0);
   if (message->IsPackage()) ShowPrice();
   if (OfferObject->activeSelf()) StartOfferTimer();
-  PromoLoader->SetActive(true);  // OnLoaded hides it again, at once for a known picture
+  PromoLoader->SetActive(true);  // OnLoaded hides it again, perhaps before Show() returns
   if (Picture->Show(*message)) PromoLoader->SetActive(false);
   OnFrame();
 }

@@ -22,7 +22,7 @@ template class ClassTable<PromoMessageController>;
 
 namespace {
 constexpr const char* promoPopup = "PromoMessage";
-constexpr double secondsBetweenPackages = 3600;  // seconds
+constexpr double secondsBetweenPackages = 3600;
 
 double PromoNow() { return TimeManager::Instance().serverTime() / 1000; }
 double PriceOf(const std::string& text) {

@@ -28,9 +28,9 @@ template class ClassTable<
     Tap<&SaleIndicatorComponent::OnPressed>>;
 
 namespace {
-constexpr double secondsBetweenRefreshes = 60, secondsBetweenRequests = 300;  // seconds
-constexpr double minShownSeconds = 20;      // seconds before the next refresh
-constexpr double minRemainingSeconds = 60;  // seconds that a discount must still last to be shown
+constexpr double secondsBetweenRefreshes = 60, secondsBetweenRequests = 300;
+constexpr double minShownSeconds = 20;      // before the next refresh
+constexpr double minRemainingSeconds = 60;  // of a discount, otherwise it isn't shown
 constexpr int levelForSales = 9;
 constexpr int64_t dealsPage = 4;
 

@@ -9,8 +9,7 @@ class TitleTab;
 /// The friends menu: one page with the player's friends and one with those whom the player has
 /// invited into the game.
 ///
-/// The argument is empty or a list: OPEN_AS_FRIENDS or OPEN_AS_REFERRAL, whether the player wants
-/// to call friends to a private table, the number of new friends and the number of new rewards.
+/// Its argument is empty or FriendsMenuArguments.
 class FriendsMenu : public PopupBase {
  public:
   static constexpr const char *OPEN_AS_FRIENDS = "open_friends",

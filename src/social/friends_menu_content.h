@@ -35,7 +35,7 @@ class FriendsMenuContentFriends : public FriendsMenuContent {
   void Show() override;
 
   Rows<BuddyInfoComponent> FriendListObject;
-  Ref<Object> FriendListObjectEmpty;  // the last row
+  Ref<Object> FriendListObjectEmpty;  // the last row, which invites friends from Facebook
   Ref<Object> NoFriends;
   Ref<Label> FriendCodeLabel;
 };

@@ -61,7 +61,8 @@ void ReferralController::UpdateReferralData() {
                          if (!answer) OnReferralUpdate();
                        });
 }
-/// Replaces the referrals, unless the reply is damaged. One without levels has nothing to show.
+/// Replaces the referrals, unless the reply is damaged. Skips those without levels, because they
+/// have nothing to show.
 void ReferralController::OnReferralDataRecieved(Json reply) {
   const Json code = reply["referrerKey"], list = reply["referralAchievementList"];
   if (code.IsText()) code_ = Lower(code.As<std::string>());

@@ -186,8 +186,8 @@ void TeamChatOptions::StatsPressed() {
 // Writing.
 
 void SendChat::OnEnable() {
-  constexpr double popupAnimationSeconds =
-      0.4;  // until the popup stops moving, because hints don't follow
+  // The hint doesn't follow the popup, which is still moving.
+  constexpr double popupAnimationSeconds = 0.4;
   if (!OpenTables().empty())
     CallLater("hint", popupAnimationSeconds, [this] {
       if (object().Active())

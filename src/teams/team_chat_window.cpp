@@ -23,8 +23,8 @@ template class ClassTable<
 namespace {
 constexpr size_t initialRows = 40, rowsPerLoad = 10, maxRows = 120;
 constexpr double secondsToLoadMore = 0.65;
-constexpr double followPosition =
-    0.99;  // beyond this scroll position, the list follows new messages
+/// Beyond this scroll position, the list follows new messages.
+constexpr double followPosition = 0.99;
 constexpr int64_t secondsOfDay = 86400;
 
 /// Returns the first second of the message's day, in local time.

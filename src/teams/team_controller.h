@@ -97,16 +97,15 @@ class TeamController : public Manager<TeamController> {
 
   void RemoveMember(int64_t userId);
   void AddMessage(const Shared<TeamChatMessageData>& message);
-  bool UpdateNewestMessageTime(
-      int64_t timestamp);  // returns whether the message is newer than all before
+  /// Returns whether the message is newer than all before.
+  bool UpdateNewestMessageTime(int64_t timestamp);
   std::string MessageIdFor(const TeamChatMessageData& message);
 
   TeamConfig config_;
   Shared<TeamData> myTeam_;
   Messages messages_;
   int lastKey_ = 0;
-  std::deque<Callback<bool>>
-      pendingReplies_;  // callbacks of pending requests; answers arrive in order
-  bool isFoundingUnreported_ =
-      false;  // the player has founded the team; not yet reported to analytics
+  std::deque<Callback<bool>> pendingReplies_;  // for applications; the answers arrive in order
+  /// The player has founded the team, which analytics don't know yet.
+  bool isFoundingUnreported_ = false;
 };

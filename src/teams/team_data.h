@@ -7,7 +7,7 @@
 
 #include "engine/data/json.h"
 
-/// A member of a team. Ranks count downwards: 0 is the master, 1 an officer.
+/// A member of a team. Ranks are numbered from the top: 0 is the master, 1 an officer.
 struct TeamMemberData {
   int64_t UserId = -1;
   std::string Name;

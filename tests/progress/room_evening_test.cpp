@@ -138,7 +138,7 @@ class RandomPlayTest : public testing::Test {
 
   Backend server;
   std::optional<RoomRig> client;
-  Ref<Object> challengePopup;  // the challenge popup
+  Ref<Object> challengePopup;
   const std::vector<int64_t> ids{101, 102, 103, 120, 121, 122, 301, 502};
 };
 }  // namespace

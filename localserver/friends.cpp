@@ -74,15 +74,6 @@ void AcceptFriendRequest(Backend& backend, Player player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
   if (Contains(player.state["friendRequests"], userId)) MakeFriends(backend, player, userId);
 }
-/// Returns whether a friend request is still open. A player who has deleted it may be asked again;
-/// bots always answer.
-bool IsAsked(const Backend& backend, const Player& player, int64_t userId) {
-  if (!Contains(player.state["friendRequests"], userId)) return false;
-  const Player other = backend.PlayerOf(userId);
-  return !other || std::ranges::any_of(other.inbox().items(), [&](const Json& one) {
-    return one.Get("type", "") == "friendreq" && one["senderUserId"].As<int64_t>() == player.id();
-  });
-}
 Json SendFriendRequest(Backend& backend, Player player, const Json& request) {
   const auto refused = [](const char* why) {
     return Json::Object({{"cmd", "SendFriendRequest"}, {"result", false}, {"message", why}});
@@ -93,7 +84,7 @@ Json SendFriendRequest(Backend& backend, Player player, const Json& request) {
   if (!FindUser(backend, userId)) return refused("UNKNOWN_CODE");
   if (userId == own) return refused("OWN_CODE");
   if (AreFriends(player, userId)) return refused("ALREADY_FRIENDS");
-  if (IsAsked(backend, player, userId)) return refused("ALREADY_SENT");
+  if (IsFriendRequestOpen(backend, player, userId)) return refused("ALREADY_SENT");
   if (!Contains(player.state["friendRequests"], userId))
     player.state["friendRequests"].Append(userId);
   if (const Player other = backend.PlayerOf(userId)) WriteFriendRequest(backend, other, own);
@@ -275,6 +266,13 @@ void WriteFriendRequest(Backend& backend, Player player, int64_t from) {
                    Json::Object());
 }
 bool AreFriends(const Player& player, int64_t userId) { return bool(FriendOf(player, userId)); }
+bool IsFriendRequestOpen(const Backend& backend, const Player& player, int64_t userId) {
+  if (!Contains(player.state["friendRequests"], userId)) return false;
+  const Player other = backend.PlayerOf(userId);
+  return !other || std::ranges::any_of(other.inbox().items(), [&](const Json& one) {
+    return one.Get("type", "") == "friendreq" && one["senderUserId"].As<int64_t>() == player.id();
+  });
+}
 
 void MakeFriends(Backend& backend, Player player, int64_t friendId, const std::string& relation) {
   if (!FindUser(backend, friendId)) return;  // merged into another player

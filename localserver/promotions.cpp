@@ -133,7 +133,7 @@ void Welcome(Backend& backend, Player player, const Json& details) {
 }
 void AskToBeFriend(Backend& backend, Player player, const Json& details) {
   const auto userId = details.Get<int64_t>("userId");
-  if (AreFriends(player, userId)) return;
+  if (AreFriends(player, userId) || IsFriendRequestOpen(backend, player, userId)) return;
   if (!MayInterrupt(backend, player))
     return ScheduleAction(backend, player, retrySeconds, "neighbour", details);
   WriteFriendRequest(backend, player, userId);

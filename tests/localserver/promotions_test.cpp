@@ -80,6 +80,26 @@ TEST_F(ServerPromotions, KeepTheNotificationSettingsForTheNextLogin) {
   EXPECT_EQ(data.Get("pushFriendsEnabled", 0), 1);
 }
 
+TEST_F(ServerPromotions, IncludeAFriendRequestUnlessThePlayerHasAskedFirst) {
+  constexpr int64_t judd = 900013;
+  backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
+  for (const bool asksFirst : {false, true}) {
+    LogIn(asksFirst ? "bob" : "ann");
+    User();
+    player().state.Add("later", Json::List());  // no welcome, which would delay the request
+    backend.SetNow(backend.Now() + 6 * 60);
+    RecordAction(backend, player(), "played_with", judd);
+    backend.SetNow(backend.Now() + 29);
+    if (asksFirst) Ask("notification/send-friend-request.json", {{"receiverUserId", judd}});
+    backend.SetNow(backend.Now() + 2);
+    backend.Step(0.1);
+    const auto entries = player().inbox().items();
+    EXPECT_NE(std::ranges::any_of(
+                  entries, [](const Json& one) { return one.Get("type", "") == "friendreq"; }),
+              asksFirst);
+  }
+}
+
 TEST_F(ServerPromotions, DelayOtherOffers) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();

@@ -7,6 +7,7 @@
 #include "core/q_config.h"
 #include "core/sound_engine.h"
 #include "engine/base/enum.h"
+#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "hints/hints_controller.h"
 #include "net/connection_manager.h"
@@ -227,8 +228,11 @@ void PlayerNavigationController::EnterAreaMap() {
 Routine PlayerNavigationController::DelayOpenNamePopup() {
   co_await Seconds(1);
   AskForName();
-  // The hints wait until all popups are closed, because they would lead the player elsewhere.
-  co_await Until([] { return !PopupManager::Instance().CheckForPopupOpen(); });
+  // The hints wait until all popups are closed, because they would lead the player elsewhere. They
+  // also wait for the end of a press: it may open a menu, which would close the question for the
+  // name.
+  co_await Until(
+      [] { return !PopupManager::Instance().CheckForPopupOpen() && !Input::Instance().held(); });
   if (state_ == STATE::AREA_MAP) ShowAreaHints();
 }
 

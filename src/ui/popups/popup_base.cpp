@@ -39,9 +39,11 @@ void PopupBase::Open() {
   closing_ = false;
   BlockTouches(*this, false);
   moving.pose.scale = {1, 1};
+  const bool wasOpen = object().Active();
   object().SetActive(true);
-  // It may still be open, below something that was shown later.
-  for (const Ref<Panel>& each : object().GetAllBelow<Panel>(true)) each->BringToFront();
+  // It may lie below something that was shown later. Panels that become active are in front anyway.
+  if (wasOpen)
+    for (const Ref<Panel>& each : object().GetAllBelow<Panel>(true)) each->BringToFront();
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;

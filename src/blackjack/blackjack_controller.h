@@ -8,6 +8,7 @@
 
 #include "blackjack/blackjack_event_queue.h"
 #include "blackjack/blackjack_records.h"
+#include "engine/base/subscriber.h"
 #include "net/base_client_server_service_component.h"
 
 class BlackjackClientServerServiceComponent;
@@ -62,9 +63,6 @@ class BlackjackController : public Component {
   bool hasStake() const { return hasStake_; }  // whether the player would lose a stake by leaving
 
  private:
-  /// Owns the session's subscriptions, so that they end together.
-  struct Listener final : Tracked {};
-
   void OnFrame() override { queue_.Poll(); }
   bool IsInRoom() const;
 
@@ -122,7 +120,7 @@ class BlackjackController : public Component {
   void HandleOnPlayerLeaves();
 
   BlackjackEventQueue queue_{*this};
-  std::unique_ptr<Listener> listener_ = std::make_unique<Listener>();
+  std::unique_ptr<Subscriber> listener_ = std::make_unique<Subscriber>();
   Ref<BlackjackClientServerServiceComponent> client_;
   int callId_ = -1;  // the pending request for a seat; -1: none
   /// Until the player is seated: whether this session rejoins a room, and whether the room couldn't

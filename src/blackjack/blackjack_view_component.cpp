@@ -95,8 +95,8 @@ Routine BlackjackViewComponent::Finish(Routine shown) {
   controller_->HandleOnActionTimeout(pauseAfterSequence);
 }
 void BlackjackViewComponent::AddListeners() {
-  listener_ = std::make_unique<Listener>();
-  Listener* owner = listener_.get();
+  listener_ = std::make_unique<Subscriber>();
+  Subscriber* owner = listener_.get();
   BlackjackController& table = *controller_;
   AddListener(table.OnInitRoundAction, &BlackjackViewComponent::DoInitRound);
   AddListener(table.OnHitAction, &BlackjackViewComponent::DoHit);

@@ -31,11 +31,11 @@ constexpr int maxTables = 4;
 
 void TableSwitchButton::OnCreate() { Disable(); }
 void TableSwitchButton::Enable() {
-  if (table_) return;
+  if (subscriber_) return;
   const auto hub = PokerEventHandler::Instance().GetPokerEventsWithViewId(ButtonId);
-  table_ = std::make_unique<Listener>();
+  subscriber_ = std::make_unique<Subscriber>();
   if (hub) {
-    Listener* listener = table_.get();
+    Subscriber* listener = subscriber_.get();
     hub->OnPlayerReceivedCards.Add(listener, [this](const auto& cards) { ShowCards(cards); });
     hub->OnPlayerRemoveCards.Add(listener, [this] { HideCards(); });
     hub->OnPlayerFolded.Add(listener, [this](bool folded) { ShowFold(folded); });
@@ -46,7 +46,7 @@ void TableSwitchButton::Enable() {
   Inactive->SetActive(false);
 }
 void TableSwitchButton::Disable() {
-  table_.reset();
+  subscriber_.reset();
   HideCards();
   ShowFold(false);
   SetNeedsAction(false, 0);

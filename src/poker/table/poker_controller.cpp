@@ -141,7 +141,7 @@ void PokerController::EnterRoom(const Json& reply) {
   DebugLogger::LogGameEvent("PokerController Init - _saloonId:" + std::to_string(saloonId) +
                             " _gameId: " + gameId + " uid:" + uid +
                             " reconnect:" + (isRetry_ ? "True" : "False"));
-  session_ = std::make_unique<Listener>();
+  session_ = std::make_unique<Subscriber>();
   ListenToRoom();
   ListenToPlayer();
   StartRoomTimeout();
@@ -156,7 +156,7 @@ void PokerController::ListenToRoom() {
   client_->OnTokenUpdated.Add(this, [] { ConnectionManager::Instance().ResetTokenExpiringTime(); });
 }
 void PokerController::ListenToPlayer() {
-  Listener* session = session_.get();
+  Subscriber* session = session_.get();
   hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
   hub_->OnChatMessageSend.Add(this, &PokerController::HandleOnPlayerChat);
   hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);

@@ -57,7 +57,7 @@ void SeatFinder::Stop() {
 }
 void SeatFinder::Listen() {
   Stop();
-  listener_ = std::make_unique<Listener>();
+  listener_ = std::make_unique<Subscriber>();
 }
 
 void SeatFinder::GoTo(Step step) {
@@ -86,7 +86,7 @@ bool SeatFinder::ShouldShowTerms() const {
   return !kept["initSaloonPopupDontShow"].Has(table_.uid);
 }
 void SeatFinder::ShowTerms() {
-  Listener* listener = listener_.get();
+  Subscriber* listener = listener_.get();
   const auto accept = [this] { GoTo(Step::Cooldown); };
   const auto decline = [this] { OnGivenUp(); };
   switch (table_.location->type()) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/event.h"
+#include "engine/base/subscriber.h"
 #include "engine/data/json.h"
 #include "world/table_start.h"
 
@@ -34,8 +35,6 @@ class SeatFinder {
     Cooldown,  // the pause before the player may return to a Big Win event
     BuyIn,
   };
-  /// Listens to the answers of one step.
-  struct Listener final : Tracked {};
 
   /// Takes this step, or the next one that is needed.
   void GoTo(Step step);
@@ -56,9 +55,9 @@ class SeatFinder {
   Ref<PokerEvents> hub_;
   TableStart start_;
   Step step_ = Step::Terms;
-  std::unique_ptr<Listener> listener_;
-  std::string popup_;  // the popup that this step has opened, or ""
-  int callId_ = -1;    // the pending request for a seat; -1: none
+  std::unique_ptr<Subscriber> listener_;  // to the answers of this step
+  std::string popup_;                     // the popup that this step has opened, or ""
+  int callId_ = -1;                       // the pending request for a seat; -1: none
   int64_t buyin_ = 0;
   bool autoTopoff_ = false;
 };

@@ -119,7 +119,7 @@ Routine PokerViewComponent::Finish(Routine shown) {
 }
 
 void PokerViewComponent::AddEventListeners() {
-  listener_ = std::make_unique<Listener>();
+  listener_ = std::make_unique<Subscriber>();
   PokerController& table = *pokerController;
   using View = PokerViewComponent;
 

@@ -24,11 +24,10 @@ void BlackjackEventQueue::Poll() {
   StartNext();
 }
 
-/// Sets the event's timeOut, which is a point in time, not a duration.
 void BlackjackEventQueue::EndCurrentIn(double seconds) {
-  if (ActionData* event = current()) event->timeOut = UITools::UnixTimeNow() + seconds;
+  if (ActionData* event = current()) event->endsAt = UITools::UnixTimeNow() + seconds;
 }
 void BlackjackEventQueue::RemoveIfExpired() {
   const ActionData* event = current();
-  if (event && event->timeOut != 0 && event->timeOut < UITools::UnixTimeNow()) RemoveCurrent();
+  if (event && event->endsAt != 0 && event->endsAt < UITools::UnixTimeNow()) RemoveCurrent();
 }

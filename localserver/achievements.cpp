@@ -164,7 +164,7 @@ const ServerTable<CallEntry> achievementCalls{
 };
 }  // namespace
 
-Json AchievementsOf(const Backend& backend, const Player& player) {
+Json AchievementsOf(const Backend& backend, Player player) {
   // New players begin with a level and hats that no action has counted.
   Json counted = player.state["achievements"];
   const auto raise = [&](const char* keyword, int64_t to) {

@@ -7,7 +7,8 @@
 //
 // In the player's state: "achievements": {"hands_won": 9}, "claimedLevels": {"hands_won": 1}
 
-/// Returns all achievements with the player's progress, for the game data.
-Json AchievementsOf(const Backend& backend, const Player& player);
+/// Returns all achievements with the player's progress, for the game data. First counts the level
+/// and the hats with which new players begin.
+Json AchievementsOf(const Backend& backend, Player player);
 /// Returns how many achievements have a claimed level.
 int CompletedAchievements(const Player& player);

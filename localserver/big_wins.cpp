@@ -202,7 +202,7 @@ int64_t EventStack(const Player& player, int64_t saloonId) {
   return SavedEvent(player, saloonId).Get<int64_t>("stack");
 }
 
-void EnterEvent(Backend& backend, const Player& player, int64_t saloonId) {
+void EnterEvent(Backend& backend, Player player, int64_t saloonId) {
   Json event = SavedEvent(player, saloonId);
   event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
   if (!event.Get<bool>("isEntered")) RecordAction(backend, player, "bigwin_entered", 1, saloonId);
@@ -211,7 +211,7 @@ void EnterEvent(Backend& backend, const Player& player, int64_t saloonId) {
 double CooldownOf(const Backend& backend, const Player& player, int64_t saloonId) {
   return std::max(SavedEvent(player, saloonId).Get<double>("coolUntil") - backend.Now(), 0.0);
 }
-double StartCooldown(Backend& backend, const Player& player, int64_t saloonId) {
+double StartCooldown(Backend& backend, Player player, int64_t saloonId) {
   Json event = SavedEvent(player, saloonId);
   const auto seconds = event.Get<double>("cooldown");
   event.Add("coolUntil", backend.Now() + seconds);

@@ -16,10 +16,10 @@
 Json EventAt(Backend& backend, Player player, int64_t saloonId);
 int64_t EventStack(const Player& player, int64_t saloonId);  // 0: has to buy in
 
-void EnterEvent(Backend& backend, const Player& player, int64_t saloonId);  // for every buy-in
+void EnterEvent(Backend& backend, Player player, int64_t saloonId);  // for every buy-in
 /// Returns how many seconds the player has to wait before they may come back.
 double CooldownOf(const Backend& backend, const Player& player, int64_t saloonId);
-double StartCooldown(Backend& backend, const Player& player, int64_t saloonId);
+double StartCooldown(Backend& backend, Player player, int64_t saloonId);
 
 /// Seats the other participants at the player's table, which nobody else joins until the event
 /// ends.

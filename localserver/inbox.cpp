@@ -38,7 +38,7 @@ constexpr std::pair<std::string_view, void (*)(Backend&, Player, const Json&)> a
 constexpr std::string_view informationalTypes[] = {"payment", "info", "area leader board reward",
                                                    "team leader board reward",
                                                    "big win almost won"};
-void MakeRoomFor(const std::string& type, const Player& player) {
+void MakeRoomFor(const std::string& type, Player player) {
   constexpr long maxNews = 5;
   const auto isSame = [&](const Json& one) { return one.Get("type", "") == type; };
   const auto all = player.inbox().items();

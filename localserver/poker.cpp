@@ -107,7 +107,7 @@ bool IsBuyIn(const Json& rules, int64_t buyIn) {
          buyIn <= rules.Get<int64_t>("maxBuyInValue");
 }
 /// Throws a Refusal if the player can't play there.
-void CheckEntrance(Backend& backend, const Player& player, const Json& saloon, int64_t buyIn) {
+void CheckEntrance(Backend& backend, Player player, const Json& saloon, int64_t buyIn) {
   const Json rules = saloon["template"];
   const auto saloonId = saloon.Get<int64_t>("saloonId");
   const PokerKind* kind = KindOf(saloon);
@@ -134,7 +134,7 @@ bool IsFor(const PokerTable& table, const Json& saloon, int64_t buyIn) {
 }
 
 /// Returns the table for a player: a certain one, or any at the saloon where they have no seat yet.
-PokerTable& FindOrOpenTable(Backend& backend, const Player& player, const Json& request) {
+PokerTable& FindOrOpenTable(Backend& backend, Player player, const Json& request) {
   PokerTables& tables = TablesOf(backend);
   const auto userId = player.id(), buyIn = request.Get<int64_t>("buyin");
   std::string room = request.Get("id", "");

@@ -34,7 +34,7 @@ Json WheelToJson(const PokerTable& table, int place) {
 }
 
 /// Counts a win towards the next level of the saloon's badge.
-void CountWin(Backend& backend, const Player& player, const std::string& badge) {
+void CountWin(const Backend& backend, Player player, const std::string& badge) {
   Json badges = player.state["gameStats"]["badges"];
   const auto level = badges.Get<int>(badge);
   const int wins = badges.Get<int>(badge + "_LEVEL") + 1;
@@ -120,7 +120,7 @@ void AwardPlace(Backend& backend, PokerTable& table, const PokerSeat& seat) {
                            {"tournamentDuration", int(backend.Now() - table.startedAt)}}));
 }
 
-void BookResult(Backend& backend, PokerTable& table, const Player& player) {
+void BookResult(Backend& backend, PokerTable& table, Player player) {
   const auto userId = player.id();
   const Json result = table.NewsOf(userId)["result"]["payload"];
   if (result.Get<bool>("badgeProgressionMade"))
@@ -129,7 +129,7 @@ void BookResult(Backend& backend, PokerTable& table, const Player& player) {
   PayBackStacks(backend, player);
 }
 
-void PostMissedResult(Backend& backend, PokerTable& table, const Player& player) {
+void PostMissedResult(Backend& backend, PokerTable& table, Player player) {
   const Json result = table.NewsOf(player.id())["result"]["payload"];
   const int place = result.Get<int>("place") + 1;
   Json tables = player.state["tables"];

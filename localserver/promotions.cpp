@@ -37,7 +37,7 @@ int64_t BestSaloon(const Backend& backend, const Player& player) {
       best = saloon.Get<int64_t>("saloonId");
   return best;
 }
-Json PromotionOfToday(const Backend& backend, Player player) {
+Json PromotionOfToday(const Backend& backend, const Player& player) {
   const Json evening = player.state["evening"];
   const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");
   const Json row = RowOfDay(day);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "localserver/big_wins.h"
 #include "localserver/cards.h"
 #include "localserver/files.h"
 #include "localserver/friends.h"
@@ -17,7 +18,8 @@
 // The leaderboards: for each area the chips won there today and this week, the running Big Wins,
 // and the points of the three-strike challenges. The bots' scores grow all the time.
 //
-// In the player's state: "scores": {"1 day": {"period", "score"}}, "trophies": {"GOLD": 1}
+// In the player's state: "scores": {"7 week": {"period", "score"}}, for the area with the id 7, and
+// "trophies": {"GOLD": 1}.
 // Journeys can set {"boardsEnd": 20}: today's boards end in 20 seconds.
 
 namespace {
@@ -30,7 +32,8 @@ struct Period {
   int64_t days;
   int64_t shift;  // in days: 1970 began on a Thursday, weeks begin on Monday
 };
-constexpr Period periods[] = {{"day", 1, 0}, {"week", 7, 3}};
+constexpr Period daily{"day", 1, 0}, weekly{"week", 7, 3};
+constexpr Period periods[] = {daily, weekly};
 
 double BoardTime(const Backend& backend) {
   return backend.Now() + backend.state()["kept"].Get<double>("boardShift");
@@ -85,13 +88,13 @@ int64_t ScoreOf(const Backend& backend, const User& bot, const Area& area, int64
   const double luck = random.NextFraction();
   if (luck < 0.4) return 0;
   const double left =
-      std::clamp((PeriodEnd(backend, periods[0], day) - backend.Now()) / secondsOfDay, 0.0, 1.0);
+      std::clamp((PeriodEnd(backend, daily, day) - backend.Now()) / secondsOfDay, 0.0, 1.0);
   return int64_t(double(area.buyIn) * 6 * std::pow(luck, 6) * (0.25 + 0.75 * (1 - left)));
 }
 int64_t ScoreOf(const Backend& backend, const User& bot, const Area& area, const Period& period,
                 int64_t number) {
   const int64_t first = number * period.days - period.shift;
-  const int64_t last = std::min(first + period.days - 1, PeriodNumber(backend, periods[0]));
+  const int64_t last = std::min(first + period.days - 1, PeriodNumber(backend, daily));
   int64_t sum = 0;
   for (int64_t day = first; day <= last; ++day) sum += ScoreOf(backend, bot, area, day);
   return sum;
@@ -139,16 +142,12 @@ Json BoardOf(const Backend& backend, const Player& player, const Area& area, con
 
 /// Returns the boards of the running Big Wins, with the entries that their own popup gets, and the
 /// board of the three-strike challenges.
-Json EventBoards(Backend& backend, const Player& player) {
+Json EventBoards(Backend& backend, Player player) {
   Json boards = Json::List();
-  const Json events =
-      FindCall("v1.0/bigwin/get-bigwin-event-list.json")->call(backend, player, Json::Object());
-  for (const Json& event : events["bigwinEventList"].items()) {
+  const Json events = EventsOf(backend, player);
+  for (const Json& event : events.items()) {
     if (event.Get<double>("startTime") > backend.Now()) continue;
-    const Json board = FindCall("v1.0/bigwin/get-leaderboards.json")
-                           ->call(backend, player,
-                                  Json::Object({{"bigWinId", event["bigwinEventId"].Print()},
-                                                {"limit", rowsSent}}))["leaderboard"];
+    const Json board = EventBoard(backend, player, event, rowsSent);
     Json prizes = Json::List();
     for (const Json& row : board["entries"].items())
       if (row.Get<int64_t>("chipReward") > 0)
@@ -167,7 +166,7 @@ Json EventBoards(Backend& backend, const Player& player) {
          {"players", board["entries"]},
          {"friends", Json::List()}}));
   }
-  Json challenges = BoardOf(backend, player, challengeBoard, periods[1]);
+  Json challenges = BoardOf(backend, player, challengeBoard, weekly);
   challenges.Add("orderId", boards.size() + 1);
   challenges.Add("languageTypeKeyName", "board_challenge");
   challenges.Add("leaderboardType", "weekly_challenge");
@@ -260,12 +259,12 @@ void SettleBoards(Backend& backend, double) {
     backend.state()["kept"].Add("boardShift", secondsOfDay - passed - ends.As<double>());
     backend.state().Remove("boardsEnd");
   }
-  const int64_t today = PeriodNumber(backend, periods[0]);
+  const int64_t today = PeriodNumber(backend, daily);
   if (std::exchange(backend.Own<SettledDay>().day, today) == today) return;
   for (const Player& player : backend.Players()) {
     for (const Area& area : Areas())
       for (const Period& period : periods) SettleBoard(backend, player, area, period);
-    SettleBoard(backend, player, challengeBoard, periods[1]);
+    SettleBoard(backend, player, challengeBoard, weekly);
   }
 }
 const ServerTable<StepEntry> boardSteps{{SettleBoards}};
@@ -281,7 +280,7 @@ void AddScore(Backend& backend, Player player, int64_t areaId, const Period& per
 void CountScore(Backend& backend, Player player, std::string_view actionName, int64_t amount,
                 int64_t saloonId) {
   if (actionName == "challenge_points")
-    return AddScore(backend, player, challengeBoard.areaId, periods[1], amount);
+    return AddScore(backend, player, challengeBoard.areaId, weekly, amount);
   const auto areaId = SaloonOf(saloonId)["template"].Get<int64_t>("areaId");
   if ((actionName != "hands_won" && actionName != "prize_won") || amount <= 0 || areaId == 0)
     return;
@@ -304,8 +303,8 @@ const ServerTable<CallEntry> boardCalls{
 };
 }  // namespace
 
-int64_t BoardWeek(const Backend& backend) { return PeriodNumber(backend, periods[1]); }
+int64_t BoardWeek(const Backend& backend) { return PeriodNumber(backend, weekly); }
 double EndOfBoardWeek(const Backend& backend, int64_t week) {
-  return PeriodEnd(backend, periods[1], week);
+  return PeriodEnd(backend, weekly, week);
 }
 std::string TrophyOf(size_t place) { return place < std::size(trophies) ? trophies[place] : ""; }

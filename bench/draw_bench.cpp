@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/scene/class_table.h"

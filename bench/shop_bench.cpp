@@ -3,7 +3,6 @@
 
 #include <fmt/format.h>
 
-
 #include "engine/data/files.h"
 #include "engine/data/store.h"
 #include "engine/drawing/painter.h"

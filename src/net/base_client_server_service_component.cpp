@@ -164,7 +164,7 @@ void BaseClientServerServiceComponent::OnFrame() {
   if (isPingPending_) {
     responseTime_ += seconds;
     silentSeconds_ += seconds;
-    if (silentSeconds_ > disconnectAfterSecconds_ && state_ != ConnectionState::DISCONNECTED)
+    if (silentSeconds_ > disconnectAfterSeconds_ && state_ != ConnectionState::DISCONNECTED)
       Disconnect();
   }
   if (state_ == ConnectionState::DISCONNECTED && !isWaitingForNetwork_) VerifyNetwork();

@@ -76,8 +76,8 @@ class BaseClientServerServiceComponent : public Component {
   void OnDestroy() override;
 
   ServerType servertype_ = ServerType::POKER;
-  double disconnectAfterSecconds_ = 8;  // seconds of silence after a ping that mean a disconnect
-  double startTime_ = 0;                // when the room was requested; device clock in ms
+  double disconnectAfterSeconds_ = 8;  // seconds of silence after a ping that mean a disconnect
+  double startTime_ = 0;               // when the room was requested; device clock in ms
 
  private:
   void OnConnection(bool success, std::string message);

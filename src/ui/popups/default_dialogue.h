@@ -25,7 +25,7 @@ class DefaultDialogue : public Component {
   Ref<Label> TitleLabel, MessageLabel, MessageLabel2, ButtonLabel;
   Ref<Sprite> HeaderSprite;
   Ref<Button> ActionButton, CloseButton;
-  DialogueSettings dialogueSetings_;      // the message shown now, or last
+  DialogueSettings dialogueSettings_;     // the message shown now, or last
   std::deque<DialogueSettings> waiting_;  // messages to show next
   bool blocker_ = false;                  // the dialogue stays open after its action
   bool answered_ = false;                 // the action button was pressed

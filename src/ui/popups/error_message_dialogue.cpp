@@ -15,8 +15,8 @@ template class ClassTable<
     Tap<&ErrorMessageDialogue::CloseButtonPressed>>;
 
 void ErrorMessageDialogue::Init(ErrorMessageDialogueSettings settings) {
-  dialogueSetings_ = std::move(settings);
-  const ErrorMessageDialogueSettings& now = dialogueSetings_;
+  dialogueSettings_ = std::move(settings);
+  const ErrorMessageDialogueSettings& now = dialogueSettings_;
   titleLabel->SetText(now.titleText);
   messageLabel->SetText(now.messageText);
   messageLabel2->SetText(now.messageText2);
@@ -30,12 +30,12 @@ void ErrorMessageDialogue::Init(ErrorMessageDialogueSettings settings) {
 }
 
 void ErrorMessageDialogue::OnConnectionRestored() {
-  if (dialogueSetings_.callbackOnRestore) ButtonPressed();
-  else if (dialogueSetings_.closeOnRestore) CloseButtonPressed();
+  if (dialogueSettings_.callbackOnRestore) ButtonPressed();
+  else if (dialogueSettings_.closeOnRestore) CloseButtonPressed();
 }
 void ErrorMessageDialogue::ButtonPressed() {
-  const Callback<> callback = dialogueSetings_.callback;  // a copy: it may show another message
-  if (dialogueSetings_.closeOnButtonPress) CloseButtonPressed();
+  const Callback<> callback = dialogueSettings_.callback;  // a copy: it may show another message
+  if (dialogueSettings_.closeOnButtonPress) CloseButtonPressed();
   callback();
 }
 void ErrorMessageDialogue::CloseButtonPressed() { object().SetActive(false); }

@@ -21,5 +21,5 @@ class ErrorMessageDialogue : public Component {
   Ref<Sprite> headerSprite;
   Ref<Button> closeButton, applyButton;
   Ref<Object> backgroundBlocker;
-  ErrorMessageDialogueSettings dialogueSetings_;
+  ErrorMessageDialogueSettings dialogueSettings_;
 };

@@ -22,7 +22,7 @@ bool IsZero(Color color) { return color == Color{0, 0, 0, 0}; }
 void ContextMenuOptionScript::SetInfo(const ContextMenuOption& option,
                                       ContextMenuScript& contextMenuParent, Color textColor,
                                       Color selectionColor) {
-  contextMenuscript_ = contextMenuParent;
+  contextMenuScript_ = contextMenuParent;
   contextMenuOption_ = option;
   object().name = option.optionName;
   Background->object().SetActive(false);
@@ -47,7 +47,7 @@ int ContextMenuOptionScript::GetLineCount() const {
 }
 
 void ContextMenuOptionScript::OnClickHandler() {
-  contextMenuscript_->OnContextMenuOptionClicked(contextMenuOption_);
+  contextMenuScript_->OnContextMenuOptionClicked(contextMenuOption_);
 }
 void ContextMenuOptionScript::OnHoverOverHandler() { Background->object().SetActive(true); }
 void ContextMenuOptionScript::OnHoverOutHandler() { Background->object().SetActive(false); }

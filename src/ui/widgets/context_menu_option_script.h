@@ -23,6 +23,6 @@ class ContextMenuOptionScript : public Component {
   Ref<Widget> Background;  // shown while the mouse is over the row
   Ref<Label> TitleLabel;
   int oneLineHeight = 36;
-  Ref<ContextMenuScript> contextMenuscript_;
+  Ref<ContextMenuScript> contextMenuScript_;
   ContextMenuOption contextMenuOption_;
 };

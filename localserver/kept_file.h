@@ -5,7 +5,7 @@
 #include "engine/data/json.h"
 
 /// The server's saved state in the data folder, for one server at a time. It is written to two
-/// files in turn, so that a damaged one leaves the state before intact.
+/// files in turn, so that the previous state is still there if one gets damaged.
 class KeptFile {
  public:
   /// Returns the newest undamaged state; none without one.

@@ -80,8 +80,7 @@ Json LogIn(Backend& backend, Player, const Json& request) {
   BeginEvening(backend, player);
   TakePendingNews(player);
   PayBackStacks(backend, player);
-  Json stats = player.state["gameStats"];
-  stats.Add("loginCount", stats.Get<int>("loginCount") + 1);
+  Increase(player.state["gameStats"], "loginCount");
   return Json::Object({{"cmd", "DoAccountAuthentication"},
                        {"token", player.token()},
                        {"userId", player.id()},

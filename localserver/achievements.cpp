@@ -50,8 +50,7 @@ int64_t OwnedHats(const Backend& backend, const Player& player) {
 /// with the next answer.
 void Count(Backend& backend, Player player, const std::string& keyword, int64_t amount) {
   if (amount <= 0) return;
-  Json counted = player.state["achievements"];
-  counted.Add(keyword, counted.Get<int64_t>(keyword) + amount);
+  Increase(player.state["achievements"], keyword, amount);
   const Json news = Json::Object(
       {{"cmd", "AchievementProgress"},
        {"progressList", Json::List({Json::Object({{"keyword", keyword}, {"value", amount}})})}});
@@ -102,9 +101,7 @@ void UpdateStatistics(Backend&, Player player, std::string_view actionName, int6
                                        "straight",      "flush",     "fullhouse", "quads",
                                        "straightflush", "royalflush"};
   Json statistics = player.state["pokerStatistics"];
-  const auto add = [&](const char* name) {
-    statistics.Add(name, statistics.Get<int64_t>(name) + 1);
-  };
+  const auto add = [&](const char* name) { Increase(statistics, name); };
   const auto raise = [&](const char* name, int64_t to) {
     statistics.Add(name, std::max(statistics.Get<int64_t>(name), to));
   };
@@ -151,8 +148,7 @@ Json ClaimAchievement(Backend& backend, Player player, const Json& request) {
   claimed.Add(now.Get("keyword", ""), level["level"]);
   for (const Json& reward : level["rewards"].items()) {
     for (const auto& [type, total] : totals)
-      if (reward.Get("type", "") == type)
-        stats.Add(total, stats.Get<int64_t>(total) + reward.Get<int64_t>("value"));
+      if (reward.Get("type", "") == type) Increase(stats, total, reward.Get<int64_t>("value"));
     GiveReward(backend, player, reward);
   }
   return Json::Object({{"cmd", "ClaimAchievement"},

@@ -204,7 +204,7 @@ int64_t EventStack(const Player& player, int64_t saloonId) {
 
 void EnterEvent(Backend& backend, Player player, int64_t saloonId) {
   Json event = SavedEvent(player, saloonId);
-  event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
+  Increase(event, "buyIns");
   if (!event.Get<bool>("isEntered")) RecordAction(backend, player, "bigwin_entered", 1, saloonId);
   event.Add("isEntered", true);
 }
@@ -250,8 +250,7 @@ std::string EventRoom(const Player& player, int64_t saloonId) {
 void CountNewcomer(Backend& backend, const PokerTable& table) {
   for (const PokerSeat& seat : table.seats) {
     if (!seat.isPlayer) continue;
-    Json event = SavedEvent(backend.PlayerOf(seat.userId), table.saloonId());
-    event.Add("buyIns", event.Get<int64_t>("buyIns") + 1);
+    Increase(SavedEvent(backend.PlayerOf(seat.userId), table.saloonId()), "buyIns");
   }
 }
 int64_t HatAt(const Backend& backend, const PokerTable& table, const User& user) {

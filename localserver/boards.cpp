@@ -223,7 +223,7 @@ void SettleBoard(Backend& backend, Player player, const Area& area, const Period
   const auto place = size_t(own - places.begin());
   const std::string trophy = place < std::size(trophies) ? trophies[place] : "";
   Json won = player.state["trophies"];
-  if (!trophy.empty()) won.Add(trophy, won.Get<int>(trophy) + 1);
+  if (!trophy.empty()) Increase(won, trophy);
   else if (period.days == 1) return;  // no daily message about a place without a trophy
   Json top = Json::List();
   for (size_t i = 0; i < std::min<size_t>(places.size(), 3); ++i)

@@ -74,8 +74,7 @@ Json Verify(Backend& backend, Player caller, const Json& request) {
   used.Add(token, player.id());
   GivePackage(backend, player, package);
   WriteReceipt(backend, player);
-  Json stats = player.state["gameStats"];
-  stats.Add("inAppPurchaseCount", stats.Get<int>("inAppPurchaseCount") + 1);
+  Increase(player.state["gameStats"], "inAppPurchaseCount");
   const std::string price = package.Get("dollarPrice", "");
   player.state.Add("comfortPrice", price);
   if (Cents(price) > Cents(player.state.Get("highestPricePoint", "0")))

@@ -207,7 +207,7 @@ Json CollectBonus(Backend& backend, Player player, const Json&) {
     const auto now = int64_t(backend.Now());
     state.Add("startTime", now);
     state.Add("endTime", now + int64_t(collectSeconds));
-    state.Add("collected", state.Get<int>("collected") + 1);
+    Increase(state, "collected");
     answer.Add("collectedBonus", bonus);
     answer.Add("reward", NextBonus(player));
   }

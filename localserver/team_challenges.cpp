@@ -74,8 +74,8 @@ void ApplyJourneyValues(Backend& backend, Json challenge) {
   }
   if (journeyValue.Has("targets")) challenge.Add("targets", journeyValue["targets"]);
   if (journeyValue.Has("progress"))
-    challenge.Add("extra", challenge.Get<int64_t>("extra") + journeyValue.Get<int64_t>("progress") -
-                               ProgressOf(backend, challenge));
+    Increase(challenge, "extra",
+             journeyValue.Get<int64_t>("progress") - ProgressOf(backend, challenge));
 }
 /// Returns the team's running challenge, or between two the last one. Deletes those whose rewards
 /// have expired.
@@ -306,9 +306,7 @@ void CountTeamPoints(Backend& backend, Player player, std::string_view actionNam
       !MayPlay(player, challenge, teamId))
     return;
   const int before = ReachedLevels(backend, challenge);
-  Json all = challenge["points"];
-  const std::string key = std::to_string(userId);
-  all.Add(key, all.Get<int64_t>(key) + points);
+  Increase(challenge["points"], std::to_string(userId), points);
   player.state.Add("teamPlay",
                    Json::Object({{"challengeId", challenge["id"]}, {"teamId", teamId}}));
   AddToWeek(backend, KeptTeam(backend, teamId), points);

@@ -18,8 +18,7 @@
 namespace {
 /// Returns whether a name has 1 to 15 letters and belongs to nobody else.
 bool IsNameAllowed(const Backend& backend, const Player& player, const std::string& name) {
-  const auto letters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });
-  if (name.find_first_not_of(' ') == name.npos || letters > 15) return false;
+  if (name.find_first_not_of(' ') == name.npos || ToUtf32(name).size() > 15) return false;
   for (const Json& refused : backend.state()["refusedNames"].items())
     if (refused.As<std::string>() == name) return false;
   const auto isOthers = [&](const User& other) {

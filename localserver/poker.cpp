@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "localserver/big_wins.h"
 #include "localserver/challenges.h"
 #include "localserver/people.h"
@@ -276,8 +277,7 @@ void LeaveTable(const RequestContext& context, PokerSeat& seat) {
 }
 
 bool IsValidChat(const std::string& text) {
-  const auto letters = std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
-  return text.find_first_not_of(' ') != text.npos && letters <= 55;
+  return text.find_first_not_of(' ') != text.npos && ToUtf32(text).size() <= 55;
 }
 void SendChatLine(const RequestContext& context, PokerSeat& seat) {
   const std::string id = context.parameters.Get("chatId", "");

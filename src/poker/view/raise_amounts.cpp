@@ -23,9 +23,7 @@ int64_t MultiplySaturated(int64_t a, int64_t b) {
 /// more if the range is long. Of two equally close steps the smaller one is chosen. -1: the range
 /// is too long for the table of steps.
 int LargestStep(const std::array<int64_t, stepMultipliers.size()>& steps, float range, float base) {
-  const float unit = 100 / base;
-  const float scaled = unit * range;
-  const float target = scaled / (30 / std::pow(scaled, 0.125f)) / unit;
+  const float target = range / 30 * std::pow(100 * range / base, 0.125f);
   for (size_t i = 1; i < steps.size(); ++i) {
     const float step = float(steps[i]), before = float(steps[i - 1]);
     if (step > target) return int(step - target < target - before ? i : i - 1);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
+#include "engine/base/log.h"
 #include "hands/poker_card_data.h"
 
 namespace {
@@ -18,13 +20,21 @@ CardInfo CardOf(const std::string& text) {
     throw std::runtime_error("the next cards contain an unknown card: " + text);
   return {int(value - values.begin()) + 2, int(suit)};
 }
+struct RandomInUse {
+  bool value = false;
+};
 }  // namespace
 
 SavedRandom::SavedRandom(Backend& backend) : RandomSource(0), backend_(backend) {
+  if (std::exchange(backend.Own<RandomInUse>().value, true))
+    LogError("local server: two sources draw the same random numbers");
   const Json kept = backend.state()["kept"];
   SetState(uint64_t((kept.Has("chance") ? kept["chance"] : kept["seed"]).As<int64_t>()));
 }
-SavedRandom::~SavedRandom() { backend_.state()["kept"].Add("chance", int64_t(state())); }
+SavedRandom::~SavedRandom() {
+  backend_.state()["kept"].Add("chance", int64_t(state()));
+  backend_.Own<RandomInUse>().value = false;
+}
 
 RandomSource FixedRandom(const Backend& backend, int64_t userId, int64_t period) {
   uint64_t seed = uint64_t(backend.state()["kept"].Get<int64_t>("seed"));

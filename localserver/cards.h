@@ -7,8 +7,8 @@
 #include "localserver/backend.h"
 
 /// The server's random numbers, which continue after a restart. The destructor saves the state, so
-/// create one only for the draws at hand, SavedRandom(backend).Below(6), and never two at a time:
-/// both would draw the same numbers.
+/// create one only for the draws at hand, SavedRandom(backend).Below(6). Two at a time would draw
+/// the same numbers, which is logged as an error.
 class SavedRandom : public RandomSource {
  public:
   explicit SavedRandom(Backend& backend);

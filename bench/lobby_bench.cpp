@@ -28,6 +28,7 @@
 #include "poker/view/poker_view_component.h"
 #include "profile/badge_controller.h"
 #include "start_bench.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 #include "world/table_start.h"
@@ -254,21 +255,22 @@ struct Pictures : TableScene {
     }
   }
   void Queued() {
-    using Arguments = std::vector<Value>;
     const auto show = [&](const char* name, const char* popup, const Value& argument) {
-      PopupManager::Instance().AddToQueue(popup, argument, true);
+      PopupManager::Instance().Open(popup, argument);
       Save(name);
       HideAll();
     };
     const Ref<Location> cash = Saloon("r0a1l0");
-    show("exit-winnings", "ExitSaloonPopup", Arguments{1500, cash});
-    show("exit", "ExitSaloonPopup", Arguments{0, cash});
+    show("exit-winnings", "ExitSaloonPopup", ExitSaloonArguments{.money = 1500, .saloon = cash});
+    show("exit", "ExitSaloonPopup", ExitSaloonArguments{.saloon = cash});
     for (const char* uid : {"r0a2l1", "r0a2l2", "r0a1l3", "r0l0", "r2l0"})
-      show(fmt::format("exit-{}", uid).c_str(), "ExitSaloonPopup", Arguments{0, Saloon(uid)});
+      show(fmt::format("exit-{}", uid).c_str(), "ExitSaloonPopup",
+           ExitSaloonArguments{.saloon = Saloon(uid)});
     for (const int area : {1, 3})
       show(fmt::format("picker-{}", area).c_str(), "SaloonSelectPopup",
-           Arguments{2, navigation.GetLocationsByAreaId(area)});
-    show("cooldown", "BigWinCoolDownPopup", Arguments{600.0, 4, 1});
+           SaloonSelectArguments{.viewId = 2, .saloons = navigation.GetLocationsByAreaId(area)});
+    show("cooldown", "BigWinCoolDownPopup",
+         BigWinCoolDownArguments{.seconds = 600, .price = 4, .bigWinId = 1});
     for (const char* uid : {"r0a1l2", "r0a1l3", "r0a2l1", "r0a2l2", "r0a3l1"})
       show(fmt::format("unlocked-{}", uid).c_str(), "UnlockedFeaturePopup", Saloon(uid));
     show("closed", "SaloonClosedPopup", {});

@@ -71,7 +71,7 @@ struct Team {
     world.Frame(0.02);
   }
   void Open() {
-    PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
+    PopupManager::Instance().Open(popupOf<TeamMainPopup>);
     world.Frame(0.02);
   }
   World world;

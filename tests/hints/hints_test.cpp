@@ -198,7 +198,7 @@ TEST_F(Hints, NeverCoverPopups) {
   hints.ShowHint("HintShop");
   Input::Instance().PointerDown(mousePointer, {5, 5});
   rig.Frames(2);
-  popups.AddToQueue(popupOf<QuitGameComponent>, {}, true);
+  popups.Open(popupOf<QuitGameComponent>);
   Input::Instance().PointerUp(mousePointer, {5, 5});
   rig.Frames(2);
   EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
@@ -206,9 +206,9 @@ TEST_F(Hints, NeverCoverPopups) {
   EXPECT_TRUE(IsShown("HintShop"));
 
   // The hint closes for a popup, and the next one waits until all popups are closed.
-  popups.AddToQueue(popupOf<QuitGameComponent>, {}, true);
+  popups.Open(popupOf<QuitGameComponent>);
   EXPECT_FALSE(IsShown("HintShop"));
-  popups.AddToQueue(popupOf<BadUserNameComponent>, {}, true);
+  popups.Open(popupOf<BadUserNameComponent>);
   hints.ShowHint("HintLeaderboard");
   close(popupOf<BadUserNameComponent>);
   EXPECT_FALSE(IsShown("HintLeaderboard"));

@@ -18,7 +18,7 @@ class RoomRig final : public ServedRig {
 
   template <class T>
   T& Open(const std::string& popup, const Value& argument = {}) {
-    PopupManager::Instance().AddToQueue(popup, argument, true);
+    PopupManager::Instance().Open(popup, argument);
     return holder.FindNearest(popup)->Require<T>();
   }
   void Press(const std::string& path) { holder.FindNearest(path)->Require<Button>().OnClick(); }

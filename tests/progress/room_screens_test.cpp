@@ -12,6 +12,7 @@
 #include "progress/leaderboard_service.h"
 #include "progress/room_rig.h"
 #include "promo/notifications_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_base.h"
 #include "world/area.h"
 #include "world/nav_data.h"
@@ -76,9 +77,9 @@ TEST_F(RoomScreens, DoNotLeakObjects) {
       {"ProfileMenu", 900017},
       {"HatSelectionPopup", 1},
       {"LeaderboardMenu", {}},
-      {"LeaderboardBwPopup", std::vector<Value>{1, false, false, false, false}},
+      {"LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 1}},
       {"LeaderboardResultsPopup",
-       std::vector<Value>{MakeResult("area leader board reward", "{}"), false}},
+       LeaderboardResultArguments{.notification = MakeResult("area leader board reward", "{}")}},
   };
   std::tuple<long, long, long> second;
   for (int time = 1; time <= 30; ++time) {
@@ -113,8 +114,11 @@ TEST_F(RoomScreens, ShowTheButtonsOfABigWin) {
   for (const auto& one : cases) {
     const Object& popup =
         client
-            ->Open<PopupBase>("LeaderboardBwPopup",
-                              std::vector<Value>{1, one.level, one.time, one.inPoker, one.justInfo})
+            ->Open<PopupBase>("LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 1,
+                                                                         .lockedByLevel = one.level,
+                                                                         .lockedByTime = one.time,
+                                                                         .inPoker = one.inPoker,
+                                                                         .justInfo = one.justInfo})
             .object();
     const auto isShown = [&](const char* name) { return popup.FindNearest(name)->Active(); };
     client->Run(3);
@@ -265,18 +269,21 @@ TEST_F(RoomScreens, SurviveInvalidReplies) {
        "v1.0/leaderboard/get-leaderboards.json",
        R"({"cmd":"getLeaderboards","leaderBoard":[{"areaId":1,"gameTypes":[{"resetTime":9999999999,
            "players":[{"rank":-1,"trophy_key":"WOOD"},{"rank":99,"score":3000000000,"userId":-1,"teamId":5},7]}]}]})"},
-      {"LeaderboardBwPopup", std::vector<Value>{1}, "v1.0/bigwin/get-leaderboards.json",
-       R"({"cmd":"GetLeaderboards"})"},
-      {"LeaderboardBwPopup", std::vector<Value>{1}, "v1.0/bigwin/get-leaderboards.json",
+      {"LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 1},
+       "v1.0/bigwin/get-leaderboards.json", R"({"cmd":"GetLeaderboards"})"},
+      {"LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 1},
+       "v1.0/bigwin/get-leaderboards.json",
        R"({"cmd":"GetLeaderboards","leaderboard":{"totalChips":3000000000,"entries":[{"position":-1},{"position":99,"chipReward":-1}]}})"},
       {"LeaderboardResultsPopup",
-       std::vector<Value>{
-           MakeResult("area leader board reward",
-                      R"({"rank":-1,"trophy_key":"WOOD","top3":[{"rank":99},{"rank":-1}]})"),
-           false},
+       LeaderboardResultArguments{
+           .notification =
+               MakeResult("area leader board reward",
+                          R"({"rank":-1,"trophy_key":"WOOD","top3":[{"rank":99},{"rank":-1}]})")},
        "", ""},
       {"LeaderboardResultsPopup",
-       std::vector<Value>{MakeResult("big win", R"({"chipsPrize":3000000000,"top3":null})"), true},
+       LeaderboardResultArguments{
+           .notification = MakeResult("big win", R"({"chipsPrize":3000000000,"top3":null})"),
+           .isBigWin = true},
        "", "3000000000"},
   };
   for (const auto& one : cases) {
@@ -312,9 +319,10 @@ TEST_F(RoomScreens, IgnoreLateAnswersForEarlierContent) {
   EXPECT_EQ(profile.FindNearest("Frame/Title")->Require<Label>().Text(), "Juniper");
   Close();
 
-  client->Open<PopupBase>("LeaderboardBwPopup", std::vector<Value>{1});
+  client->Open<PopupBase>("LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 1});
   runUntilAsked("bigwin/get-leaderboards");
-  const auto& board = client->Open<PopupBase>("LeaderboardBwPopup", std::vector<Value>{2});
+  const auto& board =
+      client->Open<PopupBase>("LeaderboardBwPopup", BigWinBoardArguments{.bigWinId = 2});
   client->Run(1);
   EXPECT_FALSE(ShowsText(board, "$35,000"));
   client->Run(10);
@@ -325,12 +333,14 @@ TEST_F(RoomScreens, IgnoreLateAnswersForEarlierContent) {
             R"({"cmd":"ClaimNotificationReward"})");
   const int64_t chips = client->player.chips();
   const std::string prize = R"({"chipsPrize":20000})";
-  auto& result = client->Open<PopupBase>("LeaderboardResultsPopup",
-                                         std::vector<Value>{MakeResult("big win", prize), true});
+  auto& result = client->Open<PopupBase>(
+      "LeaderboardResultsPopup",
+      LeaderboardResultArguments{.notification = MakeResult("big win", prize), .isBigWin = true});
   result.object().FindNearest("ButtonClaim")->Require<Button>().OnClick();
   runUntilAsked("claim-notification-reward");
-  client->Open<PopupBase>("LeaderboardResultsPopup",
-                          std::vector<Value>{MakeResult("big win", prize), true});
+  client->Open<PopupBase>(
+      "LeaderboardResultsPopup",
+      LeaderboardResultArguments{.notification = MakeResult("big win", prize), .isBigWin = true});
   client->Run(10);
   EXPECT_TRUE(result.Active()) << "the second result is still to be claimed";
   EXPECT_EQ(client->player.chips(), chips + 20000);

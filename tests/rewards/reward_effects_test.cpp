@@ -67,7 +67,7 @@ TEST(RewardEffect, CelebratesANewLevelAfterTheChestHasClosed) {
   chest.Add<PopupBase>().PopupName = std::string(popupOf<ChestRewardAnimation>);
   PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{chest});
   PopupManager::Instance().Init();
-  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, {}, true);
+  PopupManager::Instance().Open(popupOf<ChestRewardAnimation>);
   auto& effect = rig.Make<GoldChipsXpEffect>("reward_effect");
   effect.Init(chest, chest, chest, chest);
   int64_t landed = 0;

@@ -34,7 +34,7 @@ TEST(ChestPopup, ShowsLargerHeapsForLargerAmounts) {
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
   for (const auto& one : cases) chest->items.push_back({.type = one.type, .value = one.value});
-  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
+  PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
   const Ref<Object> popup = rig.world.root().FindNearest("ChestAnimationReward");
   for (const auto& one : cases) {
     rig.Seconds(2);
@@ -56,7 +56,7 @@ TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
   chest->items = {{.type = "item", .value = 112}};
-  PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
+  PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
   // The second answer contains no inventory.
   for (const char* reply : {R"({"itemListVersionHash":"x","itemList":[{"itemId":112}],
                                 "inventory":[{"itemId":112,"amount":1}]})",
@@ -124,7 +124,7 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
     CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
     PopupManager::Instance().Init();
-    PopupManager::Instance().AddToQueue(popupOf<FreeCurrencyDialogComponent>, {}, true);
+    PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
     rig.Frames(2);
     std::string listed;
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())

@@ -59,7 +59,7 @@ class RewardsClient final : public ServedRig {
     chest->itemId = 703;
     chest->chestType = "royal_chest_12";
     chest->dropChest = drops;
-    PopupManager::Instance().AddToQueue(popupOf<ChestRewardAnimation>, chest, true);
+    PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
   }
   void CollectBonus() {
     ChangeServer(R"({"bonusCollect":{"endTime":0}})");

@@ -277,7 +277,7 @@ TEST_F(Shopping, TheButtonShowsTheOutcomeOfAPayment) {
   PaymentVerificationManager::Instance().InitPayments(player.products, {});
   Run();
   const auto press = [&] {
-    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
+    PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
     Run();
     Tap("chips_1/ButtonPrice");
   };
@@ -320,7 +320,7 @@ TEST_F(Shopping, ShowsEachSaleFromItsBeginningToItsEnd) {
       now + 5)));
   auto& screen = Make<ShopDialogueContainerComponent>("shop_menu");
   screen.OpenShopWithCatTag(2);
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
   Frames(2);
   const auto text = [&](const char* path) {
     return world.root().FindNearest(path)->Require<Label>().Text();
@@ -353,7 +353,7 @@ TEST_F(Shopping, MarksTheRowsOfTheCurrencyShop) {
           now)),
       false);
   const auto rows = [&](int shopType) {
-    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, shopType, true);
+    PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, shopType);
     Frames(2);
     std::string text;
     for (const auto& row : world.root().FindNearest("SpecialOffer")->parent()->children()) {
@@ -385,7 +385,7 @@ TEST_F(Shopping, SellsNoChipsWithoutAStore) {
   PopupManager::Instance().Init();
   int closed = 0;
   shop.OnShopClosedEvent.Add(this, [&] { ++closed; });
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
   Seconds(1);
   EXPECT_FALSE(shop.isOpen());
   EXPECT_FALSE(world.root().FindNearest("CurrencyShop")->Active());
@@ -420,7 +420,7 @@ TEST_F(Shopping, ShowsTheValidPartsOfADamagedCatalogue) {
     screen.OpenShopWithCatTag(tag);
     Frames(2);
   }
-  PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, ShopData::CHIPS, true);
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
   Frames(2);
 }
 
@@ -519,11 +519,10 @@ TEST_F(Shopping, ItsScreensLeaveNoObjects) {
   std::pair<long, long> second;
   for (int time = 1; time <= 100; ++time) {
     screen.OpenShopWithCatTag(time % 2 ? 2 : 17);
-    PopupManager::Instance().AddToQueue(popupOf<PopupCurrencyShop>, time % 2 + 1, true);
+    PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, time % 2 + 1);
     Frames(1);
-    PopupManager::Instance().AddToQueue(popupOf<RevengePopupComponent>,
-                                        shop.GetPackagesWithTag({ShopData::CHIPS_SHOP_PACKAGES}),
-                                        true);
+    PopupManager::Instance().Open(popupOf<RevengePopupComponent>,
+                                  shop.GetPackagesWithTag({ShopData::CHIPS_SHOP_PACKAGES}));
     Frames(1);
     PopupManager::Instance().CloseAllPopups();
     Seconds(0.4);

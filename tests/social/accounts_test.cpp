@@ -8,6 +8,7 @@
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/credentials.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 
 class ShareImageComponent;
@@ -145,7 +146,8 @@ TEST(ShareImage, PostsAfterPermissionAndReportsFailures) {
                        SDL_FreeSurface);
   const auto picture = MakeShared<Picture>(Surface(
       SDL_ConvertSurfaceFormat(pixels.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface));
-  popups.AddToQueue(popupOf<ShareImageComponent>, std::vector<Value>{picture, "Look"}, true);
+  popups.Open(popupOf<ShareImageComponent>,
+              ShareImageArguments{.picture = picture, .message = "Look"});
 
   rig.facebook.cancels = true;
   for (int press = 1; press <= 2; ++press) {

@@ -14,6 +14,7 @@
 #include "social/friends_menu.h"
 #include "social/profile_controller.h"
 #include "ui/popups/dialogue_settings.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
 
@@ -166,7 +167,7 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
 
 TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
   auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
-  menu.CustomStart(std::vector<Value>{"open_friends", false, 3, 1});
+  menu.CustomStart(FriendsMenuArguments{.newFriends = 3, .newReferrals = 1});
   rig.Frames(2);
   rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "," +
             Entry(2, "Bob", 5, "online") + "]}");
@@ -260,7 +261,7 @@ TEST_F(FriendsTest, SendsOneRequestForADoubleClick) {
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
   const auto sentBy = [&](const char* popup, const Value& argument, const char* button) {
-    popups.AddToQueue(popup, argument, true);
+    popups.Open(popup, argument);
     rig.Seconds(1);
     const Object& pressed = *rig.world.root().FindNearest(button);
     const glm::vec2 point(CameraThatDraws(pressed)->WorldToScreen(pressed.WorldPosition()));

@@ -5,6 +5,7 @@
 #include "social/friends_menu.h"
 #include "social/refer_friend_menu.h"
 #include "social/referral_controller.h"
+#include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 #include "world/fake_table.h"
@@ -45,7 +46,7 @@ class ReferralsTest : public testing::Test {
 TEST_F(ReferralsTest, PayEachClaimOnceAndOnlyForItsLevel) {
   referrals.Init();
   auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
-  menu.CustomStart(std::vector<Value>{"open_referral", false});
+  menu.CustomStart(FriendsMenuArguments{.page = "open_referral"});
   rig.Frames(2);
   Answer(twoReferrals);
   rig.rest.OnSMFResponds(Json::Parse(

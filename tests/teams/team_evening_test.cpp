@@ -74,7 +74,7 @@ class TeamEvening : public testing::Test {
   }
   /// Opens all chests that the team's challenge offers.
   void OpenChests() {
-    PopupManager::Instance().AddToQueue(popupOf<TeamMainPopup>, {}, true);
+    PopupManager::Instance().Open(popupOf<TeamMainPopup>);
     Run(0.5);
     for (int tries = 0; tries < 4 && client->FindVisible("OpenChestButton"); ++tries) {
       client->Press("OpenChestButton");
@@ -172,7 +172,7 @@ TEST_F(TeamEvening, DoesNotLeakOverReconnectsAndOpenings) {
     for (const auto& [popup, argument] :
          {std::pair(std::string(popupOf<TeamMainPopup>), Value()),
           std::pair(std::string(popupOf<TeamProfile>), Value(teamId))}) {
-      PopupManager::Instance().AddToQueue(popup, argument, true);
+      PopupManager::Instance().Open(popup, argument);
       Run(0.5);
       ASSERT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popup)) << round;
       PopupManager::Instance().ClosePopup(popup);

@@ -158,7 +158,7 @@ TEST_F(Teams, ReconnectWhenTheServerNeverAnswers) {
 TEST_F(Teams, HandleAThousandMessagesAtOnce) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(popupOf<TeamMainPopup>, {}, true);
+  popups.Open(popupOf<TeamMainPopup>);
   for (int i = 0; i < 1000; ++i)
     Link().ReportMessage({.kind = Message::Kind::Response,
                           .name = "onChatUpdate",
@@ -237,7 +237,7 @@ TEST_F(Teams, AlsoInviteFacebookFriendsOnFacebook) {
 
 TEST_F(Teams, KeepRequirementsThatTheirMasterDoesNotMeet) {
   Enter(5);
-  PopupManager::Instance().AddToQueue(popupOf<TeamProfile>, int64_t(5), true);
+  PopupManager::Instance().Open(popupOf<TeamProfile>, int64_t(5));
   TeamData team;
   team.RequiredLevel = 12;
   team.RequiredChips = 5000;
@@ -253,8 +253,8 @@ TEST_F(Teams, KeepRequirementsThatTheirMasterDoesNotMeet) {
 TEST_F(Teams, SurviveDamagedResponses) {
   Enter(21);
   PopupManager& popups = PopupManager::Instance();
-  popups.AddToQueue(popupOf<TeamMainPopup>, {}, true);
-  popups.AddToQueue(popupOf<TeamProfile>, int64_t(21), true);
+  popups.Open(popupOf<TeamMainPopup>);
+  popups.Open(popupOf<TeamProfile>, int64_t(21));
   const char* names[] = {"initTeamData",
                          "TeamKick",
                          "TeamLeave",
@@ -279,7 +279,7 @@ TEST_F(Teams, SurviveDamagedResponses) {
       Receive(name, payload);
   EXPECT_TRUE(teams.GetMyTeam());
   for (const std::string popup : {"TeamProfilePopup", "TeamMainPopup"}) {
-    popups.AddToQueue(popup, int64_t(21), true);
+    popups.Open(popup, int64_t(21));
     rig.Frames(2);
     EXPECT_TRUE(popups.CheckIfPopupOpen(popup));
     popups.ClosePopup(popup);

@@ -17,7 +17,7 @@ TEST(LoadingIconScript, ClosesAPopupThatLoadsForTooLong) {
   popups.AddPopups(std::vector<Ref<Object>>{popup});
   rig.world.SetSpeed(3);  // must not matter
   for (int i = 0; i < 2; ++i) {
-    popups.AddToQueue("Slow", {}, true);
+    popups.Open("Slow");
     rig.Seconds(2.8);
     EXPECT_TRUE(popup.Active());
     rig.Seconds(0.3);

@@ -77,7 +77,7 @@ void RunSteps(const std::string& steps, Rig& rig, TestPopups& popups) {
     words >> verb >> name >> argument;
     if (verb == "init") manager.Init();
     else if (verb == "ask") manager.AddToQueue(name, argument);
-    else if (verb == "now") manager.AddToQueue(name, argument, true);
+    else if (verb == "now") manager.Open(name, argument);
     else if (verb == "close") manager.ClosePopup(name);
     else if (verb == "hide") popups.popups[name]->object().SetActive(false);
     else if (verb == "back") manager.CloseLatestPopup();
@@ -251,7 +251,7 @@ TEST(PopupManager, LogsUnknownPopupsAndContinues) {
   manager.Init();
   manager.AddToQueue("FriendsMenu");
   manager.AddToQueue(rig.world.root().AddObject("Chair"));
-  manager.AddToQueue("A", 1, true);  // throws, but is open all the same
+  manager.Open("A", 1);  // throws, but is open all the same
   rig.ExpectErrors({"A popup with the name FriendsMenu can not be found.",
                     "There is no PopupComponent on Chair", "CustomStart"});
   manager.TriggerAction("B", "news");
@@ -311,7 +311,7 @@ TEST(PopupManager, BlocksTapsWhileAPopupCloses) {
   };
   // Opened for the first time, while it is closing, and after it has closed.
   for (int shown = 1; shown <= 3; ++shown) {
-    manager.AddToQueue("A", "", true);
+    manager.Open("A", "");
     rig.Seconds(1);
     doubleClick();
     EXPECT_EQ(sent, shown);

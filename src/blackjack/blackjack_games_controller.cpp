@@ -76,6 +76,7 @@ void BlackjackGamesController::StartBlackjackGame(const std::string& gameId, con
   game_->OnConnectionFailed.Add(this, &BlackjackGamesController::OnConnectionFailed);
   game_->Init(gameId, saloon, reconnect);
   TopBarController::Instance().Show(BarPart::ConnectionBar, true);
+  OnBlackjackStarted();
 }
 
 void BlackjackGamesController::OnBlackjackSessionStopped(std::string) {

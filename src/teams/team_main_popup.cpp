@@ -6,13 +6,14 @@
 #include "teams/team_controller.h"
 #include "teams/team_create.h"
 #include "teams/team_search.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/widgets/title_tab.h"
 
 template class ClassTable<TeamMainPopup, Field<&TeamMainPopup::TabChat>,
                           Field<&TeamMainPopup::TabSearch>, Field<&TeamMainPopup::Chat>,
                           Field<&TeamMainPopup::Create>, Field<&TeamMainPopup::Search>,
                           Tap<&TeamMainPopup::ChatPressed>, Tap<&TeamMainPopup::SearchPressed>,
-                          Tap<&TeamMainPopup::ClosePressed>>;
+                          Tap<&TeamMainPopup::ReloadPressed>, Tap<&TeamMainPopup::ClosePressed>>;
 
 void TeamMainPopup::OnCreate() {
   TeamController& teams = TeamController::Instance();
@@ -68,3 +69,4 @@ void TeamMainPopup::ChatPressed() {
   if (SocialLayerController::Instance().IsUserConnectedToZone()) ShowPage(false);
 }
 void TeamMainPopup::SearchPressed() { ShowPage(true); }
+void TeamMainPopup::ReloadPressed() { PopupManager::Instance().Open(popupOf<TeamMainPopup>); }

@@ -16,6 +16,7 @@ class TeamMainPopup : public PopupBase {
   void OnCreate() override;
   void ChatPressed();
   void SearchPressed();
+  void ReloadPressed();  // opens the popup again; this build's template has no button for it
   void ClosePressed() { Close(); }
   void ShowPage(bool search);
   void PrepareCreate();

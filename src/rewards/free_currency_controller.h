@@ -31,6 +31,8 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
   /// Starts the action that the offer requires. It is claimed when the player returns to the game.
   void OneTimeOfferClicked(const std::string& key, glm::vec3 from);
 
+  /// Claims the reward with this key, such as that of a completed quest.
+  void Claim(const std::string& key);
   /// Repeats the claims that the backend hasn't answered.
   void SendPendingClaims();
 
@@ -46,7 +48,6 @@ class FreeCurrencyController : public Manager<FreeCurrencyController> {
     if (focused) ClaimPending();
   }
   void ClaimPending();
-  void Claim(const std::string& key);
   void SendPendingClaims(const std::string& key);
   void ClaimAgain();
   void OnClaimAnswered(const std::string& key, const Json& reply);

@@ -87,7 +87,7 @@ void PokerController::OnAutoTopoff(Json payload) {
 // answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (!client_ && !isRetry_) return AbortSession();
+  if (IsBeforeSeat()) return AbortSession();
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->ExitPopup();
   CallLater("question", answerTimeout, [this] { ShowLeavePopup(0); });

@@ -17,6 +17,7 @@ constexpr double roomTimeout = 30;  // seconds
 }  // namespace
 
 bool PokerController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
+bool PokerController::IsBeforeSeat() const { return !client_ && !isRetry_; }
 bool PokerController::IsCutOff() const {
   return !isTournyEnded && client_ && client_->sfsConnectionState() == ConnectionState::KILLED;
 }

@@ -245,7 +245,7 @@ void PokerGamesController::RestartGames() {
   isRestarting_ = true;  // otherwise closing the last table would end the sessions
   std::vector<TableStart> again;
   for (const Ref<PokerController>& table : pokerGames())
-    if (!table->gameId.empty() && !table->isTournyEnded)
+    if (!table->IsBeforeSeat() && !table->isTournyEnded)
       again.push_back({.gameId = table->gameId,
                        .uid = table->uid,
                        .isReturning = true,

@@ -168,7 +168,7 @@ void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_
       return SaloonGame::Of(saloon->type())
           ->start({.gameId = gameId, .uid = saloon->uid(), .spinAndPlayBuyin = buyIn});
     SetNextGameToJoin(gameId, saloon->uid(), buyIn);
-    PopupManager::Instance().AddToQueue(popupOf<ConfirmJoinGameDialogue>, refusal);
+    PopupManager::Instance().Open(popupOf<ConfirmJoinGameDialogue>, refusal);
   } else if (PopupManager::IsPlaying()) {
     SaloonGame::Of(selectedLocation->type())->leave();
     SetNextGameToJoin(gameId, saloon->uid(), buyIn);

@@ -275,7 +275,6 @@ bool IsFriendRequestOpen(const Backend& backend, const Player& player, int64_t u
 }
 
 void MakeFriends(Backend& backend, Player player, int64_t friendId, const std::string& relation) {
-  if (!FindUser(backend, friendId)) return;  // merged into another player
   const auto add = [&](Player to, int64_t userId) {
     const auto isUser = [=](const Json& id) { return id.As<int64_t>() == userId; };
     to.state.Add("friendRequests", Without(to.state["friendRequests"], isUser));

@@ -65,7 +65,7 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
                 bool isForOwner) {
   const User user = FindUser(backend, seat.userId);
   const Json badges = user.state["gameStats"]["badges"];
-  Json looks = user.looks().Clone();
+  Json looks = user ? user.looks().Clone() : Json::Object();  // none: merged during an all-in
   looks.Add("hatId", HatAt(backend, table, user));
   Json player = Json::Object(
       {{"phpId", seat.userId},

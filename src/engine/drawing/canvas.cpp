@@ -320,17 +320,18 @@ void Canvas::DrawText(const std::shared_ptr<const TextBlock>& text, const Pose& 
                  box.area.h + 2 * more};
   if (!IsInView(around)) return;
 
+  constexpr int leastDpi = 8;  // a font can't be opened in less than half a pixel
   const float atRest = 72 * float(height_) / 1080;
   const float zoom = ZoomOf(world) * unit_ * screenUnits / float(height_);
   const auto [known, isNew] = texts_.try_emplace(text.get());
   TextImage& image = known->second;
   if (isNew) {
-    image = RenderText(text, int(std::lround(atRest)));
+    image = RenderText(text, std::max(int(std::lround(atRest)), leastDpi));
     image.neededDpi = image.dpi;
   }
   // A text too small to be read, as in a popup that begins to open, keeps its image for later.
   const int exact = std::min(int(std::lround(atRest * zoom)), 400);
-  const int dpi = exact < 8 ? image.dpi : exact;
+  const int dpi = exact < leastDpi ? image.dpi : exact;
   // A text that has the same new size for two frames is rendered again in that size.
   if (dpi != image.dpi && dpi == image.neededDpi) image = RenderText(text, dpi);
   isRedrawNeeded_ |= dpi != image.dpi;

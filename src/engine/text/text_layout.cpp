@@ -200,7 +200,7 @@ TextBlock Make(const TextLayoutRequest& request) {
       : overflow == Overflow::Free ? CutLines(marked.text, block.font, 0)
                                    : CutLines(marked.text, block.font, request.box.x);
   block.lineHeight = LineHeight(block.font);
-  const size_t fitting = std::max(size_t(request.box.y / block.lineHeight + 0.01f), size_t(1));
+  const auto fitting = size_t(std::max(request.box.y / block.lineHeight + 0.01f, 1.0f));
   if (overflow == Overflow::Cut && lines.size() > fitting) {
     lines.resize(fitting);
     EndWithEllipsis(marked.text, lines.back(), block.font, request.box.x);

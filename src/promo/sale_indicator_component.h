@@ -32,6 +32,7 @@ class SaleIndicatorComponent : public Component {
 
   bool isActivated_ = false;
   bool isShown_ = false;  // there is something to show; still hidden during games
+  long lastGameFrame_ = -2;
   double sinceRefresh_ = 0, sinceRequest_ = 0;
   Shared<SpecialOfferData> offer_;
   Shared<PromoMessageData> promotion_;

@@ -198,7 +198,7 @@ TEST_F(TableKit, ABoxShowsTheMostImportantStatus) {
     const char* shown;
   } cases[] = {
       {"onFire", false, "tier"},           {"onFire", true, "On fire"},
-      {"needChips", true, "Needs chips"},  {"action", true, "Needs chips"},
+      {"needChips", true, "Low on chips"}, {"action", true, "Low on chips"},
       {"needChips", false, "On fire"},     {"winner", true, "Winner"},
       {"isBigstackbully", true, "Winner"}, {"away", true, "Sitting out"},
       {"winner", true, "Sitting out"},     {"away", false, "Winner"},

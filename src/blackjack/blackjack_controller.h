@@ -49,8 +49,9 @@ class BlackjackController : public Component {
 
   // For BlackjackGamesController.
   Event<std::string> OnBlackjackSessionStopped;  // the game id; the session has ended
-  Event<Ref<BaseClientServerServiceComponent>> OnConnectionFailed;
+  Event<Ref<BaseClientServerServiceComponent>> OnConnectionFailed;  // RetryConnection() tries again
   void Init(const std::string& game, Ref<Location> saloon, bool reconnect);
+  void RetryConnection();
   void HandleForceLeave();      // leaves without asking the player
   void RestartBlackjackGame();  // leaves the room and joins it again
   void OnBlackjackSessionStoppedEvent();
@@ -71,6 +72,7 @@ class BlackjackController : public Component {
   void CallPlayGameService();
   void PlayBlackjackGame(const Outcome& answer);
   void ListenToRoom();
+  void StartSeatTimeout();
   void OnRoomUnreachable();
   void OnRoomJoinedEvent();
 

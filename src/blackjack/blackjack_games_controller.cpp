@@ -100,7 +100,7 @@ void BlackjackGamesController::LeaveCurrentGame() {
   if (game_->hasStake()) BlackjackEventHandler::Instance().LeaveRoom();
   else game_->HandleForceLeave();
 }
-void BlackjackGamesController::OnConnectionFailed(Ref<BaseClientServerServiceComponent> client) {
+void BlackjackGamesController::OnConnectionFailed(Ref<BaseClientServerServiceComponent>) {
   const auto text = [](const char* part) {
     return LocalizationController::Text(std::string("poker_connectionlost_") + part);
   };
@@ -109,7 +109,7 @@ void BlackjackGamesController::OnConnectionFailed(Ref<BaseClientServerServiceCom
   settings.messageText = text("msg1");
   settings.messageText2 = text("msg2");
   settings.buttonText = text("button");
-  settings.callback = {client.Get(), &BaseClientServerServiceComponent::init};
+  settings.callback = {game_.Get(), &BlackjackController::RetryConnection};
   TopBarController::Instance().OpenDefaultPopup(std::move(settings));
 }
 /// Does nothing before the player has pressed "Play", because there is no room to rejoin yet.

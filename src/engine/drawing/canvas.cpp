@@ -281,7 +281,7 @@ void Canvas::DrawTexture(const Shared<Picture>& picture, const Pose& world, glm:
   const auto [known, isNew] = textures_.try_emplace(picture.record().get());
   PictureImage& image = known->second;
   if (isNew) {
-    static_cast<Image&>(image) = MakeImage(renderer_, picture->pixels());
+    image.Load(renderer_, picture->pixels());
     image.picture = picture;
   }
   image.used = true;
@@ -450,7 +450,7 @@ void Canvas::LoadPicture(const std::string& name, BuiltInImage& image) {
   const bool isAhead = prefetchedPixels_.valid() && name == prefetchedName_;
   const auto [pixels, error] =
       isAhead ? prefetchedPixels_.get() : ReadPixels(PictureFile(name, pictureLines_));
-  if (pixels) static_cast<Image&>(image) = MakeImage(renderer_, *pixels);
+  if (pixels) image.Load(renderer_, *pixels);
   else LogError(fmt::format("the picture {} can't be read: {}", name, error));
 }
 void Canvas::PrefetchPicture(const std::string& name, const BuiltInImage& image,
@@ -518,7 +518,7 @@ Canvas::TextImage Canvas::RenderText(const std::shared_ptr<const TextBlock>& tex
       SDL_CreateRGBSurfaceWithFormatFrom(PixelRow(*ground, ink.y) + ink.x, ink.w, ink.h, 32,
                                          ground->pitch, SDL_PIXELFORMAT_ARGB8888),
       SDL_FreeSurface);
-  static_cast<Image&>(image) = MakeImage(renderer_, *inked);
+  image.Load(renderer_, *inked);
   image.offset = {float(ink.x) + float(ink.w) / 2 - float(around) - text->width * scale / 2,
                   float(ink.y) + float(ink.h) / 2 - float(around) - text->height * scale / 2};
   return image;

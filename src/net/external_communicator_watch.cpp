@@ -191,7 +191,7 @@ void ExternalCommunicator::WatchVerification() {
 void ExternalCommunicator::OnHeartbeatComplete() {
   if (tokenState_ != TokenState::PENDING_VERIFICATION) return;
   isVerificationShown_ = isRestartAsked_ = false;
-  TopBarController::Instance().ToggleLoading(false, "", 0, true);
+  TopBarController::Instance().HideLoading();
   tokenState_ = TokenState::ACTIVE;
   NetworkLog("the token is verified");
   ReportConnection("WWWRe-AutenticationPending - AuthenticationComplete");

@@ -156,7 +156,7 @@ TEST(LoadingOverlay, DisappearsWithTheLastRequest) {
   EXPECT_FALSE(screen.Active());
   hub.ToggleLoading(true);
   hub.ToggleLoading(true);
-  hub.ToggleLoading(false, "", 0, true);
+  hub.HideLoading();
   EXPECT_FALSE(screen.Active());
 
   hub.ToggleLoading(true, "", 0, false, 5);

@@ -101,7 +101,7 @@ class Backend {
   };
   Elements AnswerCall(const std::string& path, const Json& request);
   Json ExecuteCall(const CallEntry& entry, const Json& request);
-  Json StoredAnswersOf(const std::string& userId, const std::string& token) const;
+  Json StoredAnswersOf(const std::string& userId, const std::string& token);
   void DispatchRequest(int link, Message message);
   void Refuse(int link, const std::string& room, const Refusal& refusal);
 

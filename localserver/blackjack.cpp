@@ -406,9 +406,9 @@ void JoinBlackjack(Backend& backend, Player player, const std::string& room) {
   Send(backend, room, userId, "onRoomJoined");
 }
 void OnBlackjackLinkLost(Backend& backend, Player player, const std::string& room) {
-  const BlackjackSeat seat = SeatOf(backend, player);
+  BlackjackSeat seat = SeatOf(backend, player);
   if (!seat.table || seat.room() != room) return;
-  Json(seat.table).Add("lostSince", backend.Now());
+  seat.table.Add("lostSince", backend.Now());
   StandUp(backend, player.id(), room);
 }
 const ServerTable<ZoneEntry> blackjackZones{{.zone = "Blackjackzone",

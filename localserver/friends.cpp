@@ -45,7 +45,7 @@ Json FriendList(Backend& backend, const Player& player) {
 }
 /// Updates a friend list that still waits for the player's next answer, otherwise it would bring
 /// back a removed friend.
-void UpdatePendingFriendList(Backend& backend, const Player& player) {
+void UpdatePendingFriendList(Backend& backend, Player player) {
   for (Json element : player.state["told"].items())
     if (element.Get("cmd", "") == "GetFriendList")
       element.Add("friendList", FriendList(backend, player)["friendList"]);

@@ -55,7 +55,7 @@ bool IsPassword(const Json& login, const std::string& password) {
 
 Json KeptState(const Backend& backend) { return backend.state()["kept"]; }
 /// Returns a provider's logins, which are created if necessary.
-Json LoginsOf(const Backend& backend, const std::string& provider) {
+Json LoginsOf(Backend& backend, const std::string& provider) {
   Json kept = KeptState(backend);
   if (!kept.Has("logins")) kept.Add("logins", Json::Object());
   Json logins = kept["logins"];

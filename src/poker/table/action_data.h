@@ -8,6 +8,6 @@ struct Member;
 struct ActionData {
   Json data;                 // the server's message
   const Member* function;    // the controller's operation that replays it
-  bool isImportant = false;  // poker: speeds up the game if it has to wait
+  bool isImportant = false;  // poker: speeds up the game while another important one is shown
   double endsAt = 0;         // blackjack: Unix time when it ends; 0: not known yet
 };

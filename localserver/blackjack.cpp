@@ -200,6 +200,7 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
   Json hands = Json::List();
   int64_t payback = 0, xp = 0;
   int wins = 0, naturals = 0;
+  // Only the group with the highest bets earns double experience: the eighth to the eleventh one.
   const bool doubles = seat.table.Get<bool>("doubleXp");
   const int place = PlaceOf(seat.rules(), seat.table.Get<int64_t>("bet"));
   const int times = doubles && place >= 7 && place <= 10 ? 2 : 1;

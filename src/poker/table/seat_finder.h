@@ -47,6 +47,7 @@ class SeatFinder {
   void ChooseHat();
   void BuyIn(bool hasPaid);
   void ShowNotEnoughChips();
+  void ReturnFromShop();
   void RequestSeat(int64_t buyin, int privacyLevel, bool autoTopoff);
   void OnSaloonMaintenance(const Json& reply);
   void OnSeatAnswer(const Outcome& answer);

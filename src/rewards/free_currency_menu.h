@@ -22,7 +22,8 @@ class FreeCurrencyOneTimeOffer : public Component {
   void OnClicked();
 
   Ref<Label> txtReward;
-  bool isDecided_ = false;  // the backend has decided on it during this run
+  /// Whether the backend has decided on it during this run. Connecting Facebook can be tried again.
+  bool isDecided_ = false;
 };
 
 /// A video that pays chips or gold, a limited number of times a day.

@@ -20,8 +20,7 @@ class HatSelectionView : public PopupBase {
   void OnCreate() override;
   void Init();
   void OnBoxSelected(int64_t itemId);
-  void OnBuyItemComplete(int callId, int64_t itemId);
-  void OnItemsUpdated();
+  void Refresh(int64_t boughtItem);  // -1: none
   void DonePressed();
 
   Rows<ShopInfoItem> selectionBox;

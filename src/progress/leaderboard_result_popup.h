@@ -13,6 +13,7 @@ class Sprite;
 /// LeaderboardResultArguments.
 class LeaderboardResultPopup : public PopupBase {
  public:
+  bool CustomCheck(const Value& argument) override;
   void CustomStart(const Value& argument) override;
 
  private:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/backend.h"
+#include "localserver/people.h"
 
 // Poker, for the server's other features. Its own code begins at poker_table.h.
 
@@ -9,6 +10,10 @@
 /// player only and stays open as long as the invitation is valid.
 std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t botId = 0,
                            bool isPrivate = false);
+
+/// Returns the seat that a table keeps for a player who is on the way there; without a room if
+/// there is none.
+TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);

@@ -25,5 +25,5 @@ class ProfileController : public Manager<ProfileController> {
   int64_t userId_ = -1;
   double receivedAt_ = 0;
   int lastCall_ = -1;
-  std::set<int64_t> addFriendList_;  // friends, and players asked in this run
+  std::set<int64_t> asked_;  // players asked in this run who aren't friends yet
 };

@@ -69,5 +69,6 @@ void PokerController::OnSfConnectionStateReport(ConnectionState state) {
   hub_->ReportSfStatusReport(state);
 }
 void PokerController::RestartPokerGame() {
+  if (EndIfLeaving()) return;
   if (!std::exchange(hasEnded_, true)) OnRestartPokerGame(viewId, gameId, uid, seatFinder_.buyin());
 }

@@ -26,6 +26,7 @@
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
+#include "world/player_navigation_controller.h"
 #include "world/region.h"
 
 template class ClassTable<BlackjackController>;
@@ -325,6 +326,9 @@ void BlackjackController::RestartBlackjackGame() {
   if (std::ranges::count(queue_.entries(), handler<&BlackjackController::OnEndRound>,
                          &ActionData::function) > 0)
     return CallLater("restart", 0.1, [this] { RestartBlackjackGame(); });
+  // If the player was about to be asked whether to leave for a friend's table, that question is
+  // lost.
+  PlayerNavigationController::Instance().ClearNextGameToJoin();
   BlackjackGamesController& games = BlackjackGamesController::Instance();
   games.nextGameId = gameId;
   games.nextGame = location;

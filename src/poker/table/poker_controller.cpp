@@ -49,8 +49,6 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   spinAndPlayBuyin = start.spinAndPlayBuyin;
   isRetry_ = start.isReturning;
   stack_ = start.stack;
-  if ((!gameId.empty() || start.isPlayNow) && saloon->pokerTemplate)
-    saloon->pokerTemplate->privateGameOption = 0;
   if (saloon->type() == BIG_WIN_SALOON)
     bigWinId = BigWinEventController::Instance().GetBigWinId(saloonId);
   if (std::exchange(HintsController::Instance().CreateTutorialGame, false))

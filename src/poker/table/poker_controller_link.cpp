@@ -22,12 +22,16 @@ bool PokerController::IsCutOff() const {
   return !isTournyEnded && client_ && client_->sfsConnectionState() == ConnectionState::KILLED;
 }
 
-/// Shows the error to the player. Only some errors close the table.
+/// Shows the error to the player. Only some errors close the table. After a refused rebuy the
+/// player can try again.
 void PokerController::OnErrorEvent(Json payload) {
   const ErrorMessageObject error =
       ExternalCommunicator::Instance().errorService().HandleError(payload);
   if (error.Action == DialogueSettings::CLOSE_GAME) AbortSession();
   else if (payload.Get("serviceMethod", "") == "joinGame") End();
+  if (openRebuy_ == 0 || hasEnded_) return;
+  RefundRebuy();
+  hub_->OnSelectBuyinPopupClosed();
 }
 /// Closes the table, unless a tournament has begun: that one ends with its result.
 void PokerController::OnRoomRemovedEvent() {

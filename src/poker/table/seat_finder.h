@@ -58,6 +58,7 @@ class SeatFinder {
   Step step_ = Step::Terms;
   std::unique_ptr<Subscriber> listener_;  // to the answers of this step
   std::string popup_;                     // the popup that this step has opened, or ""
+  bool isHidden_ = false;                 // another table is in view, which a popup would cover
   int callId_ = -1;                       // the pending request for a seat; -1: none
   int64_t buyin_ = 0;
   bool autoTopoff_ = false;

@@ -25,6 +25,7 @@ class FacebookManager : public Manager<FacebookManager> {
   void CallFBInit();
   /// Logs in. One of the two login events follows, also after askPublishPermissions().
   void CallFBLogin();
+  void ForgetLogin();   // the next start asks the player how to log in
   void CallFBLogout();  // also restarts the game
 
   /// Adds a permission that the next login asks for.

@@ -13,7 +13,7 @@ template class ClassTable<TeamMainPopup, Field<&TeamMainPopup::TabChat>,
                           Field<&TeamMainPopup::TabSearch>, Field<&TeamMainPopup::Chat>,
                           Field<&TeamMainPopup::Create>, Field<&TeamMainPopup::Search>,
                           Tap<&TeamMainPopup::ChatPressed>, Tap<&TeamMainPopup::SearchPressed>,
-                          Tap<&TeamMainPopup::ReloadPressed>, Tap<&TeamMainPopup::ClosePressed>>;
+                          Op<&TeamMainPopup::ReloadPressed>, Tap<&TeamMainPopup::ClosePressed>>;
 
 void TeamMainPopup::OnCreate() {
   TeamController& teams = TeamController::Instance();

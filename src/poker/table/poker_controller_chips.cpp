@@ -180,7 +180,7 @@ void PokerController::CreditUnpaidStack() {
   const bool isCash = location->type() == CASHGAME_SALOON || location->type() == HEADS_UP_SALOON ||
                       location->type() == ROYAL_POKER_SALOON ||
                       location->type() == PUSH_OR_FOLD_SALOON;
-  if (!isCash || (!isRetry_ && !ActiveUsers.contains(playerSeatIndex))) return;
+  if (!isCash || !isSeatPaid_) return;
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), std::exchange(stack_, 0)));
 }

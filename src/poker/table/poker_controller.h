@@ -157,7 +157,7 @@ class PokerController : public Component {
   void Q_OnRebuyStatusEvent(Json payload);
   void Q_OnRebuyActivatedEvent(Json payload);
   void Rebuy(int64_t buyin);
-  void RefundRebuy();
+  bool RefundRebuy();
   void EndRebuys();
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();

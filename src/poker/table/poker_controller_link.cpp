@@ -29,9 +29,7 @@ void PokerController::OnErrorEvent(Json payload) {
       ExternalCommunicator::Instance().errorService().HandleError(payload);
   if (error.Action == DialogueSettings::CLOSE_GAME) AbortSession();
   else if (payload.Get("serviceMethod", "") == "joinGame") End();
-  if (openRebuy_ == 0 || hasEnded_) return;
-  RefundRebuy();
-  hub_->OnSelectBuyinPopupClosed();
+  if (RefundRebuy()) hub_->OnSelectBuyinPopupClosed();
 }
 /// Closes the table, unless a tournament has begun: that one ends with its result.
 void PokerController::OnRoomRemovedEvent() {

@@ -117,7 +117,6 @@ class PokerController : public Component {
  private:
   void OnFrame() override { queue_.Poll(); }
   PokerGUIManager& Hud() const;
-  void AbortSession();
   void PlayAgain();
 
   // Functions with a payload handle the room's commands. Commands() lists which ones wait for their
@@ -192,7 +191,6 @@ class PokerController : public Component {
   void OnConnectionFailedEvent();
   void RetrySmartfoxConnection();
   void OnSfConnectionStateReport(BaseClientServerServiceComponent::ConnectionState state);
-  bool IsBeforeSeat() const;  // no table was found yet
   bool IsInRoom() const;
 
   // poker_controller_chat.cpp: chat, looks, XP and perks.

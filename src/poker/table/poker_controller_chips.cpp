@@ -109,7 +109,6 @@ void PokerController::OnAutoTopoff(Json payload) {
 // answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (IsBeforeSeat()) return AbortSession();
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->ExitPopup();
   CallLater("question", answerTimeout, [this] { ShowLeavePopup(0); });

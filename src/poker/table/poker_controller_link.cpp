@@ -17,7 +17,6 @@ constexpr double roomTimeout = 30;  // seconds
 }  // namespace
 
 bool PokerController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }
-bool PokerController::IsBeforeSeat() const { return !client_ && !isRetry_; }
 bool PokerController::IsCutOff() const {
   return !isTournyEnded && client_ && client_->sfsConnectionState() == ConnectionState::KILLED;
 }
@@ -27,8 +26,9 @@ bool PokerController::IsCutOff() const {
 void PokerController::OnErrorEvent(Json payload) {
   const ErrorMessageObject error =
       ExternalCommunicator::Instance().errorService().HandleError(payload);
-  if (error.Action == DialogueSettings::CLOSE_GAME) AbortSession();
-  else if (payload.Get("serviceMethod", "") == "joinGame") End();
+  if (error.Action == DialogueSettings::CLOSE_GAME ||
+      payload.Get("serviceMethod", "") == "joinGame")
+    End();
   if (RefundRebuy()) hub_->OnSelectBuyinPopupClosed();
 }
 /// Closes the table, unless a tournament has begun: that one ends with its result.
@@ -52,7 +52,7 @@ void PokerController::OnConnectionFailedEvent() {
   Hud().loadingIndicator->FinishLoading();
   if (!hasRetried_) return OnConnectionFailed();
   if (!isRetry_) return RestartPokerGame();
-  AbortSession();
+  End();
   ShowNotice(Translate("poker_connectionlost_title"), Translate("poker_connectionlost_msg1"),
              Translate("error_ok"));
 }

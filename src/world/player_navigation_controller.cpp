@@ -134,9 +134,7 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case START_POKER:
       SwitchToTableMode();
-      if (std::exchange(preSelectGame_, false))
-        StartPoker(preSelectedGameId_, preSelectedUid_, true);
-      else StartPoker("", "", false);
+      StartPoker(std::exchange(preSelected_, {}));
       break;
     case START_BLACKJACK:
       SwitchToTableMode();

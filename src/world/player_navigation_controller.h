@@ -8,6 +8,7 @@
 #include "engine/scene/tween.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "world/nav_data.h"
+#include "world/table_start.h"
 
 class AreaHolderComponent;
 class AreaMapComponent;
@@ -154,11 +155,11 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void OpenFirstArea();
   void OpenFirstTable();
   void EnterSaloon(Location::LocationType type);
-  void EnterTable(const Ref<Location>& saloon, const std::string& gameId);
+  void EnterTable(const Ref<Location>& saloon, const std::string& gameId, int64_t buyIn = 0);
   void StartPokerNow(Json gameData);
   void OnPokerGameReceived(Json gameData);
   void SetNextGameToJoin(const std::string& gameId, const std::string& uid, int64_t buyIn);
-  void StartPoker(std::string gameId, std::string uid, bool isPlayNow);
+  void StartPoker(TableStart start);
   void StartBlackjack();
   Routine DestroyGamesAndContinue();
 
@@ -193,10 +194,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   std::vector<LocationState> locationStates_;
 
   // The next table to open.
-  bool preSelectGame_ = false;
-  std::string preSelectedGameId_;
-  std::string preSelectedUid_;
-  int64_t preSelectBuyIn_ = 0;    // only for Spin&Play
+  TableStart preSelected_;        // without uid: any table of selectedLocation
   int64_t nextBuyIn_ = 0;         // the buy-in for nextRoomToJoin, only for Spin&Play
   bool isReturnPending_ = false;  // a return from the tables waits for the end of the frame
 

@@ -121,6 +121,7 @@ void PokerViewComponent::ShowTurn(const PokerRoomData& room, int seat) {
   PokerTurnStartData turn = *room.turnData;
   turn.turnTime = left;
   turn.potAmount = turn.betAmount;  // this message sends the pot as betAmount
+  table_.events().PlayerActionNeeded(true, left);
   GUIManager->ShowTurnUI(turn, betPlaced_);
 }
 

@@ -159,7 +159,7 @@ PokerTable& FindOrOpenTable(Backend& backend, Player player, const Json& request
   if (room.empty()) table = Find(backend, EventRoom(player, saloon.Get<int64_t>("saloonId")));
   for (auto& [name, open] : tables.open)
     if (room.empty() && privacy == 0 && name != request.Get("ignoreGame", "") &&
-        !open.SeatOf(userId) && IsFor(open, saloon, buyIn))
+        !open.SeatOf(userId) && !open.guests.contains(userId) && IsFor(open, saloon, buyIn))
       table = &open;
   if (!table) {
     if (room.empty()) room = std::to_string(NextId(backend, "lastGameId"));

@@ -479,6 +479,7 @@ TEST_F(TableSession, ADeclinedRebuyIsOfferedAgain) {
   TakeRequests();
   Tap("ButtonRebuy/ButtonUse");
   EXPECT_THAT(TakeRequests(), ElementsAre("requestMove"));
+  EXPECT_FALSE(shows("ButtonRebuy")) << "pressed twice, it would offer two rebuys";
 
   Say("onRebuyStatus");
   Say("onRebuyStatus", R"({"cooldownTime":3})");

@@ -19,5 +19,6 @@ void GUIButtonPerkRebuy::ButtonPressed() {
   if (UserGameInfo::Instance().gold() < rematchCost_)
     return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
                                                                    "notenough_contentgoldrebuy");
+  object().SetActive(false);  // a second answer could make the player buy in twice
   table_.events().PlayerAction(PokerPlayer::Action::REBUY);
 }

@@ -92,7 +92,7 @@ TEST_F(Tables, StayConnectedAfterAnAdUnlessTheirLinkWasLost) {
     EXPECT_EQ(resume(), isCutOff);
     if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause isn't caused by an ad";
     games.LeaveAllGames();
-    Seconds(6);
+    Seconds(16);
     backend.open.clear();
   }
 }

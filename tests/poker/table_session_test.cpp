@@ -322,6 +322,7 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
     Frames(1);
     if (isNamed) AnswerSeatRequest(4711);
     Hub().LeaveRoom();
+    Seconds(6);  // on a slow connection
     if (!isNamed) AnswerSeatRequest(4711);
     EnterRoom(4711, Seated(1, 1001, 400));
     EXPECT_EQ(TakeRequests().back(), "requestLeaveCurrentGame");
@@ -333,7 +334,7 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
   games.RestartGames();
   Frames(1);
   Hub().LeaveRoom();
-  Seconds(6);
+  Seconds(16);
   EXPECT_FALSE(games.playingPoker) << "the server doesn't answer";
   EXPECT_EQ(player.chips(), 1000);
 

@@ -19,7 +19,7 @@ struct Ways : Navigation {
   void LeaveTables() {
     if (PopupManager::Instance().CheckForPopupOpen()) PopupManager::Instance().CloseLatestPopup();
     games.LeaveAllGames();
-    if (games.playingPoker) rig.Seconds(6);  // the room doesn't answer, so leaving takes a while
+    if (games.playingPoker) rig.Seconds(16);  // the room doesn't answer, so leaving takes a while
     rig.Seconds(1);
   }
 

@@ -23,7 +23,7 @@
 using enum Location::LocationType;
 
 namespace {
-constexpr double answerTimeout = 5, decisionTimeout = 30;  // seconds
+constexpr double answerTimeout = 5, returnTimeout = 15, decisionTimeout = 30;  // seconds
 }  // namespace
 
 // Buying in again.
@@ -152,7 +152,7 @@ void PokerController::WaitForEndOfHand() {
 void PokerController::LeaveWithoutRoom() {
   if (!isRetry_) return End();
   if (!std::exchange(shouldLeaveOnArrival_, true))
-    CallLater("leave", answerTimeout, [this] { End(); });
+    CallLater("leave", returnTimeout, [this] { End(); });
 }
 void PokerController::CancelLeaving() {
   CancelCalls("leave");

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr const char* expectedText = "reachable";
-constexpr double answerSeconds = 0.9;  // callers look at the result after a second
+constexpr double answerSeconds = 2.8;  // callers look at the result after three seconds
 constexpr double restSeconds = 5;      // until it checks again by itself
 }  // namespace
 

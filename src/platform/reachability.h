@@ -20,8 +20,8 @@ class Reachability final : public Tracked {
 
   NetworkStatus status() const { return status_; }
   void SetAddress(std::string address) { address_ = std::move(address); }
-  /// Checks now and answers within a second. The status is PendingVerification meanwhile, so that
-  /// an unchanged result is reported again.
+  /// Checks now and answers within three seconds. The status is PendingVerification meanwhile, so
+  /// that an unchanged result is reported again.
   void VerifyNow();
   /// For a routine: co_await Until([] { return Reachability::Instance().Settled(); });
   bool Settled() const { return status_ != NetworkStatus::PendingVerification; }

@@ -6,7 +6,6 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "hints/hints_controller.h"
-#include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/popup_manager.h"
 
 template class RecordTable<CustomCheck, Field<&CustomCheck::CheckName>,
@@ -23,7 +22,7 @@ constexpr double partDelay = 0.25;  // seconds between the appearance of two par
 }  // namespace
 
 bool HintBase::CustomCheck(const Value&) {
-  return !PopupManager::Instance().CheckForPopupOpen() && !LoadingAndLoginComponent::IsShown() &&
+  return !PopupManager::Instance().CheckForPopupOpen() && !PopupManager::IsDialogueOpen() &&
          !HintsController::Instance().IsTargetCovered(Name);
 }
 void HintBase::CustomStart(const Value& blockInterface) {

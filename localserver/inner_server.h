@@ -10,6 +10,7 @@
 
 #include "engine/network/http.h"
 #include "localserver/backend.h"
+#include "localserver/line.h"
 
 /// A backend in the client's own process, without sockets. Its answers arrive in a later frame, and
 /// can get lost, late or damaged as on a network.
@@ -22,6 +23,8 @@ class InnerServer {
   std::unique_ptr<Http> MakeHttp();
   void Step(double seconds);
   void Kill();  // restarts it with what it has saved
+  /// Returns whether the line still delays answers or messages.
+  bool IsLineBusy() const { return line.IsBusy(now_); }
 
   /// The faults of an answer.
   struct AnswerFault {
@@ -32,6 +35,7 @@ class InnerServer {
   };
 
   Backend backend;
+  Line line;            // to the client
   bool isAway = false;  // calls fail; messages over links wait until it is back
   AnswerFault next;     // for the next answer only
   /// One value in the next message of a room is wrong; this seed decides which.

@@ -100,9 +100,11 @@ Sockets::Sockets(Backend& backend, Save save)
 
   const auto answer = [this](const httplib::Request& request, httplib::Response& response,
                              const std::string& data) {
-    const std::lock_guard lock(mutex_);
+    std::unique_lock lock(mutex_);
     const Backend::Reply reply = backend_.Answer(request.path, data);
     SaveChanges();
+    const std::chrono::duration<double> delay(line_.SendAnswer(now_) - now_);
+    end_.wait_for(lock, delay, [this] { return isEnding_; });
     response.status = reply.status;
     response.body = reply.body;
     response.set_header("Content-Type", ContentType(request.path));
@@ -144,6 +146,11 @@ Sockets::Sockets(Backend& backend, Save save)
 }
 
 Sockets::~Sockets() {
+  {
+    const std::lock_guard lock(mutex_);
+    isEnding_ = true;
+  }
+  end_.notify_all();
   while (!calls_->server.is_running()) std::this_thread::yield();  // it can't be stopped earlier
   calls_->server.stop();
   calls_->thread.join();
@@ -154,6 +161,11 @@ Sockets::~Sockets() {
 void Sockets::Use(const std::function<void(Backend&)>& function) {
   const std::lock_guard lock(mutex_);
   function(backend_);
+}
+
+void Sockets::SetLatency(const Latency& latency) {
+  const std::lock_guard lock(mutex_);
+  line_.SetLatency(latency);
 }
 
 void Sockets::SaveChanges() {
@@ -175,9 +187,11 @@ void Sockets::Step(double seconds, int waitMilliseconds) {
   Accept();
   for (auto& [number, link] : links_) Read(number, link);
   backend_.Step(seconds);
-  const auto messages = backend_.TakeSent();
+  now_ += seconds;
+  auto messages = backend_.TakeSent();
   if (!messages.empty()) SaveChanges();
-  for (const auto& [number, message] : messages) {
+  line_.SendMessages(std::move(messages), now_);
+  for (const auto& [number, message] : line_.TakeArrived(now_)) {
     const auto link = links_.find(number);
     if (link == links_.end()) continue;
     if (message) link->second.Guard([&] { link->second.unsent += EncodeFrame(*message); });

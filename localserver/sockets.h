@@ -1,10 +1,12 @@
 #pragma once
 
+#include <condition_variable>
 #include <functional>
 #include <memory>
 #include <mutex>
 
 #include "localserver/backend.h"
+#include "localserver/line.h"
 
 /// Makes a backend reachable, on this machine only: HTTP on any free port, the real-time port on
 /// the first free address from 127.0.0.1 to 127.0.0.254. Requests from web pages are refused,
@@ -21,6 +23,9 @@ class Sockets {
   /// Advances the backend's time and exchanges messages. Waits for incoming ones, but not longer
   /// than `waitMilliseconds`.
   void Step(double seconds, int waitMilliseconds = 0);
+
+  /// Delays answers and messages as a slow network does.
+  void SetLatency(const Latency& latency);
 
   /// Gives exclusive access to the backend, because other threads answer the calls.
   void Use(const std::function<void(Backend&)>& function);
@@ -40,6 +45,10 @@ class Sockets {
   long saved_ = 0;      // Backend::changes() at the last save
   bool isKept_ = true;  // whether the last save worked
   std::mutex mutex_;
+  std::condition_variable end_;  // wakes the answers that are delayed
+  bool isEnding_ = false;
+  Line line_;
+  double now_ = 0;  // seconds since the start
   std::unique_ptr<Calls> calls_;
   int listener_ = -1;
   int lastLink_ = 0;

@@ -95,8 +95,9 @@ const Journey::StepKind Journey::kinds[] = {
     {"stored", "tr", &Journey::ChangeStore},
     {"device", "tt", &Journey::ChangeDevice},
     {"server", "r", &Journey::ChangeServer},
+    {"latency", "nnn?", &Journey::ChangeLatency},
     {"error", "t", &Journey::AllowError},
-    {"random", "nn", &Journey::AddRandomStep},
+    {"random", "nn", &Journey::BeginRandomSteps},
     {"recover", "", &Journey::Recover},
     {"shot", "t", &Journey::SaveShot},
 };
@@ -115,7 +116,7 @@ Journey::Journey(const std::string& file, std::string shots, JourneyWorld world)
       Fail(place + ": " + fault.what());
     }
     const Action action = steps_.back().action;
-    hasIntentionalErrors_ |= action == &Journey::AddRandomStep || action == &Journey::Recover;
+    hasIntentionalErrors_ |= action == &Journey::BeginRandomSteps || action == &Journey::Recover;
   }
   SetLogSink([this](LogLevel level, std::string_view text) {
     fmt::print(stderr, "{}{}\n", level == LogLevel::Error ? "error: " : "", text);
@@ -189,7 +190,8 @@ bool Journey::RunFrame() {
   }
   if (step_->action != &Journey::AllowError) allowed_.clear();
   // A random step itself takes no frame, only the lines that it adds do.
-  const bool takesTime = step_->action != &Journey::AddRandomStep;
+  const bool takesTime =
+      step_->action != &Journey::BeginRandomSteps && step_->action != &Journey::AddRandomStep;
   step_.reset();
   return takesTime || RunFrame();
 }
@@ -342,6 +344,12 @@ bool Journey::ChangeDevice(const Words& words) {
   return true;
 }
 bool Journey::ChangeServer(const Words& words) { return world_.server.Change(words[0]), true; }
+bool Journey::ChangeLatency(const Words& words) {
+  world_.server.SetLatency({.min = NumberOf(words[0]),
+                            .max = NumberOf(words[1]),
+                            .maxPause = words.size() > 2 ? NumberOf(words[2]) : 0});
+  return true;
+}
 bool Journey::AllowError(const Words& words) { return allowed_.push_back(words[0]), true; }
 bool Journey::SaveShot(const Words& words) {
   return world_.saveScreen(fmt::format("{}/{}.png", shots_, words[0])), true;

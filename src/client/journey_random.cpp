@@ -80,6 +80,9 @@ constexpr RandomAction randomActions[] = {
     {2, R"(server {"answers": null})"},
 };
 
+/// No delay, a good line and a bad one.
+constexpr const char* latencies[] = {"latency 0 0", "latency 0.05 0.3", "latency 0.3 2 5"};
+
 std::string RandomLine(Chance& chance) {
   int all = 0;
   for (const RandomAction& action : randomActions) all += action.often;
@@ -100,6 +103,14 @@ std::string RandomLine(Chance& chance) {
 }
 }  // namespace
 
+/// Chooses a line to the server for the whole evening.
+bool Journey::BeginRandomSteps(const Words& words) {
+  Chance chance(std::stoull(words[1]));
+  steps_.push_front({step_->place, words, &Journey::AddRandomStep});
+  AddPrintedStep(OneOf(chance, latencies));
+  return true;
+}
+
 /// Adds one random line and then itself again, so that each line is chosen when it is its turn.
 bool Journey::AddRandomStep(const Words& words) {
   const int left = std::stoi(words[0]);
@@ -108,8 +119,12 @@ bool Journey::AddRandomStep(const Words& words) {
   steps_.push_front({step_->place, {std::to_string(left - 1), words[1]}, step_->action});
   const bool hasEnded = Device::Instance().quitting();
   const std::string line = !hasEnded ? RandomLine(chance) : isEndExpected_ ? "start" : "ended";
+  AddPrintedStep(line);
+  return true;
+}
+
+void Journey::AddPrintedStep(const std::string& line) {
   fmt::print("{}\n", line);
   std::fflush(stdout);
   steps_.push_front(Read(line, step_->place + ": " + line));
-  return true;
 }

@@ -203,7 +203,8 @@ glm::vec2 FindNextPress(int tries) {
 }  // namespace
 
 bool Journey::Recover(const Words&) {
-  world_.server.Recover();
+  if (frame_ == 0) world_.server.Recover();
+  if (world_.server.IsLineBusy()) return false;  // old answers could disturb the checks
   account_ = 0;
   const std::string& place = step_->place;
   const std::initializer_list<Step> parts = {{place, {}, &Journey::ReachMap},

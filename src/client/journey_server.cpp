@@ -37,7 +37,12 @@ void JourneyServer::Change(const std::string& change) {
     throw std::runtime_error(
         "a server is away, back, killed, lost, late 5, cut, odd 7, garbled 7 or JSON");
 }
+void JourneyServer::SetLatency(const Latency& latency) {
+  if (sockets_) sockets_->SetLatency(latency);
+  else inner_.line.SetLatency(latency);
+}
 void JourneyServer::Recover() {
+  SetLatency({});
   inner_.isAway = false;
   inner_.next = {};
   inner_.wrongMessageSeed = {};

@@ -21,7 +21,10 @@ class JourneyServer {
   /// Handles the text after "server" in a script: a change of its state in JSON, "away", "back",
   /// "killed", or what happens to its next answer.
   void Change(const std::string& change);
+  void SetLatency(const Latency& latency);
   void Recover();  // ends everything that goes wrong on purpose
+  /// Returns whether the line still delays answers or messages.
+  bool IsLineBusy() const { return inner_.IsLineBusy(); }
 
   /// Returns what the server stores about a player; null if there is no such player.
   Json PlayerOf(int64_t userId) const;

@@ -71,6 +71,28 @@ TEST(Sockets, ServeSideBySideAndSurviveBadFrames) {
   rig.ExpectErrors({"closed a link: a message is too long"});
 }
 
+TEST(Sockets, DelayAnswersAndMessages) {
+  using Clock = std::chrono::steady_clock;
+  constexpr std::chrono::milliseconds latency(200);
+  Rig rig;
+  Backend backend;
+  Sockets sockets(backend);
+  sockets.SetLatency({.min = 0.2, .max = 0.2});
+  const Clock::time_point begin = Clock::now();
+  EXPECT_TRUE(httplib::Client(backend.address).Get("/check.txt"));
+  EXPECT_GE(Clock::now() - begin, latency);
+
+  const int link = Connect(backend.linkHost, realtimePort);
+  sockets.Step(0);
+  sockets.Use([](Backend& used) { used.CloseLink(1); });
+  sockets.Step(0.1);
+  sockets.Step(0.1);
+  EXPECT_FALSE(IsClosed(link));
+  sockets.Step(0.2);
+  EXPECT_TRUE(IsClosed(link));
+  close(link);
+}
+
 TEST(Sockets, CloseLinksWithoutALogin) {
   Rig rig;
   Backend backend;

@@ -322,10 +322,15 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
     Frames(1);
     if (isNamed) AnswerSeatRequest(4711);
     Hub().LeaveRoom();
-    Seconds(6);  // on a slow connection
-    if (!isNamed) AnswerSeatRequest(4711);
+    Seconds(12);  // on a slow connection
+    if (!isNamed) {
+      AnswerSeatRequest(4711);
+      Seconds(12);
+    }
     EnterRoom(4711, Seated(1, 1001, 400));
     EXPECT_EQ(TakeRequests().back(), "requestLeaveCurrentGame");
+    Seconds(4);
+    EXPECT_TRUE(games.playingPoker) << "the room hasn't answered yet";
     Say("UserLeft", R"({"index":1,"chipsLeft":400})");
     EXPECT_FALSE(games.playingPoker);
     EXPECT_EQ(player.chips(), 1000);

@@ -162,6 +162,8 @@ void PokerController::EnterRoom(const Json& reply) {
   ListenToRoom();
   ListenToPlayer();
   StartRoomTimeout();
+  // If the player is leaving already, the room gets as much time as the backend had.
+  if (std::exchange(shouldLeaveOnArrival_, false)) LeaveWithoutRoom();
   AnalyticsHandler::Instance().LogGoogleUserScreen(location->name());
 }
 void PokerController::ListenToRoom() {

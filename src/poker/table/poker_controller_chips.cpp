@@ -138,6 +138,7 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
 void PokerController::HandleForceLeave() {
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->RequestToLeave();
+  CancelCalls("leave");
   CallLater("leave", answerTimeout, [this] { isAllIn_ ? WaitForEndOfHand() : End(); });
 }
 /// Stays as long as the room keeps sending commands, because it releases and pays an all-in player
@@ -151,8 +152,9 @@ void PokerController::WaitForEndOfHand() {
 /// which the room pays out when the seat is given up: this waits a few seconds for the room.
 void PokerController::LeaveWithoutRoom() {
   if (!isRetry_) return End();
-  if (!std::exchange(shouldLeaveOnArrival_, true))
-    CallLater("leave", returnTimeout, [this] { End(); });
+  if (std::exchange(shouldLeaveOnArrival_, true)) return;
+  CancelCalls("leave");
+  CallLater("leave", returnTimeout, [this] { End(); });
 }
 void PokerController::CancelLeaving() {
   CancelCalls("leave");

@@ -321,9 +321,11 @@ Json PlayGame(Backend& backend, Player player, const Json& request) {
   BlackjackSeat seat = SeatOf(backend, player);
   const bool isHere = seat.table && seat.saloonId() == saloonId;
   // A running round may be played to its end, even if the saloon has closed since.
-  if (!isHere || !seat.isPlaying())
+  if (!isHere || !seat.isPlaying()) {
+    if (IsClosed(backend, saloonId)) return ClosureReply(backend);
     if (saloon.Get("type", "") != "BLACKJACK_SALOON" || !IsOpenFor(backend, player, saloon))
       throw Refusal{"error_no_seat"};
+  }
   const bool comesBack =
       isHere && (seat.isPlaying() || request.Get("id", "") == seat.table.Get("room", ""));
   if (!comesBack) {

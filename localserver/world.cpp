@@ -98,6 +98,9 @@ bool IsClosed(const Backend& backend, int64_t saloonId) {
     if (state.Get<int64_t>("locationId") == saloonId) return true;
   return false;
 }
+Json ClosureReply(const Backend& backend) {
+  return Json::Object({{"cmd", "OnSaloonMaintenance"}, {"locationStates", ClosedSaloons(backend)}});
+}
 bool IsOpenFor(const Backend& backend, const Player& player, const Json& saloon) {
   return !IsClosed(backend, saloon.Get<int64_t>("saloonId")) &&
          (saloon["template"].Get<int>("level") <= player.level() ||

@@ -10,5 +10,8 @@ const std::vector<Json>& Saloons();
 Json SaloonOf(int64_t saloonId);                          // none if there is no such saloon
 Json ClosedSaloons(const Backend& backend);               // "locationStates", with the reasons
 bool IsClosed(const Backend& backend, int64_t saloonId);  // in maintenance or coming soon
+/// Returns the answer to a request for a seat in a saloon that has closed since the client loaded
+/// the map.
+Json ClosureReply(const Backend& backend);
 /// Returns whether the saloon isn't closed and the player has the level for it or has bought it.
 bool IsOpenFor(const Backend& backend, const Player& player, const Json& saloon);

@@ -121,9 +121,11 @@ void BlackjackController::CallPlayGameService() {
   backend.WhenAnswered(callId_, listener_.get(),
                        [this](const Outcome& answer) { PlayBlackjackGame(answer); });
 }
-/// Joins the room that the backend has assigned. Without one, says why and ends the session.
+/// Joins the room that the backend has assigned. Without one, says why and ends the session. If the
+/// saloon has closed, its sign on the map says so.
 void BlackjackController::PlayBlackjackGame(const Outcome& answer) {
   callId_ = -1;
+  if (answer.reply.Get("cmd", "") == "OnSaloonMaintenance") return OnBlackjackSessionStoppedEvent();
   ShowIfUnanswered(answer);
   const std::string server = answer.reply.Get("serverIp", "");
   const auto room = answer.reply.Get<int64_t>("id");

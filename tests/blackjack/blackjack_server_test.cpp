@@ -20,7 +20,7 @@ struct BlackjackRoom : BackendTest {
   std::string Seat(int64_t saloonId = lanternHouse, const std::string& id = "") {
     const Json answer =
         Ask("blackjack/play-game.json", {{"locationId", saloonId}, {"id", id}}).at(0);
-    if (!answer["id"]) return answer.Get("languageKey", "");
+    if (!answer["id"]) return answer.Get("languageKey", answer.Get("cmd", ""));
     return room = std::to_string(answer.Get<int64_t>("id"));
   }
   void Enter(bool doubleXp = false) {
@@ -217,7 +217,7 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   EXPECT_EQ(TakeMessages(), "");
   backend.Step(2);
   EXPECT_EQ(TakeMessages(), "LeaveGame, ");
-  EXPECT_EQ(Seat(), "error_no_seat");
+  EXPECT_EQ(Seat(), "OnSaloonMaintenance");
 }
 
 TEST_F(BlackjackRoom, ForfeitsTheStakeWhenThePlayerLeaves) {

@@ -43,6 +43,8 @@ std::string LockReasonOf(const Location& saloon) {
 // One saloon.
 
 void ListObjectSaloon::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> popup) {
+  if (location_) location_->ObjectUpdated.Remove(this, &ListObjectSaloon::OnSaloonUpdated);
+  location->ObjectUpdated.Add(this, &ListObjectSaloon::OnSaloonUpdated);
   location_ = location;
   popup_ = popup;
   const PokerTemplate& rules = *location->pokerTemplate;
@@ -54,6 +56,10 @@ void ListObjectSaloon::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> po
   BuyinRangeLabel->SetText(BuyInText(*location));
   PreviewTexture->Show(rules.multiTableImageUrlSD.empty() ? rules.multiTableImageUrlHD
                                                           : rules.multiTableImageUrlSD);
+}
+/// Called when the saloon has opened or closed, for example at a level-up.
+void ListObjectSaloon::OnSaloonUpdated(Ref<INotifyWhenUpdated>, std::string) {
+  SetLock(LockReasonOf(*location_));
 }
 void ListObjectSaloon::SetSelected(bool selected) {
   OutlineSprite->color = PaletteColor(selected ? "turquoise" : "hairline");

@@ -6,6 +6,7 @@
 #include "engine/scene/rows.h"
 #include "ui/popups/popup_base.h"
 
+class INotifyWhenUpdated;
 class Label;
 class Location;
 class RemotePicture;
@@ -22,6 +23,7 @@ class ListObjectSaloon : public Component {
   int64_t SaloonId() const;
 
  private:
+  void OnSaloonUpdated(Ref<INotifyWhenUpdated> saloon, std::string flag);
   void SaloonPressed();
 
   Ref<Label> NameLabel, TypeLabel, PlayerAmountLabel, BuyinRangeLabel, LockReasonLabel;

@@ -479,6 +479,24 @@ TEST_F(TableView, AnUnsharedPictureIsDeletedWithItsTable) {
   EXPECT_TRUE(Find("PhotoFrame").Active()) << "a new one is taken";
 }
 
+TEST_F(TableView, APictureLiesOnlyOnTheTableThatItShows) {
+  Open();
+  Open();
+  const auto part = [&](int viewId, const char* name) {
+    return games.GetGame(viewId)->view->GUIManager->object().FindNearest(name);
+  };
+  const auto shown = [&] {
+    return std::pair(part(1, "PhotoFrame")->activeSelf(), part(2, "PhotoFrame")->activeSelf());
+  };
+  part(2, "ButtonCamera")->Require<TouchArea>().OnClick();
+  Seconds(1);
+  EXPECT_EQ(shown(), std::pair(false, true));
+  games.ActivateView(1);
+  part(1, "ButtonCamera")->Require<TouchArea>().OnClick();
+  Seconds(1);
+  EXPECT_EQ(shown(), std::pair(true, false)) << "a new picture, instead of sharing the other one";
+}
+
 TEST_F(TableView, BalloonsCoverNoNameAndStayOnTheScreen) {
   const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid("s1");
   for (const int seats : {2, 5, 8}) {

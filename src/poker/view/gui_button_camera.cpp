@@ -30,6 +30,10 @@ void GUIButtonCamera::OnCreate() {
 void GUIButtonCamera::ButtonPressed() {
   if (isFlashing_) return;
   SocialManager& social = SocialManager::Instance();
+  if (social.IsImageSharingShowing && timer_ == 0) {  // the new picture replaces another table's
+    social.IsImageSharingShowing = false;
+    social.OnSocialManagerCameraResponse(SocialManager::CLOSE_SHARING, {});
+  }
   const bool isNew = !social.IsImageSharingShowing;
   social.CameraFeatureClicked("");
   if (!isNew) return;
@@ -37,11 +41,15 @@ void GUIButtonCamera::ButtonPressed() {
   social.shareFlow = "USER_CLICK";
 }
 
+/// Called on all tables. A picture belongs to the table in view.
 void GUIButtonCamera::SocialManagerCameraResponse(std::string action, Shared<Picture> picture) {
   const bool clicked = std::exchange(userClickedCamera_, false);
   isFlashing_ = false;
-  if (action == SocialManager::CLOSE_SHARING) return SlideOut();
-  if (!picture) return;
+  if (action == SocialManager::CLOSE_SHARING) {
+    if (timer_ > 0) SlideOut();
+    return;
+  }
+  if (!picture || !table_.isInView()) return;
   imageShare->picture = picture;
   buttonCamera->SetActive(false);
   timer_ = photoSeconds;

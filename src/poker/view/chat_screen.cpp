@@ -1,6 +1,7 @@
 #include "poker/view/chat_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/application_manager.h"
 #include "core/localization_controller.h"
@@ -35,6 +36,7 @@ template class ClassTable<
 namespace {
 constexpr int maxChats = 3;
 constexpr double chatWindowSeconds = 6, penaltySeconds = 5, maxWaitSeconds = 10;
+constexpr double maxSecondsToArrive = 5;  // until the room has repeated a typed text
 constexpr double chatSlideSeconds = 0.5;
 constexpr float chatSlideDistance = 710;  // how far the frame slides
 constexpr const char* noticeColor = "ff3737";
@@ -55,7 +57,9 @@ void ChatScreen::OnCreate() {
     page_ = Page::FreeChat;
     ShowPages();
   });
-  TableChatHistory::Instance().OnChanged.Add(this, [this](int) { ShowHistory(); });
+  TableChatHistory& history = TableChatHistory::Instance();
+  history.OnChanged.Add(this, [this](int) { ShowHistory(); });
+  history.OnOwnTextArrived.Add(this, &ChatScreen::OnTextArrived);
   PokerGamesController& tables = PokerGamesController::Instance();
   tables.OnGameActivated.Add(this, [this](int, bool) { ShowHistory(); });  // of another table
   tables.OnAllGameSessionsEnded.Add(this, &ChatScreen::CloseChat);
@@ -77,6 +81,7 @@ Tween ChatScreen::Slide(float x, float darkness) {
       .Name("slide");
 }
 void ChatScreen::CloseChat() {
+  underWay_.clear();
   if (Active()) Close(false, false);
 }
 
@@ -126,7 +131,24 @@ void ChatScreen::OnFreeChatSubmit() {
   }
   ++chatsSend_;
   freeChatInput->SetValue("");
+  underWay_.push_back(text);
+  CancelCalls("arrival");
+  CallLater("arrival", maxSecondsToArrive, [this] { ReturnLostTexts(); });
   if (PokerEvents* events = Table()) events->FreeChatMessageSend(text);
+}
+void ChatScreen::OnTextArrived() {
+  if (!underWay_.empty()) return underWay_.pop_front();
+  if (freeChatInput->value() == returned_) freeChatInput->SetValue("");  // it was only late
+}
+/// Puts texts that were probably lost with the connection back into the field, unless the player is
+/// typing something else by now.
+void ChatScreen::ReturnLostTexts() {
+  if (underWay_.empty()) return;
+  returned_.clear();
+  for (const std::string& text : std::exchange(underWay_, {}))
+    returned_ += (returned_.empty() ? "" : " ") + text;
+  if (freeChatInput->value().empty()) freeChatInput->SetValue(returned_);
+  AddNotice("chatmessage_lost");
 }
 void ChatScreen::OnFrame() {
   if (chatsSend_ == 0) return;

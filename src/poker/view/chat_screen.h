@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <string>
+
 #include "engine/scene/pool.h"
 #include "engine/scene/rows.h"
 #include "poker/table/chat_message_data.h"
@@ -39,6 +42,8 @@ class ChatScreen : public PopupBase {
 
   void ButtonChatPressed(ChatMessageData data);
   void OnFreeChatSubmit();
+  void OnTextArrived();
+  void ReturnLostTexts();
   void AddNotice(const std::string& key);
   PokerEvents* Table() const;
 
@@ -54,6 +59,8 @@ class ChatScreen : public PopupBase {
   float shownX_ = 0;    // the frame's x while open
   float darkness_ = 0;  // the overlay's alpha while open
   Page page_ = Page::FreeChat;
-  int chatsSend_ = 0;         // typed texts in this time window
-  double cooldownTimer_ = 0;  // seconds until the window ends
+  std::deque<std::string> underWay_;  // typed texts that the room hasn't repeated yet
+  std::string returned_;              // put back into the field, because it seemed to be lost
+  int chatsSend_ = 0;                 // typed texts in this time window
+  double cooldownTimer_ = 0;          // seconds until the window ends
 };

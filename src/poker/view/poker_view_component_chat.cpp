@@ -13,6 +13,7 @@
 #include "poker/view/chat_info_manager.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
+#include "poker/view/table_chat_history.h"
 
 namespace {
 constexpr std::array seatColors{"94ceff", "ad9fff", "ffb2fc", "ffb7b2",
@@ -60,8 +61,11 @@ void PokerViewComponent::OnPublicNotificationReceived(const PublicNotificationDa
   if (!HasSeat(notice.seatIndex)) return;
   const int seat = convertSeatIndex(notice.seatIndex);
   const std::string text = WithoutMarks(notice.message);
-  if (IsMe(notice.seatIndex))
+  if (IsMe(notice.seatIndex)) {
+    TableChatHistory::Instance().OnOwnTextArrived();
     WriteLine(ownColor, LocalizationController::Text("freechat_you") + " " + text);
-  else WriteLine(seatColors.at(size_t(notice.seatIndex)), name + ": " + text);
+  } else {
+    WriteLine(seatColors.at(size_t(notice.seatIndex)), name + ": " + text);
+  }
   GUIManager->ShowPublicNotification(seat, text);
 }

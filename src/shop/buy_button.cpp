@@ -1,10 +1,13 @@
 #include "shop/buy_button.h"
 
+#include <algorithm>
+
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "engine/text/label.h"
 #include "net/api_manager.h"
 #include "net/user_game_info.h"
@@ -66,8 +69,16 @@ bool BuyButton::IsShownPackage(const std::string& packageId) const {
   return package_ && packageId == PackageId();
 }
 
+/// Returns whether the store asks the player about a purchase, or is about to ask. It can only ask
+/// about one at a time.
+bool BuyButton::IsStoreBusy() {
+  const bool isAsking = PaymentVerificationManager::Instance().isStoreAsking;
+  return std::ranges::any_of(World::Current().FindAll<BuyButton>(), [=](const auto& one) {
+    return one->IsCallDue("pay") || (isAsking && one->loadingIndicator_->IsLoading());
+  });
+}
 void BuyButton::Buy() {
-  if (loadingIndicator_->IsLoading() || IsCallDue("pay")) return;
+  if (loadingIndicator_->IsLoading() || IsStoreBusy()) return;
   if (!package_) return LogError("There is no package to buy real currency item");
   OnPressed();
   if (!UserGameInfo::Instance().GetConsumablePurchaseData().empty())

@@ -29,6 +29,7 @@ class BuyButton : public Component {
  private:
   void OnCreate() override;
   void OnDisable() override;
+  static bool IsStoreBusy();
   void Buy();
   void StartPayment();
   void OnPaymentFailed(const std::string& packageId, const std::string& key);

@@ -86,6 +86,7 @@ void PaymentVerificationManager::doPurchase(const std::string& productId,
   ApplicationManager::Instance().PurchaseMode(true);
   packageId_ = packageId;
   productId_ = productId;
+  isStoreAsking = true;
   ApiManager::PurchaseAPI().BuyItem(productId, packageId);
 }
 
@@ -97,7 +98,12 @@ std::string PaymentVerificationManager::PaidPackageId(const PurchageResponds& da
   return ShopController::Instance().getPackageFromSku(data.SKU);
 }
 
+void PaymentVerificationManager::OnTransactionCancelled(std::string why) {
+  isStoreAsking = false;
+  Cancel(packageId_, why);
+}
 void PaymentVerificationManager::OnBuyComplete(bool success, PurchageResponds data) {
+  isStoreAsking = false;
   const std::string package = PaidPackageId(data);
   ReportStep("OnBuyComplete");
   if (success) {

@@ -8,6 +8,7 @@
 #include "net/item_service.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "platform/practice_dialogue.h"
 #include "rig/disk.h"
 #include "shop/payment_verification_manager.h"
 #include "shop/popup_currency_shop.h"
@@ -305,6 +306,27 @@ TEST_F(Shopping, TheButtonShowsTheOutcomeOfAPayment) {
   press();
   Run(60);
   EXPECT_NE(notice().find("You won’t be charged again"), std::string::npos);
+}
+
+TEST_F(Shopping, TwoPricesPressedTogetherStartOnePayment) {
+  CreatePopups({"popups/CurrencyShop"}, world.root());
+  PopupManager::Instance().Init();
+  ApiManager::Init("dsvmp");
+  PaymentVerificationManager::Instance().InitPayments(player.products, {});
+  Run();
+  PopupManager::Instance().Open(popupOf<PopupCurrencyShop>, ShopData::CHIPS);
+  Run();
+  Tap("chips_5/ButtonPrice");
+  for (int frame = 0; frame < 10; ++frame) {  // until the store's dialogue covers it
+    Tap("chips_6/ButtonPrice");
+    Run(1);
+  }
+  const auto dialogues = world.FindAll<PracticeDialogue>();
+  ASSERT_EQ(dialogues.size(), 1u);
+  dialogues[0]->object().FindNearest("CloseButton")->Require<TouchArea>().OnClick();
+  Run();
+  for (const char* price : {"chips_5/ButtonPrice", "chips_6/ButtonPrice"})
+    EXPECT_TRUE(world.root().FindNearest(price)->Active()) << price;
 }
 
 TEST_F(Shopping, ShowsEachSaleFromItsBeginningToItsEnd) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/drawing/painter.h"
 #include "engine/scene/world.h"
@@ -100,7 +101,8 @@ Canvas& MemoryScreen::canvas() { return parts().canvas; }
 Window::Window(const std::string& title, int width, int height, bool full)
     : Screen({width, height}),
       window_(nullptr, SDL_DestroyWindow),
-      renderer_(nullptr, SDL_DestroyRenderer) {
+      renderer_(nullptr, SDL_DestroyRenderer),
+      coversDisplay_(full) {
   const bool works = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Without a display, SDL may fall back to a window that nobody sees.
   const std::string_view driver = works ? SDL_GetCurrentVideoDriver() : "";
@@ -114,8 +116,9 @@ Window::Window(const std::string& title, int width, int height, bool full)
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const uint32_t flags =
       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
-  window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                 width, height, flags));
+  SDL_Rect area{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+  if (full) SDL_GetDisplayBounds(0, &area);
+  window_.reset(SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h, flags));
   if (!window_)
     throw std::runtime_error(fmt::format("The window can't be opened: {}", SDL_GetError()));
   renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
@@ -153,12 +156,27 @@ void Window::SetResolution(int width, int height, bool full) {
   if (width < 1 || height < 1) return;
   const glm::vec2 pointedAt = RelativeMousePosition();
   const bool wasFull = fullScreen();
-  if (full && !wasFull) SDL_GetWindowSize(window_.get(), &windowed_.width, &windowed_.height);
+  if (full && !wasFull) {
+    SDL_GetWindowSize(window_.get(), &windowed_.width, &windowed_.height);
+    int titleBar = 0;
+    SDL_GetWindowBordersSize(window_.get(), &titleBar, nullptr, nullptr, nullptr);
+    coversDisplay_ = titleBar == 0;
+    if (coversDisplay_) CoverDisplay();
+  }
   if (!full && wasFull && windowed_.width > 0) width = windowed_.width, height = windowed_.height;
   SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
   if (!full) SDL_SetWindowSize(window_.get(), width, height);
+  if (!full && std::exchange(coversDisplay_, false))
+    SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   AdaptToWindowSize();
   MoveMouseTo(pointedAt);  // otherwise a second click would hit something else
+}
+void Window::CoverDisplay() {
+  SDL_Rect area;
+  if (SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &area) != 0)
+    return;
+  SDL_SetWindowPosition(window_.get(), area.x, area.y);
+  SDL_SetWindowSize(window_.get(), area.w, area.h);
 }
 glm::vec2 Window::RelativeMousePosition() const {
   int x = 0, y = 0;

@@ -94,6 +94,7 @@ class Window : public Screen {
   bool IsOutsidePicture(const SDL_Event& event) const;
 
  private:
+  void CoverDisplay();
   void AdaptToWindowSize();  // adapts the picture to the size that the window really has
   glm::vec2 RelativeMousePosition() const;  // the position of the mouse, as a part of the picture
   void MoveMouseTo(glm::vec2 part);
@@ -103,4 +104,7 @@ class Window : public Screen {
   std::unique_ptr<Canvas> canvas_;
   bool isPresentNeeded_ = true;  // has to be shown again, even if the scene hasn't changed
   Resolution windowed_;          // the size before full screen; 0 x 0 if it always was full screen
+  /// Whether the window itself got the size of the display before full screen. Without a window
+  /// manager, only a part of the picture would be shown otherwise.
+  bool coversDisplay_;
 };

@@ -108,7 +108,7 @@ void Button::ClearGlow() {
 void Button::MoveContentsDown(float depth) {
   const float by = depth - std::exchange(contentsOffset_, depth);
   if (by == 0) return;
-  for (const auto& child : object().children()) child->pose.position.y -= by;
+  for (const auto& child : object().children()) child->MoveBy({0, -by});
 }
 
 /// Makes texts grey and pictures pale. A colour that the game has changed in the meantime is kept.

@@ -1,18 +1,18 @@
 # One test program for each folder of tests, and one test for each journey.
 enable_testing()
-file(GLOB rooms CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*)
-list(REMOVE_ITEM rooms rig journeys)
+file(GLOB folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*)
+list(REMOVE_ITEM folders rig journeys)
 file(GLOB_RECURSE rig CONFIGURE_DEPENDS tests/rig/*.cpp)
-foreach(room ${rooms})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${room}/*.cpp)
-  add_executable(test-${room} ${sources} ${rig})
-  target_include_directories(test-${room} PRIVATE tests)
-  target_link_libraries(test-${room} ${everything} GTest::gmock GTest::gtest_main)
-  add_test(NAME ${room} COMMAND test-${room})
+foreach(folder ${folders})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${folder}/*.cpp)
+  add_executable(test-${folder} ${sources} ${rig})
+  target_include_directories(test-${folder} PRIVATE tests)
+  target_link_libraries(test-${folder} ${everything} GTest::gmock GTest::gtest_main)
+  add_test(NAME ${folder} COMMAND test-${folder})
 endforeach()
 target_sources(test-client PRIVATE ${client})
 
-# The compiler can't check popupOf<Class>, because the class may belong to a room above.
+# The compiler can't check popupOf<Class>, because the class may belong to a feature above.
 add_test(NAME popup-names WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND sh -c "
   grep -rhoP 'popupOf<\\K\\w+' src | sort -u | while read -r name; do
     grep -rqw \"<$name\" assets/templates/popups assets/templates/notices ||

@@ -62,7 +62,7 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   view = top.Add<PokerViewComponent>();
   view->uid = uid;
   view->pokerController = *this;
-  view->silentRestart = start.silentRestart;
+  view->silentRestart = start.isReturning;
   view->Init(saloon, slot);
   hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
   hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
@@ -116,8 +116,7 @@ TableStart PokerController::Return() const {
           .isReturning = true,
           .stack = stack_,
           .isSeatPaid = isSeatPaid_,
-          .openRebuy = openRebuy_,
-          .silentRestart = true};
+          .openRebuy = openRebuy_};
 }
 
 PokerGUIManager& PokerController::Hud() const { return *view->GUIManager; }

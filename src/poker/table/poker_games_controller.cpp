@@ -88,7 +88,7 @@ void PokerGamesController::OnCreate() {
 // Opening tables.
 
 void PokerGamesController::StartPokerGame(TableStart start) {
-  if (GetCurrentGamesCount() == 0 && !start.isReturning && !start.silentRestart)
+  if (GetCurrentGamesCount() == 0 && !start.isReturning)
     isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
   if (RejectSecondSeat(start.gameId)) return;
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
@@ -122,8 +122,7 @@ void PokerGamesController::StartPokerGames(const std::vector<Json>& rooms) {
   for (const Json& room : rooms)
     StartPokerGame({.gameId = std::to_string(room.Get<int64_t>("game_id")),
                     .uid = room.Get("location_uid", ""),
-                    .isReturning = true,
-                    .silentRestart = true});
+                    .isReturning = true});
 }
 
 bool PokerGamesController::RejectSecondSeat(const std::string& gameId) const {

@@ -331,9 +331,7 @@ void BlackjackController::RestartBlackjackGame() {
   // If the player was about to be asked whether to leave for a friend's table, that question is
   // lost.
   PlayerNavigationController::Instance().ClearNextGameToJoin();
-  BlackjackGamesController& games = BlackjackGamesController::Instance();
-  games.nextGameId = gameId;
-  games.nextGame = location;
+  isRestarting = true;
   OnBlackjackSessionStoppedEvent();
 }
 void BlackjackController::OnBlackjackSessionStoppedEvent() {

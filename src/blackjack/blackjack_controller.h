@@ -60,6 +60,7 @@ class BlackjackController : public Component {
   Ref<BlackjackViewComponent> view;
   Ref<Location> location;
   std::string gameId;                          // "" until the backend assigns a seat
+  bool isRestarting = false;                   // a new session follows at the same table
   bool init() const { return bool(client_); }  // whether there is a link to a room
   bool hasStake() const { return hasStake_; }  // whether the player would lose a stake by leaving
 

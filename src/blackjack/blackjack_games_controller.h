@@ -37,9 +37,6 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
   /// Returns the stakes that the player has chosen, or the saloon's first four.
   std::vector<BlackjackBet> BetsAt(const Location& saloon) const;
 
-  // The game to join when the current one has ended.
-  Ref<Location> nextGame;
-  std::string nextGameId;
   struct Decision {
     std::string question, action;
     int handId = 0;

@@ -134,7 +134,7 @@ bool PlayerNavigationController::ChangeState(STATE to) {
       break;
     case START_POKER:
       SwitchToTableMode();
-      StartPoker(std::exchange(preSelected_, {}));
+      StartPoker(TakeNextTable());
       break;
     case START_BLACKJACK:
       SwitchToTableMode();

@@ -2,6 +2,7 @@
 
 #include <glm/vec2.hpp>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/manager.h"
@@ -101,10 +102,12 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   /// table and joins it after the open ones have closed.
   void JoinPokerGame(const std::string& gameId, int64_t locationId, const std::string& gameType,
                      int64_t maxBuyin);
-  void ClearNextGameToJoin();  // forgets the table to join later
-  std::string nextRoomToJoin, nextUidToJoin;
-  /// The saloon in which to open another table. It takes precedence over nextRoomToJoin.
-  Ref<Location> nextLocationToJoin;
+
+  // The table that follows the open ones.
+  void SetNextTable(TableStart next) { nextTable_ = std::move(next); }  // replaces any other
+  TableStart TakeNextTable() { return std::exchange(nextTable_, {}); }  // without uid: none
+  void ClearNextGameToJoin() { nextTable_ = {}; }
+  void CancelSwitch();  // forgets another table of the saloon, but not a friend's table
 
   /// Offers chip packages, once, to a player who has lost at least half of `maxBuyin` and has no
   /// more than six times `maxBuyin` left.
@@ -158,7 +161,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void EnterTable(const Ref<Location>& saloon, const std::string& gameId, int64_t buyIn = 0);
   void StartPokerNow(Json gameData);
   void OnPokerGameReceived(Json gameData);
-  void SetNextGameToJoin(const std::string& gameId, const std::string& uid, int64_t buyIn);
   void StartPoker(TableStart start);
   void StartBlackjack();
   Routine DestroyGamesAndContinue();
@@ -193,9 +195,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   Shared<NavData> data_;
   std::vector<LocationState> locationStates_;
 
-  // The next table to open.
-  TableStart preSelected_;        // without uid: any table of selectedLocation
-  int64_t nextBuyIn_ = 0;         // the buy-in for nextRoomToJoin, only for Spin&Play
+  TableStart nextTable_;
   bool isReturnPending_ = false;  // a return from the tables waits for the end of the frame
 
   // The maps' scenes.

@@ -109,7 +109,7 @@ bool PlayerNavigationController::HandlePushAction() {
   const std::string game = action == "JOIN_GAME" && id.IsNumber() ? id.Print() : "";
   const std::string saloon = GetLocationIdBySaloonId(push.Get<int64_t>("locationId", -1));
   if (saloon.empty() || (action == "JOIN_GAME" && game.empty())) return false;
-  preSelected_ = {.gameId = game, .uid = saloon, .isPlayNow = true};
+  SetNextTable({.gameId = game, .uid = saloon, .isPlayNow = true});
   HideLoaderAndShowPoker();
   return true;
 }

@@ -5,8 +5,9 @@
 
 /// The options for opening a table.
 struct TableStart {
-  std::string gameId{};  // the table to join; "": any in the saloon
-  std::string uid{};     // the saloon's uid
+  std::string gameId{};        // the table to join; "": any in the saloon
+  std::string uid{};           // the saloon's uid
+  std::string gameIdToSkip{};  // the table just left, which must not be chosen again
   bool isPlayNow = false;
   int privacyLevel = 0;  // a privacy level of PokerController
   int64_t spinAndPlayBuyin = 0;

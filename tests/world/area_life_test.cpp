@@ -156,14 +156,13 @@ TEST(ConfirmJoinGame, KeepsTheTableOnlyIfThePlayerAccepts) {
   for (const auto& one : cases) {
     Rig rig;
     auto& navigation = PlayerNavigationController::Instance();
-    navigation.nextRoomToJoin = navigation.nextUidToJoin = "4711";
+    navigation.SetNextTable({.gameId = "4711", .uid = "s1"});
     auto& popup = rig.Make<PopupBase>("popups/ConfirmJoinGame");
     popup.CustomStart("confirmjoingame_wrong_area");
     EXPECT_TRUE(
         popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with("Your open"));
     if (one.button) rig.Tap(one.button);
     else popup.Close(false, true);
-    EXPECT_EQ(navigation.nextRoomToJoin, one.room);
-    EXPECT_EQ(navigation.nextUidToJoin, one.room);
+    EXPECT_EQ(navigation.TakeNextTable().gameId, one.room);
   }
 }

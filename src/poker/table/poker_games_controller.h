@@ -59,7 +59,6 @@ class PokerGamesController : public Manager<PokerGamesController> {
   bool RejectSecondSeat(const std::string& gameId) const;
 
   // Switching to another table of the saloon.
-  std::string nextGameIdToSkip;     // the table just left, which must not be chosen again
   bool skipPokerPopupFlow = false;  // open the next table without dialogues before the seat
   bool canSwitch() const;           // at most once every 30 s
   void setSwitch(Ref<Location> location, const std::string& gameId);

@@ -231,9 +231,9 @@ void SeatFinder::RequestSeat(int64_t buyin, int privacyLevel, bool autoTopoff) {
   PokerService& service = backend.pokerService();
   service.OnSaloonMaintenance.Add(listener_.get(),
                                   [this](const Json& reply) { OnSaloonMaintenance(reply); });
-  callId_ = start_.gameId.empty() ? service.PlayGame(table_.saloonId, buyin_, privacyLevel,
-                                                     std::exchange(games.nextGameIdToSkip, ""))
-                                  : service.JoinGame(start_.gameId, buyin_);
+  callId_ = start_.gameId.empty()
+                ? service.PlayGame(table_.saloonId, buyin_, privacyLevel, start_.gameIdToSkip)
+                : service.JoinGame(start_.gameId, buyin_);
   table_.view->GUIManager->ShowLoading(
       start_.isReturning ? "reconnection_gameserver" : "searching_game", callId_);
   backend.WhenAnswered(callId_, listener_.get(),

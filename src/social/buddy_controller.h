@@ -51,4 +51,5 @@ class BuddyController : public Manager<BuddyController> {
   Friends friends_;
   bool isKnown_ = false;
   CoolDown coolDown_{6};
+  int joinCall_ = -1;  // the latest request to join a table
 };

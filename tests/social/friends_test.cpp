@@ -90,6 +90,21 @@ TEST_F(FriendsTest, KeepsAFriendDeletedWhenAnOlderListArrives) {
   EXPECT_EQ(Names(), "b");
 }
 
+TEST_F(FriendsTest, JoinsOnlyTheFriendChosenLast) {
+  int joined = 0;
+  rig.rest.userService().OnFriendsGameReceived.Add(&rig, [&](const Json&) { ++joined; });
+  for (const int friendId : {1, 2}) {
+    list.GetFriendsGame(friendId, "");
+    rig.Frames(1);
+  }
+  const std::vector<int> calls = rig.Open();
+  ASSERT_EQ(calls.size(), 2u);
+  for (const int call : calls) {
+    rig.Reply(fmt::format(R"({{"cmd":"GetFriendsGame","cmdId":{}}})", call));
+    EXPECT_EQ(joined, call == calls[1]);
+  }
+}
+
 TEST(FriendTables, DependOnWhereBothPlayersSit) {
   using enum TableOffer;
   const struct {

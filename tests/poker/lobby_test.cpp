@@ -119,6 +119,10 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
   EXPECT_THAT(left, ElementsAre(1));
   open("s2");
   EXPECT_FALSE(Shows(popup, "Winnings"));
+  const auto x = [&](const char* button) {
+    return popup.object().FindNearest(button)->pose.position.x;
+  };
+  EXPECT_GT(x("ExitBtn") - x("LeaveAllSaloons"), 345) << "the buttons overlap";
   Tap("LeaveAllSaloons");
   EXPECT_THAT(left, ElementsAre(1, 1, 2));
 }

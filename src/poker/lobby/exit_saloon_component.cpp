@@ -6,6 +6,7 @@
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
+#include "engine/scene/layout.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
 #include "poker/table/poker_controller.h"
@@ -82,6 +83,7 @@ void ExitSaloonComponent::Init(int64_t amount) {
     leaveAllSaloons->SetActive(true);
     tip->SetKey("pokerexit_content6");
   }
+  switchBtn->parent()->Require<ChildLayout>().Layout();
   const bool hasWon = own.empty() && amount > 0;
   winnings->SetActive(hasWon);
   subtitle->object().SetActive(hasWon);

@@ -28,9 +28,9 @@ namespace {
 constexpr int64_t abbreviateFrom = 10'000;
 
 /// Returns whether the player has enough chips. If not, opens the shop with the text of `key`.
-bool CanPay(int64_t chips, const char* key) {
+bool CanPay(int64_t chips, const char* key, const Component* bar) {
   if (chips <= UserGameInfo::Instance().chips()) return true;
-  ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", key);
+  ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", key, bar);
   return false;
 }
 }  // namespace
@@ -56,7 +56,7 @@ void BetBarManager::Hide() {
     label->object().parent()->SetActive(false);
 }
 void BetBarManager::Press(size_t place) {
-  if (!CanPay(amounts_[place], "notenough_contentchipsbet")) return;
+  if (!CanPay(amounts_[place], "notenough_contentchipsbet", this)) return;
   Hide();
   BlackjackEventHandler::Instance().ProcessBjAction(UserDecision::ACTION_BET, 0, amounts_[place]);
 }
@@ -92,8 +92,8 @@ void OptionBarManager::Decide(const char* action) {
 void OptionBarManager::ButtonPressedHit() { Decide(UserDecision::ACTION_HIT); }
 void OptionBarManager::ButtonPressedStand() { Decide(UserDecision::ACTION_STAND); }
 void OptionBarManager::ButtonPressedDouble() {
-  if (CanPay(handValue_, "notenough_contentchipsdouble")) Decide(UserDecision::ACTION_DOUBLE);
+  if (CanPay(handValue_, "notenough_contentchipsdouble", this)) Decide(UserDecision::ACTION_DOUBLE);
 }
 void OptionBarManager::ButtonPressedSplit() {
-  if (CanPay(handValue_, "notenough_contentchipssplit")) Decide(UserDecision::ACTION_SPLIT);
+  if (CanPay(handValue_, "notenough_contentchipssplit", this)) Decide(UserDecision::ACTION_SPLIT);
 }

@@ -81,7 +81,7 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
   } else {
     hub.OnInfoPopupClosed.Add(listener_.get(),
                               [this](const std::string& action) { AnswerInfoPopup(action); });
-    PopupManager::Instance().Open(popupOf<PopupBlackjackInfo>, saloon);
+    PopupManager::Instance().Open(popupOf<PopupBlackjackInfo>, saloon, listener_.get());
   }
   DebugLogger::LogGameEvent(std::string("Player joined blackjack - _reconnect:") +
                             (reconnect ? "True" : "False"));
@@ -94,7 +94,6 @@ void BlackjackController::DestroySession() {
   if (callId_ != -1)
     ExternalCommunicator::Instance().RemoveCmdFromQueue(std::exchange(callId_, -1));
   queue_.Clear();
-  PopupManager::Instance().ClosePopup(popupOf<PopupBlackjackInfo>);
   if (client_) SmartFoxClientServerCommunicator::Instance().DestroySmartfoxService(*client_);
   client_ = nullptr;
 
@@ -296,7 +295,6 @@ void BlackjackController::OnAchievementUpdateEvent(Json payload) {
 // Leaving. A room that doesn't answer can't keep the player.
 
 void BlackjackController::HandleOnLeaveRoom() {
-  PopupManager::Instance().ClosePopup(popupOf<PopupBlackjackInfo>);
   TopBarController::Instance().OnCloseExitRoomPopup();
   if (!IsInRoom() || !playerSitDown_) return HandleForceLeave();
   client_->RequestExitBlackjack();
@@ -309,7 +307,8 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
-                                ExitSaloonArguments{.money = difference, .saloon = location});
+                                ExitSaloonArguments{.money = difference, .saloon = location},
+                                listener_.get());
 }
 /// Ends the session: at once without a room, otherwise when the room confirms or takes too long.
 void BlackjackController::HandleForceLeave() {
@@ -335,7 +334,5 @@ void BlackjackController::RestartBlackjackGame() {
   OnBlackjackSessionStoppedEvent();
 }
 void BlackjackController::OnBlackjackSessionStoppedEvent() {
-  if (std::exchange(isOver_, true)) return;
-  TopBarController::Instance().OnCloseExitRoomPopup();
-  OnBlackjackSessionStopped(gameId);
+  if (!std::exchange(isOver_, true)) OnBlackjackSessionStopped(gameId);
 }

@@ -55,7 +55,8 @@ void PopupBlackjackInfo::ButtonPlayPressed() {
   Close();
 }
 void PopupBlackjackInfo::ButtonGetChipsPressed() {
-  ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", "notenough_contentchipsbet");
+  ShopController::Instance().OpenNotEnoughVirtualCurrency("chips", "notenough_contentchipsbet",
+                                                          owner.Get());
 }
 void PopupBlackjackInfo::ClosePressed() {
   BlackjackEventHandler::Instance().InfoPopupClosed("close");

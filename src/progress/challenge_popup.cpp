@@ -178,8 +178,8 @@ void ChallengePopup::StartChallenge() {
   const ChallengeConfigData* config = challenges.GetChallengeConfigDataByIdentifier(selected_);
   if (!config || Working->IsLoading()) return;
   if (UserGameInfo::Instance().gold() < config->admissionFee)
-    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
-                                                                   "notenough_contentchallengefee");
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency(
+        "gold", "notenough_contentchallengefee", this);
   Working->StartLoading(challenges.ChallengeSelected(*config));
 }
 

@@ -122,7 +122,8 @@ class ShopController : public Manager<ShopController> {
 
   /// Tells the player that they don't have enough "chips" or "gold" (`type`). The text of `key`
   /// says what for; see NotEnoughVirtualCurrencyComponent.
-  void OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key);
+  void OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key,
+                                    const Tracked* owner = nullptr);
   Event<> OnNotEnougeVirtualCurrencyDialogClosedEvent;
   bool isOpen() const { return isShopScreenOpen_ || isCurrencyShopOpen_; }
 

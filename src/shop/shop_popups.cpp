@@ -111,9 +111,10 @@ struct NotEnoughArguments : PopupArguments<NotEnoughArguments> {
 };
 }  // namespace
 
-void ShopController::OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key) {
+void ShopController::OpenNotEnoughVirtualCurrency(const std::string& type, const std::string& key,
+                                                  const Tracked* owner) {
   PopupManager::Instance().Open(popupOf<NotEnoughVirtualCurrencyComponent>,
-                                NotEnoughArguments{.type = type, .reason = key});
+                                NotEnoughArguments{.type = type, .reason = key}, owner);
 }
 void NotEnoughVirtualCurrencyComponent::CustomStart(const Value& typeAndReason) {
   const auto given = NotEnoughArguments::From(typeAndReason);

@@ -112,7 +112,8 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
   EXPECT_THAT(left, ElementsAre());
 
   games.StartPokerGame({.uid = "s2"});
-  open("s1");  // another table is in view
+  games.ActivateView(1);
+  open("s1");
   EXPECT_FALSE(Shows(popup, "SwitchBtn"));
   Tap("ExitBtn");
   Tap("ExitBtn");

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "engine/base/subscriber.h"
 #include "engine/data/assets.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"
@@ -64,10 +65,12 @@ struct TestPopups {
   }
 
   std::map<std::string, Ref<FussyPopup>> popups;
+  std::map<std::string, Subscriber> tables;  // owners of popups
 };
 
 /// Carries out steps: "ask A", "ask A no", "now A", "close A", "hide A", "back", "in poker", "in
-/// nothing" and so on.
+/// nothing" and so on. "ask A table1" names an owner, which "end table1" destroys. "switch" brings
+/// another table into view.
 void RunSteps(const std::string& steps, Rig& rig, TestPopups& popups) {
   PopupManager& manager = PopupManager::Instance();
   std::istringstream all(steps);
@@ -75,9 +78,12 @@ void RunSteps(const std::string& steps, Rig& rig, TestPopups& popups) {
     std::istringstream words(step);
     std::string verb, name, argument;
     words >> verb >> name >> argument;
+    const Subscriber* owner = argument.starts_with("table") ? &popups.tables[argument] : nullptr;
     if (verb == "init") manager.Init();
-    else if (verb == "ask") manager.AddToQueue(name, argument);
-    else if (verb == "now") manager.Open(name, argument);
+    else if (verb == "ask") manager.AddToQueue(name, argument, false, "default", owner);
+    else if (verb == "now") manager.Open(name, argument, owner);
+    else if (verb == "end") popups.tables.erase(name);
+    else if (verb == "switch") manager.CloseOwnedPopups();
     else if (verb == "close") manager.ClosePopup(name);
     else if (verb == "hide") popups.popups[name]->object().SetActive(false);
     else if (verb == "back") manager.CloseLatestPopup();
@@ -164,6 +170,21 @@ TEST(PopupManager, ShowsEachPopupWhenItsRulesAllowIt) {
        {{"A", "Animated='yes'"}},
        "ask A, ask B, close A, close A, wait",
        "B"},
+      {"it closes with its owner", {}, "now A table1, now B, end table1, wait", "B"},
+      {"or when another table comes into view", {}, "now A table1, now B, switch", "B"},
+      {"a request ends with its owner", {}, "now A, ask B table1, end table1, close A", ""},
+      {"or when another table comes into view while it waits",
+       {},
+       "now A, ask B table1, ask C, switch, close A",
+       "C"},
+      {"a popup that another table requests while it closes belongs to that one",
+       {{"A", "Animated='yes'"}},
+       "now A table1, switch, now A table2, end table1, wait",
+       "A"},
+      {"and closes with it",
+       {{"A", "Animated='yes'"}},
+       "now A table1, now A table2, end table2, wait",
+       ""},
   };
   for (const auto& [what, rules, steps, open] : cases) {
     SCOPED_TRACE(what);
@@ -202,6 +223,7 @@ TEST(PopupManager, CallsClosedOnceForEachEnd) {
       {"now A bye", 1},
       {"now A, hide A, ask B, now A, close A, wait", 2},
       {"now A, all, all, wait", 1},
+      {"now A table1, switch, end table1, wait", 1},
   };
   for (const std::string animated : {"no", "yes"})
     for (const auto& [steps, ends] : cases) {

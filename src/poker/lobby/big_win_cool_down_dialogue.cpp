@@ -18,12 +18,13 @@ template class ClassTable<BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue:
                           Tap<&BigWinCoolDownDialogue::PlayPressed>,
                           Tap<&BigWinCoolDownDialogue::ClosePressed>>;
 
-void BigWinCoolDownDialogue::OpenFor(int64_t bigWinId, int seconds) {
+void BigWinCoolDownDialogue::OpenFor(int64_t bigWinId, int seconds, const Tracked* owner) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
   PopupManager::Instance().Open(
       popupOf<BigWinCoolDownDialogue>,
       BigWinCoolDownArguments{
-          .seconds = double(seconds), .price = Saturated<int>(price), .bigWinId = bigWinId});
+          .seconds = double(seconds), .price = Saturated<int>(price), .bigWinId = bigWinId},
+      owner);
 }
 void BigWinCoolDownDialogue::OnCreate() {
   timer->OnTimeZero.Add(this, &BigWinCoolDownDialogue::FinishCooldown);
@@ -54,8 +55,8 @@ void BigWinCoolDownDialogue::PlayPressed() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (isRequestPending_ || !isOpen_) return;
   if (player.gold() < price_)
-    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
-                                                                   "notenough_contentgolditem");
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency(
+        "gold", "notenough_contentgolditem", owner.Get());
   isRequestPending_ = true;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.bigWinService().RemoveCooldown(bigWinId_);

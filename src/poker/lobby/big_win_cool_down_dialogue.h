@@ -12,7 +12,7 @@ class TimerScript;
 /// waiting table learns the outcome from PokerGamesController.
 class BigWinCoolDownDialogue : public PopupBase {
  public:
-  static void OpenFor(int64_t bigWinId, int seconds);
+  static void OpenFor(int64_t bigWinId, int seconds, const Tracked* owner);
 
   void CustomStart(const Value& argument) override;
   /// Gives up the seat, unless the pause is over.

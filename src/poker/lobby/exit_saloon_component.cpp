@@ -1,6 +1,6 @@
 #include "poker/lobby/exit_saloon_component.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
@@ -9,7 +9,6 @@
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
-#include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/top_bar_controller.h"
@@ -46,19 +45,6 @@ std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
       return "";
   }
 }
-/// Returns the table in view, or a table of the given saloon if the player has switched to another
-/// saloon since pressing "Leave".
-int FindViewToLeave(const Location& saloon) {
-  const PokerGamesController& games = PokerGamesController::Instance();
-  const auto isInSaloon = [&](const Ref<PokerController>& table) {
-    return table->saloonId == saloon.saloonId();
-  };
-  const auto inView = games.GetGame(games.GetActiveViewId());
-  if (inView && isInSaloon(*inView)) return inView->viewId;
-  const auto tables = games.pokerGames();
-  const auto found = std::ranges::find_if(tables, isInSaloon);
-  return found == tables.end() ? games.GetActiveViewId() : (*found)->viewId;
-}
 }  // namespace
 
 void ExitSaloonComponent::OnCreate() {
@@ -69,7 +55,7 @@ void ExitSaloonComponent::OnCreate() {
 void ExitSaloonComponent::CustomStart(const Value& argument) {
   const auto given = ExitSaloonArguments::From(argument);
   location_ = given.saloon;
-  viewId_ = FindViewToLeave(*location_);
+  viewId_ = PokerGamesController::Instance().GetActiveViewId();
   if (!std::exchange(open_, true)) Init(given.money);
 }
 void ExitSaloonComponent::Init(int64_t amount) {

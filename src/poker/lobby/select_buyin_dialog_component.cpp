@@ -165,7 +165,8 @@ void SelectBuyinDialogComponent::AutoTopoff(bool status) {
   PokerGamesController::Instance().saveAutoTopoffPreference(status);
 }
 void SelectBuyinDialogComponent::OpenAutoTopoffInfo() {
-  PopupManager::Instance().AddToQueue(popupOf<DefaultInfoPopup>, "pokerenter_auto_topoff_info");
+  PopupManager::Instance().AddToQueue(popupOf<DefaultInfoPopup>, "pokerenter_auto_topoff_info",
+                                      false, "default", this);
 }
 
 /// Closes the dialogue first, because the answer may open the next one.

@@ -94,8 +94,8 @@ void SpinAndPlayPopupComponent::SelectBuyin(int64_t buyin) {
 void SpinAndPlayPopupComponent::Play() {
   UserGameInfo& player = UserGameInfo::Instance();
   if (player.chips() < selected_)
-    return ShopController::Instance().OpenNotEnoughVirtualCurrency("chips",
-                                                                   "notenough_contentchipsbuyin");
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency(
+        "chips", "notenough_contentchipsbuyin", this);
   player.lastSelectedSpinAndPlayBuyin = selected_;
   Close();
   Events().SpinAndPlayPlay(selected_);

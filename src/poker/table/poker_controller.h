@@ -165,8 +165,6 @@ class PokerController : public Component {
   void WaitForEndOfHand();
   void LeaveWithoutRoom();
   void CancelLeaving();
-  void CloseLeavePopup();
-  void CloseQuestions();
   void CreditUnpaidStack();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.

@@ -285,8 +285,8 @@ void PokerGamesController::ActivateView(int viewId, bool focusOnRoom) {
   if (!table) return;
   if (focusOnRoom) {
     MoveCameraTo(viewId);
-    activeViewId_ = viewId;
     activeInstanceId_ = table->view->object().id();
+    if (std::exchange(activeViewId_, viewId) != viewId) PopupManager::Instance().CloseOwnedPopups();
   }
   OnGameActivated(viewId, focusOnRoom);
 }

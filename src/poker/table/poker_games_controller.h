@@ -30,13 +30,12 @@ class PokerGamesController : public Manager<PokerGamesController> {
   // Closing tables.
   /// With handleViewSwitching, another table gets the focus.
   void DestroyGame(int viewId, bool handleViewSwitching = true);
-  Event<int> OnGameRemoved;           // view id
-  Event<> OnAllGameSessionsEnded;     // the last table has closed; playingPoker is still set
-  void LeaveCurrentGame();            // asks first, because a bet may be lost
-  void LeaveAllGames();               // without asking
-  Ref<PokerController> tableToLeave;  // the table of the last "Leave?" dialogue
-  void RestartGames();                // closes all tables and joins them again
-  void OnRestartAttemped();           // the same, called by name
+  Event<int> OnGameRemoved;        // view id
+  Event<> OnAllGameSessionsEnded;  // the last table has closed; playingPoker is still set
+  void LeaveCurrentGame();         // asks first, because a bet may be lost
+  void LeaveAllGames();            // without asking
+  void RestartGames();             // closes all tables and joins them again
+  void OnRestartAttemped();        // the same, called by name
 
   // Focus.
   void ActivateView(int viewId, bool focusOnRoom = true);

@@ -17,8 +17,8 @@ void GUIButtonPerkRebuy::SetPrice(int64_t rematchCost) {
 }
 void GUIButtonPerkRebuy::ButtonPressed() {
   if (UserGameInfo::Instance().gold() < rematchCost_)
-    return ShopController::Instance().OpenNotEnoughVirtualCurrency("gold",
-                                                                   "notenough_contentgoldrebuy");
+    return ShopController::Instance().OpenNotEnoughVirtualCurrency(
+        "gold", "notenough_contentgoldrebuy", this);
   object().SetActive(false);  // a second answer could make the player buy in twice
   table_.events().PlayerAction(PokerPlayer::Action::REBUY);
 }

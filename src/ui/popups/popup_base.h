@@ -26,6 +26,9 @@ class PopupBase : public Component {
   bool IsInstant = false;
   std::string tagName = "default";
 
+  /// The owner of the request that has opened it; PopupManager itself if none was named.
+  Ref<const Tracked> owner;
+
   /// Returns whether it may open now with this argument.
   virtual bool CustomCheck(const Value& /*argument*/) { return true; }
   /// Called when it has opened, with the argument of its request.

@@ -25,6 +25,10 @@ void CreatePopups(const std::vector<std::string>& templates, Object& holder);
 /// The queue of popups. They are requested by name, with one argument. An instant request opens at
 /// once, on top of any others. The rest wait until nothing is open and their rules allow them; then
 /// the highest priority opens first.
+///
+/// A request can name an owner, such as a table or a step on the way to it. Its popup closes, or
+/// the waiting request is withdrawn, when the owner is destroyed or another table or a map comes
+/// into view.
 class PopupManager : public Manager<PopupManager> {
  public:
   static bool IsPlaying();  // a game of poker or blackjack
@@ -36,10 +40,12 @@ class PopupManager : public Manager<PopupManager> {
   void AddPopups(const std::vector<Ref<Object>>& objects);  // adds those objects that are popups
 
   void AddToQueue(const std::string& popupName, const Value& argument = {},
-                  bool instantShow = false, const std::string& tagName = "default");
+                  bool instantShow = false, const std::string& tagName = "default",
+                  const Tracked* owner = nullptr);
   /// Opens the popup at once, on top of any others.
-  void Open(const std::string& popupName, const Value& argument = {}) {
-    AddToQueue(popupName, argument, true);
+  void Open(const std::string& popupName, const Value& argument = {},
+            const Tracked* owner = nullptr) {
+    AddToQueue(popupName, argument, true, "default", owner);
   }
   void AddToQueue(Object& popup, const Value& argument = {}, bool instantShow = false,
                   const std::string& tagName = "default");
@@ -54,6 +60,8 @@ class PopupManager : public Manager<PopupManager> {
   void ClosePopup(const std::string& popupName);
   void CloseLatestPopup();  // for the back key: no other popup follows by itself
   void CloseAllPopups();
+  /// Call when another table or a map comes into view.
+  void CloseOwnedPopups() { EndOwned(true); }
   void ClosedPopup(PopupBase& popup);  // called by popups when they have closed
 
   bool IsWaiting(const PopupBase& popup) const;  // in the queue
@@ -65,11 +73,15 @@ class PopupManager : public Manager<PopupManager> {
     int key;
     Ref<PopupBase> popup;
     Value argument;
+    Ref<const Tracked> owner;
   };
 
+  void OnLateFrame() override { EndOwned(false); }
   void CloseByBlocker();
   PopupBase* FindPopup(const std::string& popupName) const;
-  void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName);
+  void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName,
+             const Tracked* owner = nullptr);
+  void EndOwned(bool all);
   void RemoveHiddenPopups();
   std::optional<int> Next();  // the key of the request whose turn has come
   void Show(int key);

@@ -73,6 +73,8 @@ void BlackjackController::Init(const std::string& game, Ref<Location> saloon, bo
   canRejoin_ = !reconnect;
   view = World::Current().root().AddObject("BlackjackView").Add<BlackjackViewComponent>();
   view->Init(*this, saloon);
+  // The balance on screen follows the room's when the chips move.
+  UserGameInfo::Instance().PostponeBalanceCheckWhile(this, [] { return true; });
 
   BlackjackEventHandler& hub = BlackjackEventHandler::Instance();
   hub.OnLeaveRoom.Add(listener_.get(), [this] { HandleOnLeaveRoom(); });

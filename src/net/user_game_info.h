@@ -66,6 +66,9 @@ class UserGameInfo : public Manager<UserGameInfo> {
   /// when the backend may have booked something that this client doesn't know: a call had no
   /// answer, or a table went on without the player.
   void CheckBalanceLater();
+  /// Does so within seconds, and again until the table must have paid out. Needed when a table was
+  /// interrupted or has closed before it paid out.
+  void CheckBalanceSoon();
   Event<> OnBalanceSettled;  // the player may own more than the rooms know
   /// Postpones the balance check while isShowing() is true, because chests and the wheel reveal
   /// step by step what is already booked.
@@ -257,6 +260,7 @@ class UserGameInfo : public Manager<UserGameInfo> {
   void RequestBalance();
   void AdoptBalance(const Json& user);
   bool IsBusy() const;
+  bool IsLastCheckDue() const;
 
   int64_t gold_ = 0;
   int64_t chips_ = 0;
@@ -267,6 +271,7 @@ class UserGameInfo : public Manager<UserGameInfo> {
   int64_t buttonId_ = 0;
   bool isNew_ = false;
   std::vector<int64_t> lastDifference_;  // last difference to the backend: chips, gold, XP, level
+  double balanceSettles_ = 0;            // when the last check is due, in game time
   struct BalanceBlocker {
     Ref<const Tracked> owner;
     std::function<bool()> isShowing;

@@ -13,8 +13,5 @@ struct TableStart {
   int64_t spinAndPlayBuyin = 0;
   bool isPlayAgain = false;  // "Play again": don't show the terms a second time
   bool isReturning = false;  // the player returns to a table where they sat before
-  int64_t stack = 0;         // with isReturning: the chips the player had at that table
-  bool isSeatPaid = true;    // with isReturning: the player has already paid for the seat
-  int64_t openRebuy = 0;     // with isReturning: a paid rebuy that the room hasn't confirmed
   bool focusRoom = true;     // bring the table into view
 };

@@ -93,7 +93,8 @@ TEST_F(Tables, StayConnectedAfterAnAdUnlessTheirLinkWasLost) {
     if (!isCutOff) EXPECT_TRUE(resume()) << "the next pause isn't caused by an ad";
     games.LeaveAllGames();
     Seconds(16);
-    backend.open.clear();
+    backend.open.erase(backend.open.begin(), backend.open.end() - 1);  // the requests for seats
+    ReportBalance(1000);
   }
 }
 

@@ -103,6 +103,17 @@ class TableRig : public testing::Test, public RestRig {
       if (message.room == room) names.push_back(message.name);
     return names;
   }
+  /// Answers the client's requests for the balance after an interruption. It asks again if the
+  /// answer differs from what it shows.
+  void ReportBalance(int64_t chips, int64_t gold = 10) {
+    for (int i = 0; i == 0 || (i == 1 && player.chips() != chips); ++i) {
+      for (int wait = 0; wait < 11 && backend.open.empty(); ++wait) Seconds(0.5);
+      ASSERT_FALSE(backend.open.empty());
+      Reply(fmt::format(
+          R"({{"cmd":"GetProfile","cmdId":{},"profile":{{"user":{{"chips":{},"gold":{}}}}}}})",
+          Sent().Get<int>("cmdId"), chips, gold));
+    }
+  }
   PokerEvents& Hub() {
     return *PokerEventHandler::Instance().GetPokerEvents(games.GetActiveViewInstanceId());
   }

@@ -10,9 +10,7 @@ using enum Location::LocationType;
 
 void PokerController::Q_OnNewHandStartedEvent(Json payload) {
   if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON) BeginTournament();
-  const PokerNewHandData hand(payload);
-  for (const auto& player : hand.playerData) SetStack(player.index, player.chips);
-  OnNewHandStarted(hand);
+  OnNewHandStarted(PokerNewHandData(payload));
 }
 void PokerController::Q_OnDealerIndexEvent(Json payload) {
   OnDealerIndex(PokerDealerIndexData(payload));
@@ -25,7 +23,6 @@ void PokerController::Q_OnPlayerTurnStartEvent(Json payload) {
 }
 void PokerController::Q_OnPlayerMoveEvent(Json payload) {
   const PokerMoveData move(payload);
-  SetStack(move.index, move.chipsLeft);
   if (move.index == playerSeatIndex)
     isAllIn_ = move.chipsLeft == 0 && move.type != PokerPlayer::Action::FOLD;
   OnMove(move);
@@ -38,10 +35,8 @@ void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
   OnPlayerCardsRevealed(PokerCardsRevealedData(payload));
 }
 void PokerController::Q_OnDevideWinningsEvent(Json payload) {
-  const PokerDevideWinningsData result(payload);
   isAllIn_ = false;
-  for (const auto& player : result.valueUpdatePlayer) SetStack(player.index, player.chipsLeft);
-  OnDevideWin(result);
+  OnDevideWin(PokerDevideWinningsData(payload));
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
   OnPlayerIsAway(PokerPlayerAwayData(payload));
@@ -57,10 +52,6 @@ void PokerController::Q_OnPlayerStatusBatchEvent(Json payload) {
   for (const Json& status : payload["statusList"].items())
     OnPlayerStatus(PokerPlayerStatusData(status));
   actionFinished();
-}
-
-void PokerController::SetStack(int seat, int64_t chips) {
-  if (seat == playerSeatIndex && chips >= 0) stack_ = chips;
 }
 
 // The player's decisions.

@@ -18,6 +18,7 @@ struct ErrorMessageObject {
   ::Color Color = {204, 70, 69};
   std::string Action{};  // what the button does
   bool javaProxy = false;
+  int UnansweredCall = -1;  // the dialogue closes when this call is answered; -1: it stays
 };
 
 /// The service for "Error" replies and for errors of real-time rooms. Turns them into records for

@@ -129,6 +129,7 @@ void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
   error.MessageKey2 = LocalizationController::Text("network_status", {status});
   error.ButtonKey = "retry";
   error.Action = "retry";
+  error.UnansweredCall = command.cmdId;  // any other call may send it again, too
   OnWwwError(error);
 }
 

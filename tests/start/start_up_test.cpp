@@ -71,6 +71,20 @@ TEST(StartUp, WaitsUntilTheHostingPageHasChosenTheServer) {
   EXPECT_EQ(*GameRunner::SESSION_ID, "s1");
 }
 
+TEST(StartUp, WithdrawsTheQuestionToTryAgainOnceTheCallIsAnswered) {
+  ClientRig rig;
+  rig.Start();
+  ASSERT_TRUE(rig.WaitFor("Button - Play"));
+  rig.backend.backend.Change(
+      Json::Parse(R"({"answers": {"v1.0/world/get-region-data.json": 502}})"));
+  rig.Tap("Button - Play");
+  ASSERT_TRUE(rig.WaitFor("Popup - Message"));
+  rig.backend.backend.Change(Json::Parse(R"({"answers": null})"));
+  rig.Seconds(90);  // the next heartbeat sends the call again
+  EXPECT_TRUE(rig.world.FindObject("World Map"));
+  EXPECT_FALSE(rig.world.FindObject("Popup - Message"));
+}
+
 TEST(StartUp, TwentyRestartsDoNotLeakObjects) {
   ClientRig rig;
   rig.Start();

@@ -25,6 +25,7 @@ struct DialogueSettings {
   Color headerColor = UITools::COLOR_BACKGROUND_BLUE;
   Color buttonColor = UITools::COLOR_BACKGROUND_BLUE;
   bool hasCloseButton = false;
+  int unansweredCall = -1;  // closes when this call is answered; -1: stays until it is closed
   // Both are called when the action button is pressed.
   Callback<> callback;
   Callback<std::string> callbackWithAction;  // receives the action

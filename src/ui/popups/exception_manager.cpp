@@ -55,6 +55,7 @@ void ExceptionManager::showDialogue(ErrorMessageObject message) {
   settings.code = message.Code;
   settings.messageCode = message.MessageCode;
   settings.action = message.Action;
+  settings.unansweredCall = message.UnansweredCall;
   FillMissingTexts(settings);
   settings.callbackWithAction = {this, &ExceptionManager::onMessageAction};
   DebugLogger::LogGameEvent("Show error dialog - more info in log");

@@ -125,8 +125,10 @@ void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
   if (request.IsRefused()) error.MessageCode = www.status;
   error.HeaderKey = "connection_issue";
   error.MessageKey = request.getStatusInfoString(true);
-  const std::string status = Translate(EnumName(Reachability::Instance().status()));
-  error.MessageKey2 = LocalizationController::Text("network_status", {status});
+  const NetworkStatus status = Reachability::Instance().status();
+  // Once the network is back, the command is sent again without the player.
+  waitingForNetworkStatusToResolve_ |= status != NetworkStatus::NetVerified;
+  error.MessageKey2 = LocalizationController::Text("network_status", {Translate(EnumName(status))});
   error.ButtonKey = "retry";
   error.Action = "retry";
   error.UnansweredCall = command.cmdId;  // any other call may send it again, too

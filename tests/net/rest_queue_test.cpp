@@ -444,6 +444,19 @@ TEST(RestQueue, WaitsForTheNetworkAndThenContinues) {
   EXPECT_THAT(rig.failed, IsEmpty());
 }
 
+TEST(RestQueue, ContinuesTheLoginWhenTheNetworkIsBack) {
+  RestRig rig;
+  rig.rest.userService().GetConfig();
+  rig.backend.network = "";
+  rig.backend.End(0, HttpState::TimedOut);
+  rig.Seconds(4);
+  EXPECT_EQ(rig.dialogues.size(), 1u);
+  EXPECT_THAT(rig.Open(), IsEmpty());
+  rig.backend.network = "reachable";
+  rig.Seconds(6);
+  EXPECT_THAT(rig.Open(), ElementsAre(1));
+}
+
 TEST(RestQueue, OffersAnActionForErrorsThatEndTheStartUp) {
   struct {
     std::string action, duringStartUp;

@@ -72,7 +72,7 @@ void NotificationsController::Add(const Json& entry) {
   const auto isSame = [&](const auto& other) {
     return other->notificationId == one->notificationId;
   };
-  if (std::ranges::any_of(list_, isSame)) return;
+  if (std::ranges::any_of(list_, isSame) || deletedIds_.contains(one->notificationId)) return;
   if (one->gameId != -1 && one->Age() >= invitationSeconds) return;
   list_.push_back(one);
 }
@@ -122,6 +122,7 @@ int NotificationsController::AcceptRequest(int64_t notificationId) {
   return InboxService().AcceptRequest(notificationId);
 }
 int NotificationsController::DeleteNotification(int64_t notificationId) {
+  deletedIds_.insert(notificationId);
   RemoveLocalNotification(notificationId);
   return InboxService().DeleteNotification(notificationId);
 }

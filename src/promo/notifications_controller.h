@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,7 @@ class NotificationsController : public Manager<NotificationsController> {
   void ShowBriefly(const Notification& notification);
 
   std::vector<Shared<Notification>> list_;
+  std::set<int64_t> deletedIds_;  // a list requested earlier may still contain them
   bool isLoaded_ = false;
   bool mustCheckPrizes_ = false;  // CheckForImportantMessages() waits for the list
   int prevTotalMessages_ = 0;

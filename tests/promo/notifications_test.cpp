@@ -77,6 +77,13 @@ TEST_F(Inbox, AnnouncesNewMessages) {
   EXPECT_EQ(toasts, "all 5 ");  // nothing new was announced
 }
 
+TEST_F(Inbox, KeepsAMessageDeletedWhenAnOlderListArrives) {
+  Get("\1\2");
+  inbox.DeleteNotification(1);
+  EXPECT_EQ(Get("\1\2"), "");
+  EXPECT_EQ(Ids(), "2 ");
+}
+
 TEST_F(Inbox, SkipsExpiredInvitationsAndMessagesWithoutId) {
   TimeManager::Instance().SetServerTime(1'700'001'000'000);
   const auto invitation = [](int id, const std::string& time) {

@@ -121,15 +121,24 @@ TEST_F(Inbox, ReadsEveryField) {
 }
 
 TEST_F(Inbox, OpensBigWinPrizesAsSoonAsTheInboxIsLoaded) {
-  Object& popup = rig.world.root().AddObject("Prize");
-  popup.Add<PopupBase>().PopupName = popupOf<LeaderboardResultPopup>;
-  popup.SetActive(false);
-  PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
+  const auto addPopup = [&](const std::string& name) -> Object& {
+    Object& popup = rig.world.root().AddObject(name);
+    popup.Add<PopupBase>().PopupName = name;
+    popup.SetActive(false);
+    PopupManager::Instance().AddPopups(std::vector<Ref<Object>>{popup});
+    return popup;
+  };
+  const Object& question = addPopup("Question");
+  Object& popup = addPopup(popupOf<LeaderboardResultPopup>);
   PopupManager::Instance().Init();
   inbox.CheckForImportantMessages();  // as when the loading screen closes
   EXPECT_FALSE(popup.Active());
+  PopupManager::Instance().Open("Question");
   ReceiveEntries(
       R"({"notificationId":1,"type":"Big Win"},{"notificationId":2,"type":"big win almost won"})");
+  EXPECT_TRUE(question.Active());
+  EXPECT_FALSE(popup.Active()) << "the list came late";
+  PopupManager::Instance().ClosePopup("Question");
   EXPECT_TRUE(popup.Active());
   popup.SetActive(false);
   ReceiveEntries("");

@@ -8,12 +8,16 @@
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "ui/popups/notice_popup.h"
+#include "world/player_navigation_controller.h"
 
 template class ClassTable<BuddyController>;
 
 void BuddyController::OnCreate() {
   ExternalCommunicator::Instance().userService().OnFriendsListReceived.Add(
       this, &BuddyController::OnFriendsListReceived);
+  // Stop waiting for a friend's table if the player goes to another one.
+  PlayerNavigationController::Instance().OnTableChosen.Add(
+      this, [this] { ExternalCommunicator::Instance().RemoveCmdFromQueue(joinCall_); });
 }
 
 void BuddyController::UpdateBuddyList() {

@@ -50,6 +50,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   }
 
   Event<bool> OnAreaMapShown;                // whether the player comes from a poker table
+  Event<> OnTableChosen;                     // the player goes from a map to a table
   Event<> OnTablesClosed;                    // the last table has closed; another may follow
   Event<> OnAllGamesShutdownUpdateComplete;  // the player is back on a map
   Event<> OnLoadingScreenGone;

@@ -22,13 +22,16 @@ void BuddyController::OnCreate() {
 
 void BuddyController::UpdateBuddyList() {
   if (!coolDown_.Begin()) return OnFriendsListUpdated();
+  isLoading_ = true;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.WhenAnswered(backend.userService().GetFriendsList(), this, [this](const Outcome& answer) {
+    isLoading_ = false;
     if (!answer) OnFriendsListUpdated();
   });
 }
 /// Replaces the list, unless the reply is damaged.
 void BuddyController::OnFriendsListReceived(Json reply) {
+  isLoading_ = false;
   const Json list = reply["friendList"];
   if (list && !list.IsList()) return OnFriendsListUpdated();
   friends_.clear();

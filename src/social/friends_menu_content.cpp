@@ -37,7 +37,9 @@ void FriendsMenuContent::Update() {
   RequestData();
 }
 /// Called when the data has arrived or the request has failed; then older data is shown, if any.
+/// Also called at once if the last request is recent. That one may still be under way.
 void FriendsMenuContent::ContinueUpdate() {
+  if (IsLoading()) return;
   LoadingSprite->SetActive(false);
   Failed->SetActive(!IsKnown());
   scrollView->object().SetActive(IsKnown());
@@ -57,6 +59,9 @@ void FriendsMenuContentFriends::RequestData() {
   BuddyController::Instance().UpdateBuddyList();
 }
 bool FriendsMenuContentFriends::IsKnown() const { return BuddyController::Instance().isKnown(); }
+bool FriendsMenuContentFriends::IsLoading() const {
+  return BuddyController::Instance().isLoading();
+}
 void FriendsMenuContentFriends::Show() {
   FriendListObject.Show(BuddyController::Instance().GetBuddyList(),
                         [this](BuddyInfoComponent& row, const auto& buddy, int place) {
@@ -78,6 +83,9 @@ void FriendsMenuContentReferrals::RequestData() {
 }
 bool FriendsMenuContentReferrals::IsKnown() const {
   return ReferralController::Instance().isKnown();
+}
+bool FriendsMenuContentReferrals::IsLoading() const {
+  return ReferralController::Instance().isLoading();
 }
 void FriendsMenuContentReferrals::Show() {
   const auto& referrals = ReferralController::Instance().GetReferrals();

@@ -16,8 +16,9 @@ class FriendsMenuContent : public Component {
  protected:
   virtual void RequestData() = 0;    // ContinueUpdate() follows with the answer
   virtual bool IsKnown() const = 0;  // whether data has arrived
-  virtual void Show() = 0;           // fills the list
-  void Update();                     // requests the data and shows that it is loading
+  virtual bool IsLoading() const = 0;
+  virtual void Show() = 0;  // fills the list
+  void Update();            // requests the data and shows that it is loading
   void ContinueUpdate();
 
   bool isPrivateGame_ = false;
@@ -32,6 +33,7 @@ class FriendsMenuContentFriends : public FriendsMenuContent {
   void OnCreate() override;
   void RequestData() override;
   bool IsKnown() const override;
+  bool IsLoading() const override;
   void Show() override;
 
   Rows<BuddyInfoComponent> FriendListObject;
@@ -45,6 +47,7 @@ class FriendsMenuContentReferrals : public FriendsMenuContent {
   void OnCreate() override;
   void RequestData() override;
   bool IsKnown() const override;
+  bool IsLoading() const override;
   void Show() override;
 
   Rows<ListObjectReferral> ReferralListObject;

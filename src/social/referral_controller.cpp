@@ -55,15 +55,18 @@ void ReferralController::Init() {
 
 void ReferralController::UpdateReferralData() {
   if (!coolDown_.Begin()) return OnReferralUpdate();
+  isLoading_ = true;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.WhenAnswered(backend.achievementService().GetReferralData(), this,
                        [this](const Outcome& answer) {
+                         isLoading_ = false;
                          if (!answer) OnReferralUpdate();
                        });
 }
 /// Replaces the referrals, unless the reply is damaged. Skips those without levels, because they
 /// have nothing to show.
 void ReferralController::OnReferralDataRecieved(Json reply) {
+  isLoading_ = false;
   const Json code = reply["referrerKey"], list = reply["referralAchievementList"];
   if (code.IsText()) code_ = Lower(code.As<std::string>());
   if (list && !list.IsList()) return OnReferralUpdate();

@@ -217,12 +217,17 @@ TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
 
 TEST_F(FriendsTest, OffersARetryWhenTheListCannotBeLoaded) {
   auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
-  menu.CustomStart({});
-  rig.Frames(2);
-  rig.Reply(R"({"cmd":"Error","languageKey":"error_title","action":"none"})");
   const auto isShown = [&](const char* part) {
     return menu.object().FindNearest("FriendsPage")->FindNearest(part)->Active();
   };
+  menu.CustomStart({});
+  menu.Closed();
+  menu.CustomStart({});
+  EXPECT_TRUE(isShown("LoadingSprite")) << "the list is still on its way";
+  EXPECT_FALSE(isShown("Failed"));
+  rig.Frames(2);
+  rig.Reply(R"({"cmd":"Error","languageKey":"error_title","action":"none"})");
+  EXPECT_TRUE(isShown("Failed"));
   EXPECT_FALSE(isShown("NoFriends"));
   const Ref<Label> count = menu.object().FindNearest("TabFriends/Line/Count")->Get<Label>();
   EXPECT_EQ(count->Text(), "");

@@ -1,6 +1,7 @@
 #include "teams/team_chat.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
@@ -186,6 +187,10 @@ void TeamChatOptions::StatsPressed() {
 
 // Writing.
 
+void SendChat::OnCreate() {
+  TeamController::Instance().OnChatMessageReceived.Add(this, &SendChat::OnMessage);
+  TeamController::Instance().OnMyTeamData.Add(this, &SendChat::ReturnLostTexts);
+}
 void SendChat::OnEnable() {
   // The hint doesn't follow the popup, which is still moving.
   constexpr double popupAnimationSeconds = 0.4;
@@ -199,7 +204,22 @@ void SendChat::OnEnable() {
 void SendChat::Submit() {
   const std::string text = ChatInput->value();
   if (text.empty() || !SocialLayerController::Instance().SendChatMessage(text)) return;
+  underWay_.push_back(text);
   ChatInput->SetValue("");
+}
+void SendChat::OnMessage(Shared<TeamChatMessageData> message) {
+  if (message->userId != UserGameInfo::Instance().userId) return;
+  const auto text = std::ranges::find(underWay_, message->message);
+  if (text != underWay_.end()) underWay_.erase(text);
+}
+/// Puts texts that were lost with the last connection back into the field, unless the player has
+/// typed something else.
+void SendChat::ReturnLostTexts() {
+  for (const auto& message : TeamController::Instance().GetChatMessageList()) OnMessage(message);
+  std::string lost;
+  for (const std::string& text : std::exchange(underWay_, {}))
+    lost += (lost.empty() ? "" : " ") + text;
+  if (ChatInput->value().empty()) ChatInput->SetValue(lost);
 }
 
 // The page.

@@ -12,6 +12,7 @@ class Sprite;
 class TeamChallenge;
 class TeamChatWindow;
 class TextField;
+struct TeamChatMessageData;
 
 /// The head of the chat page: the team's emblem, name, motto and chips.
 class TeamChatInfo : public Component {
@@ -77,10 +78,14 @@ class TeamChatOptions : public Component {
 /// The text field for the player's messages to the team.
 class SendChat : public Component {
  private:
+  void OnCreate() override;
   void OnEnable() override;
   void Submit();
+  void OnMessage(Shared<TeamChatMessageData> message);
+  void ReturnLostTexts();
 
   Ref<TextField> ChatInput;
+  std::vector<std::string> underWay_;  // texts that the team's room hasn't repeated yet
 };
 
 /// The page of the player's own team: its head, its members, the challenge and the chat. It also

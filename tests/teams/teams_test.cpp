@@ -135,6 +135,25 @@ TEST_F(Teams, ReconnectSevenSecondsAfterALostConnection) {
   rig.Seconds(1);
 }
 
+TEST_F(Teams, ReturnChatTextsThatWereLostWithTheConnection) {
+  Enter(21);
+  PopupManager::Instance().Open(popupOf<TeamMainPopup>);
+  rig.Frames(2);
+  auto& field = rig.world.root().FindNearest("ChatInput")->Require<TextField>();
+  for (const char* text : {"one", "two", "three"}) {
+    field.SetValue(text);
+    rig.Tap("SendButton");
+  }
+  const std::string own = R"({"zMessageId":"1","userId":7,"template":{"type":"chatMessage"},)";
+  Receive("onChatUpdate", own + R"("message":"one"})");
+  Link().ReportDisconnected("gone");
+  rig.Seconds(7.2);
+  Connect();
+  Receive("initTeamData",
+          R"({"teamData":{"teamId":21},"storedMessages":[)" + own + R"("message":"two"}]})");
+  EXPECT_EQ(field.value(), "three");
+}
+
 TEST_F(Teams, KeepAnyTextWithinItsRow) {
   teams.MyTeamId = 21;
   Link().ReportMessage({.kind = Message::Kind::RoomJoined, .room = "21"});

@@ -58,7 +58,6 @@ void ConfirmationPopup::OnCreate() {
 }
 void ConfirmationPopup::CustomStart(const Value& item) {
   loadingIndicator_->CancelLoading();
-  purchaseCall_ = -1;
   item_ = *item.As<Shared<ItemToBuy>>();
   ContentLabel->SetText(LocalizationController::Text(
       "itembought_confirm_content", {"\n" + LocalizationController::Text(item_.nameKey)}));
@@ -73,16 +72,16 @@ void ConfirmationPopup::ButtonConfirmPressed() {
   }
   unansweredPurchases_.erase(item_.itemId);
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
-  purchaseCall_ = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
-  loadingIndicator_->StartLoading(purchaseCall_);
-  rest.WhenAnswered(purchaseCall_, this,
-                    [this, call = purchaseCall_, id = item_.itemId](const Outcome& answer) {
-                      if (answer && call == purchaseCall_ && object().Active()) Close();
-                      if (answer || answer.error) return;
-                      unansweredPurchases_[id] = ShopController::Instance().GetInventoryAmount(id);
-                      ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"),
-                                 Translate("ok"), NoticePopup::NoticeType::WARNING);
-                    });
+  const int call = rest.itemService().BuyItem(item_.itemId, 1, item_.price);
+  loadingIndicator_->StartLoading(call);
+  rest.WhenAnswered(call, this, [this, id = item_.itemId](const Outcome& answer) {
+    // The player may have opened the question again, for this item or for another one.
+    if (answer && id == item_.itemId && object().Active()) Close();
+    if (answer || answer.error) return;
+    unansweredPurchases_[id] = ShopController::Instance().GetInventoryAmount(id);
+    ShowNotice(Translate("payment_failed_title"), Translate("payment_failed"), Translate("ok"),
+               NoticePopup::NoticeType::WARNING);
+  });
 }
 /// Reports items that the player was told weren't paid for, although the backend had booked them.
 void ConfirmationPopup::ReportLateBookings() {

@@ -50,9 +50,12 @@ void ShopInfoItem::OnCreate() {
   ShopController& shop = ShopController::Instance();
   shop.OnBuyItemCompleteEvent.Add(this, &ShopInfoItem::BuyItemComplete);
   shop.OnItemDescriptionOpened.Add(this, &ShopInfoItem::CloseDescription);
-  shop.OnSalesChanged.Add(this, [this] {
+  const auto refresh = [this] {
     if (item_ && !inventoryMode_) UpdateButton(item_, false);
-  });
+  };
+  shop.OnSalesChanged.Add(this, refresh);
+  shop.OnInventoryReceived.Add(this, refresh);
+  UserGameInfo::Instance().OnLevelChanged.Add(this, [=](int) { refresh(); });
 }
 
 void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {

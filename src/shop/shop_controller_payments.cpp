@@ -120,6 +120,7 @@ void ShopController::Credit(const PackageData& package, const std::string& recei
   gain.viewportPos = purchaseTransformPosition;
   UserGameInfo& player = UserGameInfo::Instance();
   player.AddGolChipsXp("real_currency_item_bought", gain);
+  if (gain.chipsAmount > 0) OnBuyChipsCompleteEvent();
   ++player.inAppPurchaseCount;
   const PaidPackage paid = PaidPackageOf(package, receipt, isSale);
   AnalyticsHandler::Instance().TrackPurchase(paid);

@@ -109,7 +109,10 @@ void FreeCurrencyDialogComponent::CustomStart(const Value&) {
   AdsController::Instance().FetchIncentivized();
   ShowOffers(false);
 }
-void FreeCurrencyDialogComponent::Closed() { loadingIndicator_->CancelLoading(); }
+void FreeCurrencyDialogComponent::Closed() {
+  loadingIndicator_->CancelLoading();
+  AdsController::Instance().CancelIncentivizedVideoAd();
+}
 
 void FreeCurrencyDialogComponent::ShowOffers(bool animated) {
   for (const Ref<FreeCurrencyOneTimeOffer>& one : grid) one->Show();

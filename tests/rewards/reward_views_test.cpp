@@ -5,8 +5,11 @@
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
+#include "platform/practice_dialogue.h"
 #include "rewards/chest_reward_animation.h"
 #include "rewards/currency_counter.h"
+#include "rewards/free_currency_controller.h"
+#include "shop/ads_controller.h"
 #include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
@@ -130,5 +133,20 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())
       if (offer->activeSelf()) listed += offer->name + " ";
     EXPECT_EQ(listed, one.listed) << &one - cases;
+  }
+}
+
+TEST(FreeCurrencyMenu, ShowsNoVideoAfterItHasClosed) {
+  RestRig rig;
+  CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
+  PopupManager& popups = PopupManager::Instance();
+  popups.Init();
+  AdsController::Instance().InitSDK();
+  for (const bool isClosed : {true, false}) {
+    popups.Open(popupOf<FreeCurrencyDialogComponent>);
+    FreeCurrencyController::Instance().ShowVideo(FreeCurrencyController::VIDEOCHIPS_REWARD, {});
+    if (isClosed) popups.CloseLatestPopup();
+    rig.Seconds(2);
+    EXPECT_EQ(rig.world.FindAll<PracticeDialogue>().empty(), isClosed);
   }
 }

@@ -8,10 +8,12 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
+#include "net/external_communicator.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "shop/buy_button.h"
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
+#include "ui/popups/notice_popup.h"
 
 template class ClassTable<
     BuySpinComponent, Field<&BuySpinComponent::buyTokenButton>,
@@ -101,6 +103,11 @@ void BuySpinPopupComponent::LoadOffers() {
   yellowButton->object().SetActive(false);
   Nothing->SetActive(false);
   loadingIndicator_->StartLoading(callId);
+  ExternalCommunicator::Instance().WhenAnswered(callId, this, [this](const Outcome& answer) {
+    if (answer || !object().Active()) return;
+    Close();
+    ShowIfUnanswered(answer);
+  });
 }
 void BuySpinPopupComponent::ShowSpinningWheelBuyButtons() {
   if (!object().Active()) return;

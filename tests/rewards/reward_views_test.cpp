@@ -15,6 +15,7 @@
 #include "shop/special_offer_data.h"
 #include "ui/popups/popup_manager.h"
 
+class BuySpinPopupComponent;
 class FreeCurrencyDialogComponent;
 
 TEST(ChestPopup, ShowsLargerHeapsForLargerAmounts) {
@@ -149,4 +150,18 @@ TEST(FreeCurrencyMenu, ShowsNoVideoAfterItHasClosed) {
     rig.Seconds(2);
     EXPECT_EQ(rig.world.FindAll<PracticeDialogue>().empty(), isClosed);
   }
+}
+
+TEST(SpinOffers, CloseWithANoticeIfTheyCannotBeLoaded) {
+  RestRig rig;
+  rig.EndStartUp();
+  CreatePopups({"popups/BuySpinPopup", "notices/NoticePopup"}, rig.world.root());
+  PopupManager& popups = PopupManager::Instance();
+  popups.Init();
+  popups.Open(popupOf<BuySpinPopupComponent>);
+  rig.Frames(1);
+  rig.Answer(200, "damaged");
+  rig.Seconds(1);
+  EXPECT_FALSE(popups.CheckIfPopupOpen(popupOf<BuySpinPopupComponent>));
+  EXPECT_TRUE(popups.CheckIfPopupOpen("NoticePopup"));
 }

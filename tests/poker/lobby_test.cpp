@@ -118,6 +118,7 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
   Tap("ExitBtn");
   Tap("ExitBtn");
   EXPECT_THAT(left, ElementsAre(1));
+  games.StartPokerGame({.uid = "s1"});  // the table has closed, because it had no seat yet
   open("s2");
   EXPECT_FALSE(Shows(popup, "Winnings"));
   const auto x = [&](const char* button) {

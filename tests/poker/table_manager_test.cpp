@@ -156,6 +156,18 @@ TEST_F(Tables, AreNotSwitchedIfThePlayerLeavesAfterAll) {
   EXPECT_EQ(navigation.TakeNextTable().gameId, "4712") << "the player joins their friend when done";
 }
 
+TEST_F(Tables, CloseTogetherEvenIfOneStillWaitsForItsSeat) {
+  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
+  PopupManager::Instance().Init();
+  Sit("s1", 4711);
+  const int waiting = RequestSeat("s1");
+  games.ActivateView(1);
+  Hub().LeaveRoom();
+  Say("ExitRoomRequest", R"({"moneydiff":0})");
+  Tap("LeaveAllSaloons");
+  EXPECT_FALSE(games.GetGame(waiting));
+}
+
 TEST_F(Tables, RememberTheTopOffOfEachPlayer) {
   EXPECT_TRUE(games.IsAutoTopoffEnabled());
   games.saveAutoTopoffPreference(false);

@@ -63,6 +63,10 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   hub_ = PokerEventHandler::Instance().GetPokerEvents(top.id());
   hub_->OnRetrySmartfoxConnection.Add(this, &PokerController::RetrySmartfoxConnection);
   hub_->OnLeaveRoom.Add(this, &PokerController::HandleOnLeaveRoom);
+  hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
+  session_ = std::make_unique<Subscriber>();
+  TopBarController::Instance().OnExitRoomLeavePopupEvent.Add(
+      session_.get(), [this](bool isSwitch, int table) { OnPlayerExits(isSwitch, table); });
   seatFinder_.OnTableFound.Add(this, &PokerController::EnterRoom);
   seatFinder_.OnGivenUp.Add(this, &PokerController::End);
   // The room's state may contain bookings, and the result dialogue credits the prize.
@@ -146,7 +150,6 @@ void PokerController::EnterRoom(const Json& reply) {
   DebugLogger::LogGameEvent("PokerController Init - _saloonId:" + std::to_string(saloonId) +
                             " _gameId: " + gameId + " uid:" + uid +
                             " reconnect:" + (isRetry_ ? "True" : "False"));
-  session_ = std::make_unique<Subscriber>();
   ListenToRoom();
   ListenToPlayer();
   StartRoomTimeout();
@@ -166,8 +169,6 @@ void PokerController::ListenToRoom() {
   client_->OnTokenUpdated.Add(this, [] { ConnectionManager::Instance().ResetTokenExpiringTime(); });
 }
 void PokerController::ListenToPlayer() {
-  Subscriber* session = session_.get();
-  hub_->OnPlayerAction.Add(this, &PokerController::HandleOnPlayerAction);
   hub_->OnChatMessageSend.Add(this, &PokerController::HandleOnPlayerChat);
   hub_->OnFreeChatMessageSend.Add(this, &PokerController::HandleOnPlayerFreeChat);
   hub_->OnConsumableUpdate.Add(this, [this] { client_->UpdateConsumables(); });
@@ -180,13 +181,10 @@ void PokerController::ListenToPlayer() {
     hub_->PlayerAction(PokerPlayer::Action::EXITROOM);
   });
 
-  TopBarController::Instance().OnExitRoomLeavePopupEvent.Add(
-      session, [this](bool isSwitch, int table) { OnPlayerExits(isSwitch, table); });
-
   UserGameInfo& player = UserGameInfo::Instance();
   for (auto* changeEvent :
        {&player.OnHatIdChanged, &player.OnShirtIdChanged, &player.OnButtonIdChanged})
-    changeEvent->Add(session, [this](int64_t) { SendAppearance(); });
+    changeEvent->Add(session_.get(), [this](int64_t) { SendAppearance(); });
 }
 
 void PokerController::OnRoomJoinedEvent() {

@@ -208,7 +208,7 @@ class PokerController : public Component {
   Ref<PokerEvents> hub_;
   std::unique_ptr<Subscriber> rebuy_;     // while the player may buy in again
   std::unique_ptr<Subscriber> cooldown_;  // while the player waits until they may buy in again
-  std::unique_ptr<Subscriber> session_;   // from joining the room to the end of the session
+  std::unique_ptr<Subscriber> session_;   // until the end of the session
   bool hasEnded_ = false;                 // the end of the session was reported
 
   // Getting a seat.

@@ -142,9 +142,10 @@ void PokerController::EnterRoom(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.CurrentGamePrivacyLevel = PrivacyLevel;
   player.currentGameId = gameId;
-  if (PrivacyLevel == PRIVATE_GAME && !isRetry_ && IsInView())
-    PopupManager::Instance().Open(popupOf<FriendsMenu>,
-                                  FriendsMenuArguments{.isPrivateGame = true});
+  // It would replace a menu that the player has opened meanwhile. The table has a button for it.
+  PopupManager& popups = PopupManager::Instance();
+  if (PrivacyLevel == PRIVATE_GAME && !isRetry_ && IsInView() && !popups.CheckForPopupOpen())
+    popups.Open(popupOf<FriendsMenu>, FriendsMenuArguments{.isPrivateGame = true});
   client_ = SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
       gameId, server, player.userId);
   DebugLogger::LogGameEvent("PokerController Init - _saloonId:" + std::to_string(saloonId) +

@@ -1,7 +1,12 @@
 #include "net/poker_service.h"
+#include "net/time_manager.h"
 #include "poker/table_rig.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
+#include "world/big_win_event_controller.h"
 
 using testing::IsEmpty;
 
@@ -65,6 +70,7 @@ TEST_F(TableStarts, OfABigWinNeedNoSecondBuyIn) {
   Hub().SaloonInfoPopupClosed("play", false);
   Frames(1);
   const auto answer = [this](const std::string& reply) {
+    EXPECT_TRUE(games.GetGame(1)->view->GUIManager->loadingIndicator->IsLoading());
     Reply(fmt::format(R"({{"cmdId":{},{}}})", Sent().Get<int>("cmdId"), reply));
     Frames(1);
   };
@@ -73,6 +79,27 @@ TEST_F(TableStarts, OfABigWinNeedNoSecondBuyIn) {
   answer(R"("cmd":"GetLeaderboards","leaderboard":{"entries":[{"userId":5,"score":9},)"
          R"({"userId":1001,"score":7}]})");
   EXPECT_EQ(Request(), "3:5000 p0") << "with 1,000 chips";
+}
+
+TEST_F(TableStarts, OfABigWinBelongToTheEventThatIsRunningNow) {
+  constexpr double now = 1'700'000'000;
+  const auto addEvent = [](int id, double start) {
+    BigWinEventController::Instance().AddBigWinData(Json::Object(
+        {{"bigwinEventId", id}, {"locationId", 3}, {"startTime", start}, {"duration", 100}}));
+  };
+  addEvent(1, now - 50);
+  addEvent(2, now + 50);
+  TimeManager::Instance().SetServerTime(now * 1000);
+  games.StartPokerGame({.uid = "s3"});
+  TimeManager::Instance().SetServerTime((now + 60) * 1000);  // while the player reads the terms
+  Hub().SaloonInfoPopupClosed("play", false);
+  Frames(1);
+  EXPECT_EQ(Sent().Get("eventId", ""), "2");
+  TimeManager::Instance().SetServerTime((now + 200) * 1000);  // on a slow connection
+  Reply(fmt::format(R"({{"cmd":"CheckAdmission","cmdId":{},"status":{{"cooldown":0}}}})",
+                    Sent().Get<int>("cmdId")));
+  EXPECT_TRUE(world.root().FindNearest("SaloonInfoBigWin")->Active()) << "the event is over";
+  EXPECT_EQ(Request(), "");
 }
 
 TEST_F(TableStarts, AskNothingAboveAnotherTable) {

@@ -14,6 +14,7 @@
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/table/poker_games_controller.h"
+#include "poker/view/general_ui_manager.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/challenge_controller.h"
@@ -61,8 +62,10 @@ void SeatFinder::Listen() {
 
 void SeatFinder::GoTo(Step step) {
   Listen();
-  step_ = step;
   const bool isBigWin = table_.location->type() == BIG_WIN_SALOON;
+  const bool isOver = isBigWin && step != Step::Terms && !FindEvent();
+  step_ = isOver ? Step::Terms : step;
+  if (isOver) return ShowTerms();  // they tell when the next event begins
   switch (step) {
     case Step::Terms:
       return ShouldShowTerms() ? ShowTerms() : GoTo(Step::Cooldown);
@@ -118,9 +121,20 @@ void SeatFinder::ShowTerms() {
   }
 }
 
+/// Returns whether a Big Win is running in the saloon. It may not be the one for which the table
+/// was opened, because the player can read the terms or visit the shop for any time.
+bool SeatFinder::FindEvent() {
+  const BigWinEventController& events = BigWinEventController::Instance();
+  const int64_t event = events.GetBigWinId(table_.saloonId);
+  if (event == -1) return table_.bigWinId == -1;  // without a list of events, the backend decides
+  table_.bigWinId = event;
+  table_.view->GUIManager->generalUIManager->ToggleLeaderboardButton(true, event);
+  return events.GetBigWinActive(event);
+}
 void SeatFinder::CheckCooldown() {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.bigWinService().CheckAdmission(table_.bigWinId);
+  table_.view->GUIManager->ShowLoading("searching_game", call);
   backend.WhenAnswered(call, listener_.get(), [this](const Outcome& answer) {
     ShowIfUnanswered(answer);
     if (!answer) return OnGivenUp();
@@ -142,6 +156,7 @@ void SeatFinder::EnterBigWin() {
     return ChooseHat();
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   const int call = backend.bigWinService().GetLeaderBoard(table_.bigWinId, 10);
+  table_.view->GUIManager->ShowLoading("searching_game", call);
   backend.WhenAnswered(call, listener_.get(), [this](const Outcome& answer) {
     BuyIn(
         std::ranges::any_of(answer.reply["leaderboard"]["entries"].items(), [](const Json& entry) {

@@ -23,8 +23,8 @@ class InnerServer {
   std::unique_ptr<Http> MakeHttp();
   void Step(double seconds);
   void Kill();  // restarts it with what it has saved
-  /// Returns whether the line still delays answers or messages.
-  bool IsLineBusy() const { return line.IsBusy(now_); }
+  /// Returns whether answers or messages are still on their way.
+  bool IsLineBusy() const { return isAway || line.IsBusy(now_); }
 
   /// The faults of an answer.
   struct AnswerFault {

@@ -513,3 +513,12 @@ Json PokerTablesOf(Backend& backend, const Player& player) {
   }
   return tables;
 }
+Json PokerRoomsOf(Backend& backend, const Player& player) {
+  Json rooms = Json::Object();
+  for (auto& [room, table] : TablesOf(backend).open) {
+    const PokerSeat* seat = table.SeatOf(player.id());
+    if (seat && seat->lostSince == 0)
+      rooms.Add(room, RoomToJson(backend, table, player.id(), table.IndexOf(*seat)));
+  }
+  return rooms;
+}

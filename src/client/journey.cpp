@@ -178,6 +178,7 @@ bool Journey::RunFrame() {
     if (hasEndedEarly && frame_ == 0 && step_->action != &Journey::Ended)
       Fail("the client has ended");
     CheckErrors();
+    if (hasIntentionalErrors_) tables_.Check(world_.server);
     const bool done = (this->*step_->action)(step_->words);
     CheckErrors();
     ++frame_;

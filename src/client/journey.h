@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "client/journey_tables.h"
 #include "engine/base/log.h"
 
 class JourneyServer;
@@ -109,4 +110,5 @@ class Journey {
   int presses_ = 0;             // on the way to the map
   int64_t account_ = 0;         // the one that recovers
   int heartbeats_ = 0;          // received before those that count
+  TableMonitor tables_;
 };

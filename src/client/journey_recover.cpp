@@ -13,7 +13,6 @@
 #include "engine/input/button.h"
 #include "engine/input/input.h"
 #include "engine/scene/world.h"
-#include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "promo/notifications_controller.h"
@@ -37,11 +36,6 @@ struct Agreement {
   std::string (*client)();
   std::string (*server)(const Json& player);
 };
-template <class Counter>
-std::string Shown() {
-  const Counter* counter = World::Current().FindFirst<Counter>();
-  return counter ? counter->object().template Require<Label>().Text() : "nothing";
-}
 /// Returns what is owned, such as "101:1 301:2 ".
 std::string Owned(const std::map<int64_t, int64_t>& amounts) {
   std::string text;
@@ -102,11 +96,11 @@ constexpr Agreement agreements[] = {
      [](const Json& player) { return player["user"].Get("nickname", ""); }},
     {"the team", [] { return std::to_string(TeamController::Instance().MyTeamId); },
      [](const Json& player) { return player["user"]["teamId"].Print(); }},
-    {"the chips shown", &Shown<ChipsButtonComponent>,
+    {"the chips shown", &ShownText<ChipsButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrency(player["user"].Get<int64_t>("chips"));
      }},
-    {"the gold shown", &Shown<GoldButtonComponent>,
+    {"the gold shown", &ShownText<GoldButtonComponent>,
      [](const Json& player) {
        return UITools::StringFormatCurrencyWithoutSymbol(player["user"].Get<int64_t>("gold"));
      }},

@@ -3,8 +3,10 @@
 #include <glm/vec2.hpp>
 #include <string>
 
+#include "engine/scene/world.h"
+#include "engine/text/label.h"
+
 class BoxCollider;
-class Object;
 
 // Finds things on the screen for a journey. Points are screen pixels from the lower left.
 
@@ -17,3 +19,9 @@ Object* FindVisible(const std::string& path);
 glm::vec2 ScreenPointOf(const Object& object);
 /// Returns what a tap at a point reaches; null if nothing takes it.
 const BoxCollider* HitAt(glm::vec2 point);
+/// Returns the text that is shown by a component of which there is only one.
+template <class T>
+std::string ShownText() {
+  const T* component = World::Current().FindFirst<T>();
+  return component ? component->object().template Require<Label>().Text() : "nothing";
+}

@@ -1,6 +1,7 @@
 #include "client/journey_server.h"
 
 #include "engine/base/parse.h"
+#include "localserver/poker.h"
 
 JourneyServer::JourneyServer(bool overSockets) {
   if (overSockets) sockets_.emplace(inner_.backend);
@@ -53,4 +54,7 @@ Json JourneyServer::PlayerOf(int64_t userId) const {
   for (const auto& [account, player] : inner_.backend.Kept()["players"].members())
     if (player.Get<int64_t>("userId") == userId) return player;
   return {};
+}
+Json JourneyServer::PokerRoomsOf(int64_t userId) {
+  return ::PokerRoomsOf(inner_.backend, inner_.backend.PlayerOf(userId));
 }

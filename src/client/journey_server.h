@@ -23,11 +23,13 @@ class JourneyServer {
   void Change(const std::string& change);
   void SetLatency(const Latency& latency);
   void Recover();  // ends everything that goes wrong on purpose
-  /// Returns whether the line still delays answers or messages.
+  /// Returns whether answers or messages are still on their way.
   bool IsLineBusy() const { return inner_.IsLineBusy(); }
 
   /// Returns what the server stores about a player; null if there is no such player.
   Json PlayerOf(int64_t userId) const;
+  /// Returns the poker tables of a player; see localserver/poker.h.
+  Json PokerRoomsOf(int64_t userId);
   std::string Kept() const { return inner_.backend.Kept().Print(); }  // about all players
   bool isClientInSync() const { return inner_.isClientInSync; }
   int heartbeats() const { return inner_.heartbeats; }

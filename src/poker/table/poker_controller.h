@@ -99,6 +99,7 @@ class PokerController : public Component {
   bool isTutorialGame() const { return PrivacyLevel == TUTORIAL_GAMEv3; }
   bool IsSeatAvailable() const;
   bool IsInView() const;
+  bool isCaughtUp() const { return queue_.entries().empty(); }  // all events have been shown
   bool isTournyStarted = false, isTournyEnded = false;
   bool IsCutOff() const;      // a pause of the game has closed the connection
   bool CanReturn() const;     // false before a table is found, and when the player is done there

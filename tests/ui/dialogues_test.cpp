@@ -113,7 +113,7 @@ TEST(ErrorMessageDialogue, HidesBeforeItsCallbackRuns) {
   EXPECT_EQ(shown, -1);
 }
 
-TEST(UIHolder, KeepsADialogueUsableAfterItsOwnerIsDestroyed) {
+TEST(UIHolder, ClosesADialogueWhenItsOwnerIsDestroyed) {
   RestRig rig;
   auto& holder = rig.Make<LoaderComponent>("parts/ui_holder");
   rig.Frames(1);
@@ -124,8 +124,7 @@ TEST(UIHolder, KeepsADialogueUsableAfterItsOwnerIsDestroyed) {
   TopBarController::Instance().OpenDefaultPopup(settings);
   EXPECT_TRUE(dialogue.Active());
   service.object().Destroy();
-  rig.Frames(1);
-  dialogue.FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
+  rig.Frames(2);
   EXPECT_FALSE(dialogue.Active());
 }
 

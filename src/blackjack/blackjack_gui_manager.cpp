@@ -13,7 +13,7 @@ template class ClassTable<
     Field<&BlackjackGUIManager::BetInfoUI>, Field<&BlackjackGUIManager::CardsInfoUI>,
     Field<&BlackjackGUIManager::CardsStatusInfoUI>, Field<&BlackjackGUIManager::HelpPopup>,
     Field<&BlackjackGUIManager::MessagePlace>, Field<&BlackjackGUIManager::MessageStatus>,
-    Tap<&BlackjackGUIManager::OpenHelp>>;
+    Field<&BlackjackGUIManager::Spinner>, Tap<&BlackjackGUIManager::OpenHelp>>;
 template class ClassTable<GUIButtonBjLeave, Tap<&GUIButtonBjLeave::ButtonPressed>>;
 template class ClassTable<GUIElementHelpPopup, Tap<&GUIElementHelpPopup::ClosePressed>>;
 

@@ -70,6 +70,7 @@ void BlackjackViewComponent::OnStart() {
   cards_->InitCards();
   characters_->InitCharacters(1);
 }
+void BlackjackViewComponent::OnFrame() { gui_->ShowSpinner(controller_->isWaitingForSeat()); }
 /// Removes the event hub at once, because after a restart the next view starts in the same frame.
 void BlackjackViewComponent::DestroyView() {
   listener_.reset();

@@ -26,6 +26,7 @@ class BlackjackViewComponent : public Component {
  private:
   void OnCreate() override;
   void OnStart() override;
+  void OnFrame() override;
   void AddListeners();
   template <class Data>
   void AddListener(Event<Data>& event, Routine (BlackjackViewComponent::*show)(Data));

@@ -146,6 +146,15 @@ TEST_F(BlackjackTable, RefusesALockedSaloonAndASecondSeat) {
   EXPECT_EQ(Server().state["blackjack"].Get("room", ""), "4711");
 }
 
+TEST_F(BlackjackTable, ShowsASpinnerUntilThePlayerIsSeated) {
+  server.line.SetLatency({1, 1});
+  Sit();
+  RunSeconds(1);
+  EXPECT_TRUE(FindVisible("Spinner"));
+  ASSERT_TRUE(WaitFor("Bet1"));
+  EXPECT_FALSE(FindVisible("Spinner"));
+}
+
 TEST_F(BlackjackTable, CancelsTheCallWhenThePlayerLeaves) {
   server.next.late = 5;
   Sit();

@@ -282,6 +282,7 @@ void PokerController::Q_OnPlayerRemovedFromSeatEvent(Json payload) {
 }
 void PokerController::StandUp(const PokerPlayerRemoveData& data) {
   CancelLeaving();
+  RefundRebuy();  // it came too late
   playerSeatIndex = -1;
   UserGameInfo& player = UserGameInfo::Instance();
   player.SetChips(Sum(player.chips(), data.chipsLeft));

@@ -43,7 +43,9 @@ void SeatFinder::Start(const TableStart& start) {
     Listen();
     BuyIn(false);
   } else if (skipsDialogues) {
-    RequestSeat(saloon.minBuyin(), table_.PrivacyLevel, false);
+    // The link may have been lost before the player had a seat.
+    const bool hasChosen = start.isReturning && start.spinAndPlayBuyin > 0;
+    RequestSeat(hasChosen ? start.spinAndPlayBuyin : saloon.minBuyin(), table_.PrivacyLevel, false);
   } else if (table_.isTutorialGame()) {
     RequestSeat(saloon.maxBuyin(), table_.PrivacyLevel, false);
   } else {

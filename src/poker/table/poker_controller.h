@@ -100,6 +100,7 @@ class PokerController : public Component {
   bool IsSeatAvailable() const;
   bool IsInView() const;
   bool isCaughtUp() const { return queue_.entries().empty(); }  // all events have been shown
+  bool CanShowPopup() const;  // it is in view, and no menu is open above it
   bool isTournyStarted = false, isTournyEnded = false;
   bool IsCutOff() const;      // a pause of the game has closed the connection
   bool CanReturn() const;     // false before a table is found, and when the player is done there

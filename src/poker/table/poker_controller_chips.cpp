@@ -113,7 +113,7 @@ void PokerController::ShowExitRoomEvent(Json payload) {
 }
 void PokerController::ShowLeavePopup(int64_t difference) {
   CancelCalls("question");
-  if (!IsInView()) return;
+  if (!CanShowPopup()) return;  // the player has gone on in the meantime
   moneyDifference_ = difference;
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 ExitSaloonArguments{.money = moneyDifference_, .saloon = location},

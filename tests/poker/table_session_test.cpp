@@ -2,6 +2,9 @@
 #include "hints/hints_controller.h"
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/table_rig.h"
+#include "poker/view/poker_gui_manager.h"
+#include "poker/view/poker_view_component.h"
+#include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
@@ -32,6 +35,7 @@ TEST_F(TableSession, ReturnsTheWholeStackWhenThePlayerLeaves) {
   EXPECT_THAT(TakeRequests(), IsEmpty()) << "the message was for another table";
   bar.OnExitRoomLeavePopup(false, 1);
   EXPECT_THAT(TakeRequests(), ElementsAre("requestLeaveCurrentGame"));
+  EXPECT_TRUE(table.view->GUIManager->loadingIndicator->IsLoading());
   Say("UserLeft", R"({"index":0,"chipsLeft":300})");
   EXPECT_TRUE(games.playingPoker);
   Say("UserLeft", R"({"index":1,"chipsLeft":450,"chipsResult":50})");
@@ -412,6 +416,7 @@ TEST_F(TableSession, AnAllInPlayerLeavesAfterTheHand) {
   Sit("s1", 4711, 400);
   Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");
   Hub().PlayerAction(Action::EXITROOM);
+  EXPECT_FALSE(games.GetGame(1)->view->GUIManager->loadingIndicator->IsLoading());
   Say("ExitRoomRequest");  // too late: the player is already leaving
   EXPECT_FALSE(world.root().Find("ExitSaloonPopup")->Active());
   for (int i = 0; i < 8; ++i) {

@@ -15,6 +15,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "shop/shop_controller.h"
+#include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/top_bar_controller.h"
@@ -133,12 +134,17 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
 void PokerController::HandleForceLeave() {
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->RequestToLeave();
+  if (!isAllIn_) {  // the answer may take a while
+    Hud().HideCurrentActiveUI();
+    Hud().loadingIndicator->StartLoading(-1);
+  }
   CancelCalls("leave");
   CallLater("leave", answerTimeout, [this] { isAllIn_ ? WaitForEndOfHand() : End(); });
 }
 /// Stays as long as the room keeps sending commands, because it releases and pays an all-in player
 /// only at the end of the hand.
 void PokerController::WaitForEndOfHand() {
+  Hud().loadingIndicator->FinishLoading();
   CallLater("leave", decisionTimeout, [this, commandCount = queue_.commandCount()] {
     queue_.commandCount() > commandCount ? WaitForEndOfHand() : End();
   });

@@ -334,15 +334,21 @@ TEST_F(TableSession, ASeatTakenWhileTheBalanceIsRequestedIsPaidOnce) {
   EXPECT_EQ(player.chips(), 900);
 }
 
-TEST_F(TableSession, ALostLinkDoesNotChangeTheBuyIn) {
+TEST_F(TableSession, ALostLinkDoesNotChangeTheTermsOfTheSeat) {
   games.StartPokerGame({.uid = "s1"});
-  Hub().OnSelectBuyinPopupPlay(300, 0, false);
+  Hub().OnSelectBuyinPopupPlay(300, 0, true);
   Frames(1);
   AnswerSeatRequest(4711);
   EnterRoom(4711);
   links.back()->ReportDisconnected("broken");  // before the player has a seat
   Seconds(3);
   EXPECT_EQ(Sent().Get<int>("buyin"), 300);
+  AnswerSeatRequest(4711);
+  EnterRoom(4711);
+  const auto isReady = [](const Message& message) { return message.name == "readyToSit"; };
+  const auto ready = std::ranges::find_if(links.back()->sent, isReady);
+  ASSERT_NE(ready, links.back()->sent.end());
+  EXPECT_TRUE(ready->parameters.Get<bool>("autoTopoff"));
 }
 
 TEST_F(TableSession, APrivateTableStaysPrivateAfterAPause) {

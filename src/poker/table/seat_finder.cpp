@@ -45,7 +45,8 @@ void SeatFinder::Start(const TableStart& start) {
   } else if (skipsDialogues) {
     // The link may have been lost before the player had a seat.
     const bool hasChosen = start.isReturning && start.spinAndPlayBuyin > 0;
-    RequestSeat(hasChosen ? start.spinAndPlayBuyin : saloon.minBuyin(), table_.PrivacyLevel, false);
+    RequestSeat(hasChosen ? start.spinAndPlayBuyin : saloon.minBuyin(), table_.PrivacyLevel,
+                start.hasAutoTopoff);
   } else if (table_.isTutorialGame()) {
     RequestSeat(saloon.maxBuyin(), table_.PrivacyLevel, false);
   } else {

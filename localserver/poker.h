@@ -27,6 +27,6 @@ void PayBackStacks(Backend& backend, Player player);
 /// "location_uid": "r0a1l0"}]. The player is on the way back to them, so the time for which the
 /// seats are kept starts again.
 Json PokerTablesOf(Backend& backend, const Player& player);
-/// Returns the tables where the player has a seat and is connected, by room. Each is described as to
-/// a client that enters the room.
+/// Returns the tables where the player has a seat and is connected, by room. Each is described as
+/// to a client that enters the room.
 Json PokerRoomsOf(Backend& backend, const Player& player);

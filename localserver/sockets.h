@@ -45,7 +45,7 @@ class Sockets {
   long saved_ = 0;      // Backend::changes() at the last save
   bool isKept_ = true;  // whether the last save worked
   std::mutex mutex_;
-  std::condition_variable end_;  // wakes the answers that are delayed
+  std::condition_variable end_;  // notified at the end, so that delayed answers don't hold it up
   bool isEnding_ = false;
   Line line_;
   double now_ = 0;  // seconds since the start

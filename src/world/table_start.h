@@ -12,7 +12,7 @@ struct TableStart {
   int privacyLevel = 0;  // a privacy level of PokerController
   int64_t spinAndPlayBuyin = 0;
   bool hasAutoTopoff = false;  // only for a player who returns; others are asked
-  bool isPlayAgain = false;  // "Play again": don't show the terms a second time
-  bool isReturning = false;  // the player returns to a table where they sat before
-  bool focusRoom = true;     // bring the table into view
+  bool isPlayAgain = false;    // "Play again": don't show the terms a second time
+  bool isReturning = false;    // the player returns to a table where they sat before
+  bool focusRoom = true;       // bring the table into view
 };

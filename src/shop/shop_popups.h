@@ -69,6 +69,8 @@ class NotEnoughVirtualCurrencyComponent : public PopupBase {
   void Closed() override;
 
  private:
+  void OnCreate() override;
+  int64_t Balance() const;  // in the currency that is missing
   void GetCurrency();
   void OpenFreeChipsMenu();
 
@@ -76,6 +78,7 @@ class NotEnoughVirtualCurrencyComponent : public PopupBase {
   Ref<Sprite> icon, button1Icon, button2Icon;
   Ref<Object> freeCurrency;
   std::string type_ = TYPE_GOLD, reason_;
+  int64_t balance_ = 0;         // when the popup opened
   bool hasOpenedShop_ = false;  // a waiting table continues when the shop closes
 };
 

@@ -206,6 +206,12 @@ void SendChat::Submit() {
   if (text.empty() || !SocialLayerController::Instance().SendChatMessage(text)) return;
   underWay_.push_back(text);
   ChatInput->SetValue("");
+  // A lost link is noticed by then. If it is still there, the room has refused or changed the text.
+  constexpr double maxSecondsToArrive = 30;
+  CancelCalls("arrival");
+  CallLater("arrival", maxSecondsToArrive, [this] {
+    if (SocialLayerController::Instance().IsUserConnectedToZone()) underWay_.clear();
+  });
 }
 void SendChat::OnMessage(Shared<TeamChatMessageData> message) {
   if (message->userId != UserGameInfo::Instance().userId) return;

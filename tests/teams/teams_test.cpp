@@ -140,10 +140,16 @@ TEST_F(Teams, ReturnChatTextsThatWereLostWithTheConnection) {
   PopupManager::Instance().Open(popupOf<TeamMainPopup>);
   rig.Frames(2);
   auto& field = rig.world.root().FindNearest("ChatInput")->Require<TextField>();
-  for (const char* text : {"one", "two", "three"}) {
+  const auto send = [&](const char* text) {
     field.SetValue(text);
     rig.Tap("SendButton");
+  };
+  send("refused");
+  for (int i = 0; i < 4; ++i) {
+    rig.Seconds(8);
+    Receive("pingPongResponds", "{}");
   }
+  for (const char* text : {"one", "two", "three"}) send(text);
   const std::string own = R"({"zMessageId":"1","userId":7,"template":{"type":"chatMessage"},)";
   Receive("onChatUpdate", own + R"("message":"one"})");
   Link().ReportDisconnected("gone");

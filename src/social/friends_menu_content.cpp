@@ -39,7 +39,7 @@ void FriendsMenuContent::Update() {
 /// Called when the data has arrived or the request has failed; then older data is shown, if any.
 /// Also called at once if the last request is recent. That one may still be under way.
 void FriendsMenuContent::ContinueUpdate() {
-  if (IsLoading()) return;
+  if (IsLoading() && !IsKnown()) return;
   LoadingSprite->SetActive(false);
   Failed->SetActive(!IsKnown());
   scrollView->object().SetActive(IsKnown());

@@ -239,6 +239,12 @@ TEST_F(FriendsTest, OffersARetryWhenTheListCannotBeLoaded) {
   EXPECT_TRUE(rig.world.FindObject("000 - Friend"));
   EXPECT_EQ(count->Text(), "1");
   EXPECT_FALSE(isShown("Failed"));
+  rig.Seconds(6);
+  for (const bool isReopened : {false, true}) {
+    menu.Closed();
+    menu.CustomStart({});
+    EXPECT_EQ(isShown("LoadingSprite"), !isReopened) << "the older list is known";
+  }
 }
 
 TEST_F(FriendsTest, ClearsTheWarningWhenAddingAnotherFriend) {

@@ -1,4 +1,5 @@
 #include "core/application_manager.h"
+#include "hints/hints_controller.h"
 #include "net/time_manager.h"
 #include "poker/table_rig.h"
 #include "shop/ads_controller.h"
@@ -145,6 +146,16 @@ TEST_F(Tables, LeaveAnOpenMenuAlone) {
   Frames(1);
   AnswerSeatRequest(4712);
   ExpectErrors({});  // of the friends menu, which doesn't exist in the test
+}
+
+TEST_F(Tables, HaveSwitchButtonsInTheTutorialOnceThereAreTwo) {
+  HintsController::Instance().SetFirstTimePoker(true);
+  int limit = 0;
+  TopBarController::Instance().OnShowTableSwitchButtons.Add(this, [&](int most) { limit = most; });
+  Sit("s1", 4711);
+  EXPECT_EQ(limit, 0);
+  games.StartPokerGame({.gameId = "4712", .uid = "s1"});  // a friend's
+  EXPECT_EQ(limit, 2);
 }
 
 TEST_F(Tables, CanBeSwitchedEveryHalfMinute) {

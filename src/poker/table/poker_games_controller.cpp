@@ -116,7 +116,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   TopBarController::Instance().Show(BarPart::ConnectionBar, true);
   OnPokerStarted();
   NotificationsController::Instance().DeleteInvitations(start.gameId);
-  if (viewId == 1) ShowSwitchButtons(*saloon);
+  ShowSwitchButtons(*saloon);
 }
 void PokerGamesController::StartPokerGames(const std::vector<Json>& rooms) {
   for (const Json& room : rooms)
@@ -156,11 +156,11 @@ PokerController& PokerGamesController::AddTable(int viewId) {
 }
 
 /// The saloon's own limit doesn't count in an area, because a further table there may be in another
-/// of the area's saloons.
+/// of the area's saloons. During the tutorial, the buttons only appear with a second table, such as
+/// a friend's.
 void PokerGamesController::ShowSwitchButtons(const Location& saloon) {
-  int limit = HintsController::Instance().FirstTimePoker()
-                  ? 1
-                  : UserGameInfo::Instance().MaxTablesForMultitable;
+  const bool isGuided = HintsController::Instance().FirstTimePoker() && GetCurrentGamesCount() == 1;
+  int limit = isGuided ? 1 : UserGameInfo::Instance().MaxTablesForMultitable;
   const int ownLimit = saloon.pokerTemplate ? saloon.pokerTemplate->maxTablesForMultitable : 0;
   if (limit < 2 || ownLimit < 1) return;
   const auto focused = GetGame(activeViewId_);

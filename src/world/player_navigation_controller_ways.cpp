@@ -163,7 +163,8 @@ void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_
   const int64_t buyIn = gameType == "SPIN_AND_PLAY_SALOON" ? maxBuyin : 0;
   const TableStart start{.gameId = gameId, .uid = saloon->uid(), .spinAndPlayBuyin = buyIn};
   if (const std::vector<OpenTable> open = OpenTables(); !open.empty()) {
-    const std::string refusal = TableRefusalKey(*saloon, open);
+    const bool isOpen = std::ranges::count(open, gameId, &OpenTable::gameId) > 0;
+    const std::string refusal = isOpen ? "" : TableRefusalKey(*saloon, open);
     if (refusal.empty()) return SaloonGame::Of(saloon->type())->start(start);
     SetNextTable(start);
     PopupManager::Instance().Open(popupOf<ConfirmJoinGameDialogue>, refusal);

@@ -157,6 +157,9 @@ TEST_F(Ways, JoinAFriendNowOrAfterTheOpenTables) {
   invite(2, 12);
   EXPECT_EQ(games.GetCurrentGamesCount(), 2);
   player.MaxTablesForMultitable = 2;
+  invite(1, 12);
+  rig.ExpectErrors({"at the same table more then once"});
+  EXPECT_EQ(games.CurrentGameId(), "1") << "the friend sits at the player's other table";
   invite(3, 12);
   EXPECT_EQ(games.GetCurrentGamesCount(), 2);
   rig.Tap("JoinButton");  // joins when the open tables are over

@@ -90,7 +90,12 @@ void PokerGamesController::OnCreate() {
 void PokerGamesController::StartPokerGame(TableStart start) {
   if (GetCurrentGamesCount() == 0 && !start.isReturning)
     isShowingAd_ = AdsController::Instance().TryToSetDynamicIncentivizeAd();
-  if (RejectSecondSeat(start.gameId)) return;
+  if (RejectSecondSeat(start.gameId)) {
+    // The player joins a friend who sits at one of their own tables.
+    for (const Ref<PokerController>& table : pokerGames())
+      if (table->gameId == start.gameId && !start.isReturning) return ActivateView(table->viewId);
+    return;
+  }
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   const Ref<Location> saloon = navigation.GetLocationByUid(start.uid);
   const int viewId = FreeSlot();

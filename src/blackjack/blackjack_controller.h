@@ -63,7 +63,10 @@ class BlackjackController : public Component {
   bool isRestarting = false;                   // a new session follows at the same table
   bool init() const { return bool(client_); }  // whether there is a link to a room
   bool hasStake() const { return hasStake_; }  // whether the player would lose a stake by leaving
-  bool isWaitingForSeat() const { return (callId_ != -1 || client_) && !playerSitDown_; }
+  /// Returns whether the player waits for a seat, or for the room to let them go.
+  bool isWaiting() const {
+    return ((callId_ != -1 || client_) && !playerSitDown_) || IsCallDue("leave");
+  }
 
  private:
   void OnFrame() override { queue_.Poll(); }

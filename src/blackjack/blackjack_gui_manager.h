@@ -32,7 +32,7 @@ class BlackjackGUIManager : public Component {
   void HideCardsStatus(int handIndex);
   void UpdateBetLabel(int handIndex, int64_t amount);
   void ShowMessageStatus(const std::string& message);  // a message about the table, which stays
-  void ShowSpinner(bool show) { Spinner->SetActive(show); }
+  void ShowSpinner(bool show);                         // in place of the bars for decisions
 
  private:
   void OnCreate() override;

@@ -70,7 +70,7 @@ void BlackjackViewComponent::OnStart() {
   cards_->InitCards();
   characters_->InitCharacters(1);
 }
-void BlackjackViewComponent::OnFrame() { gui_->ShowSpinner(controller_->isWaitingForSeat()); }
+void BlackjackViewComponent::OnFrame() { gui_->ShowSpinner(controller_->isWaiting()); }
 /// Removes the event hub at once, because after a restart the next view starts in the same frame.
 void BlackjackViewComponent::DestroyView() {
   listener_.reset();

@@ -146,13 +146,18 @@ TEST_F(BlackjackTable, RefusesALockedSaloonAndASecondSeat) {
   EXPECT_EQ(Server().state["blackjack"].Get("room", ""), "4711");
 }
 
-TEST_F(BlackjackTable, ShowsASpinnerUntilThePlayerIsSeated) {
+TEST_F(BlackjackTable, ShowsASpinnerWhileThePlayerSitsDownOrLeaves) {
   server.line.SetLatency({1, 1});
   Sit();
   RunSeconds(1);
   EXPECT_TRUE(FindVisible("Spinner"));
   ASSERT_TRUE(WaitFor("Bet1"));
   EXPECT_FALSE(FindVisible("Spinner"));
+
+  games.LeaveCurrentGame();
+  RunSeconds(0.5);
+  EXPECT_TRUE(FindVisible("Spinner"));
+  EXPECT_FALSE(FindVisible("Bet1"));
 }
 
 TEST_F(BlackjackTable, CancelsTheCallWhenThePlayerLeaves) {

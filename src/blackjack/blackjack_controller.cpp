@@ -311,6 +311,8 @@ void BlackjackController::HandleOnExitRoomRequest(Json payload) {
 }
 void BlackjackController::AskToLeave(int64_t difference) {
   CancelCalls("question");
+  // A player who has opened a menu meanwhile has gone on, unless they are about to join a friend.
+  if (PopupManager::IsMenuOpen() && !PlayerNavigationController::Instance().HasNextTable()) return;
   PopupManager::Instance().Open(popupOf<ExitSaloonComponent>,
                                 ExitSaloonArguments{.money = difference, .saloon = location},
                                 listener_.get());

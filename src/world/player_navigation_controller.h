@@ -108,6 +108,7 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void SetNextTable(TableStart next) { nextTable_ = std::move(next); }  // replaces any other
   TableStart TakeNextTable() { return std::exchange(nextTable_, {}); }  // without uid: none
   void ClearNextGameToJoin() { nextTable_ = {}; }
+  bool HasNextTable() const { return !nextTable_.uid.empty(); }
   void CancelSwitch();  // forgets another table of the saloon, but not a friend's table
 
   /// Offers chip packages, once, to a player who has lost at least half of `maxBuyin` and has no

@@ -78,6 +78,11 @@ bool PopupManager::IsDialogueOpen() {
   return std::ranges::any_of(popups, [](const auto& popup) { return popup->IsDialogue(); }) ||
          World::Current().FindFirst<Scrim>() || LoadingAndLoginComponent::IsShown();
 }
+bool PopupManager::IsMenuOpen() {
+  return std::ranges::any_of(World::Current().FindAll<PopupBase>(), [](const auto& popup) {
+    return popup->IsDialogue() && !popup->IsClosing();
+  });
+}
 
 void PopupManager::Init() {
   if (inited_) return;

@@ -35,6 +35,9 @@ class PopupManager : public Manager<PopupManager> {
   /// Returns whether a dialogue, the shop or the loading screen is open. Banners wait until it
   /// closes, because they could cover its buttons.
   static bool IsDialogueOpen();
+  /// Returns whether a popup other than a hint is open and isn't closing. A question of the table
+  /// would cover it.
+  static bool IsMenuOpen();
 
   void Init();                                              // until then all requests wait
   void AddPopups(const std::vector<Ref<Object>>& objects);  // adds those objects that are popups

@@ -416,6 +416,22 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
   EXPECT_EQ(player.chips(), 1000);
 }
 
+TEST_F(TableSession, AsksAgainWhetherToLeaveWhenTheTournamentHasBegun) {
+  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
+  PopupManager::Instance().Init();
+  const auto isAskedAfter = [this](const char* command, const char* payload) {
+    Say(command, payload);
+    Seconds(0.5);
+    return world.root().Find("ExitSaloonPopup")->Active();
+  };
+  Sit("s8", 4711, 50);
+  for (const bool hasBegun : {false, true}) {
+    Hub().LeaveRoom();
+    EXPECT_TRUE(isAskedAfter("ExitRoomRequest", R"({"moneydiff":0})"));
+    EXPECT_EQ(isAskedAfter("newHandStarted", R"({"playerChips":[0,1500]})"), hasBegun);
+  }
+}
+
 TEST_F(TableSession, AnAllInPlayerLeavesAfterTheHand) {
   CreatePopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();

@@ -9,10 +9,13 @@
 #include "progress/challenge_result_data.h"
 #include "promo/notifications_controller.h"
 #include "teams/social_layer_controller.h"
+#include "ui/top_bar_controller.h"
 #include "world/region.h"
 
 void PokerController::BeginTournament() {
   if (std::exchange(isTournyStarted, true)) return;
+  // If the player was asked whether to leave before the start, leaving was still free.
+  if (IsInView()) TopBarController::Instance().OnCloseExitRoomPopup();
   const SaloonFacts saloon = location->facts();
   if (!saloon.badge.empty())
     AnalyticsHandler::Instance().DeltaPlayerTournamentStarted(

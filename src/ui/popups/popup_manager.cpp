@@ -84,6 +84,11 @@ bool PopupManager::IsMenuOpen() {
   });
 }
 
+void PopupManager::OnLateFrame() {
+  EndOwned(false);
+  if (dialoguesClosed_.HasListeners() && !IsDialogueOpen()) std::exchange(dialoguesClosed_, {})();
+}
+
 void PopupManager::Init() {
   if (inited_) return;
   inited_ = true;

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/manager.h"
@@ -35,6 +37,10 @@ class PopupManager : public Manager<PopupManager> {
   /// Returns whether a dialogue, the shop or the loading screen is open. Banners wait until it
   /// closes, because they could cover its buttons.
   static bool IsDialogueOpen();
+  /// Calls the handler once, at the end of the first frame in which IsDialogueOpen() is false.
+  void WhenDialoguesClosed(const Tracked* owner, std::function<void()> handler) {
+    dialoguesClosed_.Add(owner, std::move(handler));
+  }
   /// Returns whether a popup other than a hint is open and isn't closing. A question of the table
   /// would cover it.
   static bool IsMenuOpen();
@@ -79,7 +85,7 @@ class PopupManager : public Manager<PopupManager> {
     Ref<const Tracked> owner;
   };
 
-  void OnLateFrame() override { EndOwned(false); }
+  void OnLateFrame() override;
   void CloseByBlocker();
   PopupBase* FindPopup(const std::string& popupName) const;
   void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName,
@@ -95,5 +101,6 @@ class PopupManager : public Manager<PopupManager> {
   int lastKey_ = 0;
   bool inited_ = false;
   bool popupOpen_ = false;  // a popup has opened and not yet reported its end
+  Event<> dialoguesClosed_;
   Ref<Object> mBlocker;
 };

@@ -38,6 +38,7 @@ void BuddyController::OnFriendsListReceived(Json reply) {
   isKnown_ = true;
   for (const Json& entry : list.items()) {
     const auto one = MakeShared<UserData>(entry);
+    if (giftsUnderWay_.contains(one->userId)) one->freeGiftSent = 1;
     if (one->userId > 0 && !isFriend(one->userId)) friends_.push_back(one);
   }
   CountGifts();
@@ -47,9 +48,18 @@ void BuddyController::CountGifts() const {
   int64_t& sent = UserGameInfo::Instance().TotalGiftsSent = 0;
   for (const Shared<UserData>& one : friends_) sent += one->freeGiftSent;
 }
-void BuddyController::UncountGift(UserData& buddy) {
-  buddy.freeGiftSent = 0;
-  CountGifts();
+void BuddyController::CountGift(const Shared<UserData>& buddy, int call) {
+  buddy->freeGiftSent = 1;
+  ++UserGameInfo::Instance().TotalGiftsSent;
+  giftsUnderWay_.insert(buddy->userId);
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    giftsUnderWay_.erase(buddy->userId);
+    if (answer) return;
+    buddy->freeGiftSent = 0;
+    for (const Shared<UserData>& one : friends_)  // the list may have been replaced
+      if (one->userId == buddy->userId) one->freeGiftSent = 0;
+    CountGifts();
+  });
 }
 
 const BuddyController::Friends& BuddyController::GetBuddyList() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "engine/data/json.h"
@@ -30,7 +31,8 @@ class BuddyController : public Manager<BuddyController> {
   int DeleteFriend(int64_t userId);
   void GiftSent() { OnGiftSent(); }
   Event<> OnGiftSent;
-  void UncountGift(UserData& buddy);  // called when the gift could not be sent
+  /// Counts a gift to the friend from now on, unless its call fails.
+  void CountGift(const Shared<UserData>& buddy, int call);
 
   // Tables.
   /// Joins a friend's table: the game with that id, or for "" the one at which the friend is
@@ -50,6 +52,7 @@ class BuddyController : public Manager<BuddyController> {
   void CountGifts() const;
 
   Friends friends_;
+  std::set<int64_t> giftsUnderWay_;  // user ids; a list requested earlier doesn't count these gifts
   bool isKnown_ = false, isLoading_ = false;
   CoolDown coolDown_{6};
   int joinCall_ = -1;  // the latest request to join a table

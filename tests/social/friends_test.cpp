@@ -171,9 +171,13 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
     if (outcome == "sent") {
       EXPECT_EQ(buddy->freeGiftSent, 1);
       EXPECT_EQ(player.TotalGiftsSent, 1);
+      Receive(Entry(5, "Ann", 9, "online"));
+      EXPECT_EQ(list.currentFriends()[0]->freeGiftSent, 1) << "the list was requested earlier";
+      EXPECT_EQ(player.TotalGiftsSent, 1);
       rig.Reply(fmt::format(R"({{"cmd":"Error","action":"none","cmdId":{}}})",
                             rig.Sent().Get<int>("cmdId")));
       EXPECT_EQ(buddy->freeGiftSent, 0) << "a refused gift doesn't count";
+      EXPECT_EQ(list.currentFriends()[0]->freeGiftSent, 0);
       EXPECT_EQ(player.TotalGiftsSent, 0);
     }
     row.object().Destroy();

@@ -37,7 +37,8 @@ void TeamCreate::SetInfo() {
 }
 
 void TeamCreate::CreatePressed() {
-  if (Waiting->IsLoading()) return;
+  // Once the team exists, the form stays until the team's data has arrived.
+  if (Waiting->IsLoading() || TeamController::Instance().IsInTeam()) return;
   const auto showMissing = [](const std::string& what, Callback<> then = {}) {
     ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
                Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR, then);

@@ -52,7 +52,8 @@ class BuddyController : public Manager<BuddyController> {
   void CountGifts() const;
 
   Friends friends_;
-  std::set<int64_t> giftsUnderWay_;  // user ids; a list requested earlier doesn't count these gifts
+  // User ids. A list that was requested earlier doesn't know these gifts and removals yet.
+  std::set<int64_t> giftsUnderWay_, removalsUnderWay_;
   bool isKnown_ = false, isLoading_ = false;
   CoolDown coolDown_{6};
   int joinCall_ = -1;  // the latest request to join a table

@@ -86,6 +86,7 @@ TEST_F(FriendsTest, KeepsAFriendDeletedWhenAnOlderListArrives) {
   const int call = list.DeleteFriend(1);
   rig.Frames(2);
   Receive(both);
+  EXPECT_EQ(Names(), "b");
   rig.Reply(fmt::format(R"({{"cmd":"DeleteFriend","cmdId":{}}})", call));
   EXPECT_EQ(Names(), "b");
 }

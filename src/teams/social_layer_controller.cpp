@@ -306,6 +306,7 @@ bool SocialLayerController::EditTeam(const TeamData& form) {
   return TrySendToTeam("editTeam", WithForm(Json::Object(), form));
 }
 bool SocialLayerController::JoinTeam(int64_t teamId) {
+  if (TeamController::Instance().IsMyTeam(teamId)) return true;  // its data is on the way
   return TrySendOnce("joinTeam", "TeamJoin", Json::Object({{"teamId", teamId}}));
 }
 bool SocialLayerController::ApplyForTeam(int64_t teamId) {

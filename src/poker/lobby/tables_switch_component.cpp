@@ -119,7 +119,11 @@ void TablesSwitchComponent::ActivateButton(int viewId, bool focusRoom) {
   for (const Ref<TableSwitchButton>& button : buttons_) {
     const bool isTarget = button->ButtonId == viewId;
     if (isTarget && !button->IsActive()) {
-      tableButtons_.push_back(button);
+      // A table that is joined again, because its link was lost, keeps its place.
+      if (button->freedAt != World::Current().time()) {
+        std::erase(tableButtons_, button);
+        tableButtons_.push_back(button);
+      }
       button->Enable();
     }
     if (focusRoom) button->SetInView(isTarget);
@@ -128,14 +132,16 @@ void TablesSwitchComponent::ActivateButton(int viewId, bool focusRoom) {
 }
 void TablesSwitchComponent::RemoveButton(int viewId) {
   for (const Ref<TableSwitchButton>& button : buttons_) {
-    if (button->ButtonId != viewId) continue;
+    if (button->ButtonId != viewId || !button->IsActive()) continue;
     button->Disable();
-    std::erase(tableButtons_, button);
+    button->freedAt = World::Current().time();
   }
   OrganiseButtons();
 }
 void TablesSwitchComponent::OrganiseButtons() {
-  std::vector<Ref<TableSwitchButton>> shown = tableButtons_;
+  std::vector<Ref<TableSwitchButton>> shown;
+  std::ranges::copy_if(tableButtons_, std::back_inserter(shown),
+                       [](const auto& one) { return one->IsActive(); });
   const auto free =
       std::ranges::find_if(buttons_, [](const auto& one) { return !one->IsActive(); });
   if (int(shown.size()) < limit_ && free != buttons_.end()) shown.push_back(*free);

@@ -13,7 +13,8 @@ class PokerCard;
 /// whether it is their turn.
 class TableSwitchButton : public Component {
  public:
-  int ButtonId = 0;  // the slot's view id
+  int ButtonId = 0;     // the slot's view id
+  double freedAt = -1;  // the game time when the slot's last table closed
 
   bool IsActive() const { return bool(subscriber_); }  // the slot has a table
   void Enable();
@@ -55,7 +56,7 @@ class TablesSwitchComponent : public Component {
   void ButtonSwitchPressed(int viewId);
 
   std::vector<Ref<TableSwitchButton>> buttons_;
-  std::vector<Ref<TableSwitchButton>> tableButtons_;  // those with a table, in order of activation
+  std::vector<Ref<TableSwitchButton>> tableButtons_;  // in order of activation; some may be free
   float lowestY_ = 0;                                 // y of the lowest button
   int limit_ = 1;
   bool inited_ = false;

@@ -171,7 +171,10 @@ TableSeat TableOf(Backend& backend, const Player& player, int64_t friendId, bool
   const UserLocation where = WhereIs(backend, friendId);
   for (const TableSeat& seat : where.seats) {
     if (seat.isPrivate != isPrivate) continue;
-    if (!seat.room.empty()) return seat;
+    if (!seat.room.empty()) {
+      KeepPokerTable(backend, seat.room);
+      return seat;
+    }
     const int64_t saloonId = SaloonForBoth(backend, player, seat.saloonId);
     if (saloonId != 0)
       return {OpenPokerTable(backend, saloonId, friendId, isPrivate), saloonId, isPrivate};

@@ -10,6 +10,8 @@
 /// player only and stays open as long as the invitation is valid.
 std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t botId = 0,
                            bool isPrivate = false);
+/// Starts the minute again after which an empty table closes, because a player is coming.
+void KeepPokerTable(Backend& backend, const std::string& room);
 
 /// Returns the seat that a table keeps for a player who is on the way there; without a room if
 /// there is none.

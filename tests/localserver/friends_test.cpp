@@ -144,6 +144,20 @@ TEST_F(ServerFriends, CantBeJoinedAfterLeavingTheirTable) {
   EXPECT_EQ(game(""), 0);
 }
 
+TEST_F(ServerFriends, StayAtTheirTableWhileThePlayerIsOnTheWay) {
+  backend.Change(Json::Parse(R"({"presence":{"900002":"online_public_poker"}})"));
+  const auto game = [&] {
+    const Json found = Ask("user/get-friends-game.json", {{"friendId", sierra}}).at(0);
+    return found["gameInfo"].Get<int>("id");
+  };
+  const int first = game();
+  ASSERT_NE(first, 0);
+  Wait(50);
+  EXPECT_EQ(game(), first);
+  Wait(50);
+  EXPECT_EQ(game(), first) << "the last request was less than a minute ago";
+}
+
 TEST_F(ServerFriends, InviteToTheirPrivateTablesWhenAsked) {
   backend.Change(Json::Parse(R"({"presence":{"900002":"online_private_poker"}})"));
   Ask("notification/request-game-invite.json", {{"receiverUserId", sierra}, {"gameId", "-1"}});

@@ -98,7 +98,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
   }
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   const Ref<Location> saloon = navigation.GetLocationByUid(start.uid);
-  const int viewId = FreeSlot();
+  const int viewId = start.viewId ? start.viewId : FreeSlot();
   if (!saloon || !viewId) {
     LogError(saloon ? "No free table slot found! This should not happen!"
                     : "there is no saloon " + start.uid);

@@ -92,8 +92,8 @@ std::vector<Fact> FindFacts(JourneyServer& server) {
   std::vector<Fact> facts;
   bool isCaughtUp = true;
   for (const Ref<PokerController>& table : PokerGamesController::Instance().pokerGames()) {
-    isCaughtUp = isCaughtUp && table->isCaughtUp();
-    if (const Json room = rooms[table->gameId]["initRoomData"]; room && table->isCaughtUp())
+    isCaughtUp = isCaughtUp && table->IsCaughtUp();
+    if (const Json room = rooms[table->gameId]["initRoomData"]; room && table->IsCaughtUp())
       AddFacts(facts, *table, room);
   }
   // Calls whose answers got lost may have changed it.

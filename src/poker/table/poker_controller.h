@@ -99,7 +99,7 @@ class PokerController : public Component {
   bool isTutorialGame() const { return PrivacyLevel == TUTORIAL_GAMEv3; }
   bool IsSeatAvailable() const;
   bool IsInView() const;
-  bool isCaughtUp() const { return queue_.entries().empty(); }  // all events have been shown
+  bool IsCaughtUp() const;    // it shows all events; false while its link is lost
   bool CanShowPopup() const;  // it is in view, and no menu is open above it
   bool isTournyStarted = false, isTournyEnded = false;
   bool IsCutOff() const;      // a pause of the game has closed the connection

@@ -135,8 +135,7 @@ void PlayerNavigationController::PreSelectGameAndLoadPoker(int64_t locationId,
 void PlayerNavigationController::EnterTable(const Ref<Location>& saloon, const std::string& gameId,
                                             int64_t buyIn) {
   selectedLocation = saloon;
-  SetNextTable(
-      {.gameId = gameId, .uid = saloon->uid(), .isPlayNow = true, .spinAndPlayBuyin = buyIn});
+  SetNextTable({.gameId = gameId, .uid = saloon->uid(), .isPlayNow = true, .buyin = buyIn});
   ChangeState(STATE::LOAD_POKER);
 }
 /// Opens the table that the backend has found, unless the player has sat down elsewhere in the
@@ -161,7 +160,7 @@ void PlayerNavigationController::JoinPokerGame(const std::string& gameId, int64_
   const Ref<Location> saloon = GetLocationBySaloonId(locationId);
   if (gameId.empty() || !saloon || RefuseExperts(*saloon)) return;
   const int64_t buyIn = gameType == "SPIN_AND_PLAY_SALOON" ? maxBuyin : 0;
-  const TableStart start{.gameId = gameId, .uid = saloon->uid(), .spinAndPlayBuyin = buyIn};
+  const TableStart start{.gameId = gameId, .uid = saloon->uid(), .buyin = buyIn};
   if (const std::vector<OpenTable> open = OpenTables(); !open.empty()) {
     const bool isOpen = std::ranges::count(open, gameId, &OpenTable::gameId) > 0;
     const std::string refusal = isOpen ? "" : TableRefusalKey(*saloon, open);

@@ -230,7 +230,7 @@ void PokerGamesController::LeaveAllGames() {
 void PokerGamesController::PlayAgain(Ref<PokerController> table) {
   const TableStart start{.uid = table->uid,
                          .privacyLevel = table->PrivacyLevel,
-                         .spinAndPlayBuyin = table->spinAndPlayBuyin,
+                         .buyin = table->spinAndPlayBuyin,
                          .isPlayAgain = true};
   DestroyGame(table->viewId);
   StartPokerGame(start);

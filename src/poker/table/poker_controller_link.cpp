@@ -58,7 +58,7 @@ void PokerController::OnConnectionFailedEvent() {
   CancelCalls("room");
   Hud().loadingIndicator->FinishLoading();
   if (!hasRetried_) return OnConnectionFailed();
-  if (!isRetry_) return RestartPokerGame();
+  if (!isReturning_) return RestartPokerGame();
   End();
   ShowNotice(Translate("poker_connectionlost_title"), Translate("poker_connectionlost_msg1"),
              Translate("error_ok"));

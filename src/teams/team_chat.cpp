@@ -1,5 +1,7 @@
 #include "teams/team_chat.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -222,9 +224,7 @@ void SendChat::OnMessage(Shared<TeamChatMessageData> message) {
 /// typed something else.
 void SendChat::ReturnLostTexts() {
   for (const auto& message : TeamController::Instance().GetChatMessageList()) OnMessage(message);
-  std::string lost;
-  for (const std::string& text : std::exchange(underWay_, {}))
-    lost += (lost.empty() ? "" : " ") + text;
+  const std::string lost = fmt::format("{}", fmt::join(std::exchange(underWay_, {}), " "));
   if (ChatInput->value().empty()) ChatInput->SetValue(lost);
 }
 

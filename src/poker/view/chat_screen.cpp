@@ -1,5 +1,7 @@
 #include "poker/view/chat_screen.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -144,9 +146,7 @@ void ChatScreen::OnTextArrived() {
 /// typing something else by now.
 void ChatScreen::ReturnLostTexts() {
   if (underWay_.empty()) return;
-  returned_.clear();
-  for (const std::string& text : std::exchange(underWay_, {}))
-    returned_ += (returned_.empty() ? "" : " ") + text;
+  returned_ = fmt::format("{}", fmt::join(std::exchange(underWay_, {}), " "));
   if (freeChatInput->value().empty()) freeChatInput->SetValue(returned_);
   AddNotice("chatmessage_lost");
 }

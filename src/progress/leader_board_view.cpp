@@ -56,6 +56,7 @@ void LeaderBoardView::ActivateSection(bool isTable) {
   tableComp->SetActive(isTable);
   infoComp->SetActive(!isTable);
   UpdateButtons();
+  timer->StopTimer(LocalizationController::Text("area_tba"));  // may still count for another event
   timer->StarTimer(BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId_));
   loadingIndicator_->FinishLoading();
   const double now = World::Current().unscaledTime();

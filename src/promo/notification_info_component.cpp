@@ -268,7 +268,7 @@ void NotificationInfoComponent::OnAcceptTeamInviteSuccess(bool success, int64_t 
   Waiting->CancelLoading();
   ShowWaiting();
   if (!success) return;
-  NotificationsController::Instance().RemoveLocalNotification(id);
+  NotificationsController::Instance().RemoveHandled(id);
   object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
 }
 void NotificationInfoComponent::OpenTeamProfile() {

@@ -22,7 +22,8 @@ void ForgetPlayer(Backend& backend, int64_t userId);
 
 /// Returns a user as the player's lists show them.
 Json FriendFacts(Backend& backend, const Player& player, int64_t userId);
-/// Returns the user to whom a friend code belongs; 0 without one.
+/// Returns the user to whom a friend code belongs; 0 without one. Upper and lower case are the
+/// same, spaces are ignored.
 int64_t UserOfCode(const Backend& backend, const std::string& code);
 
 /// Makes the player friends with the bots that they know on Facebook: [{"uid": "7001"}].

@@ -36,7 +36,7 @@ TEST_F(ServerFriends, AcceptARequestByCodeAfterAWhile) {
   const std::string own = User().Get("referrerKey", "");
   EXPECT_EQ(own.size(), 6u);
   EXPECT_EQ(Request("Juniper"), "Juniper");
-  EXPECT_EQ(Request("juniper"), "ALREADY_SENT");
+  EXPECT_EQ(Request(" Juniper "), "ALREADY_SENT");
   EXPECT_EQ(Request("sierra"), "ALREADY_FRIENDS");
   EXPECT_EQ(Request(own), "OWN_CODE");
   EXPECT_EQ(Request(""), "UNKNOWN_CODE");

@@ -86,7 +86,7 @@ bool PopupManager::IsMenuOpen() {
 
 void PopupManager::OnLateFrame() {
   EndOwned(false);
-  if (dialoguesClosed_.HasListeners() && !IsDialogueOpen()) std::exchange(dialoguesClosed_, {})();
+  if (menusClosed_.HasListeners() && !IsMenuOpen()) std::exchange(menusClosed_, {})();
 }
 
 void PopupManager::Init() {

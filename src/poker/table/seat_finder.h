@@ -39,6 +39,7 @@ class SeatFinder {
   /// Takes this step, or the next one that is needed.
   void GoTo(Step step);
   void Listen();  // ends the previous step
+  bool CanAsk();
 
   bool ShouldShowTerms() const;
   void ShowTerms();

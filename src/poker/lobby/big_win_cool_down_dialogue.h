@@ -20,6 +20,7 @@ class BigWinCoolDownDialogue : public PopupBase {
 
  private:
   void OnCreate() override;
+  void OnFrame() override;
   void PlayPressed();
   void ClosePressed() { Close(); }
   void FinishCooldown();

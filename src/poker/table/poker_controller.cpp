@@ -311,8 +311,7 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
                  LocalizationController::Text("ok"));
     return End();
   }
-  // A tournament's table stays open until its result.
-  if (location->type() == THREE_STRIKE_CHALLENGE_SALOON) DestroyGameAndStartNewHeadsup();
+  ContinueChallenge();  // other tournaments stay open until their result
 }
 
 /// Reports a seat that was taken or left twice.

@@ -304,7 +304,7 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
     if (uid == "r1a2l0")
       achievements.IncrementGPEvent(GamesEvent::WinChipsMillionaireSaloon, data.chipsResult);
   }
-  if (!isTournyStarted || location->type() < SIT_N_GO_TOURNAMENT_SALOON) {
+  if (!isTournyStarted || !location->isTournament()) {
     if (data.reason == "away" || data.reason == "broke")
       ShowNotice(LocalizationController::Text(location->languageKeyName()),
                  LocalizationController::Text("poker_seatlost_" + data.reason),

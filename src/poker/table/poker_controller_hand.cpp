@@ -9,7 +9,7 @@ using enum Location::LocationType;
 // The events of a hand, which the view shows.
 
 void PokerController::Q_OnNewHandStartedEvent(Json payload) {
-  if (location->type() >= SIT_N_GO_TOURNAMENT_SALOON) BeginTournament();
+  if (location->isTournament()) BeginTournament();
   OnNewHandStarted(PokerNewHandData(payload));
 }
 void PokerController::Q_OnDealerIndexEvent(Json payload) {

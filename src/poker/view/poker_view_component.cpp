@@ -204,12 +204,6 @@ bool PokerViewComponent::HasSeat(int index) const {
   if (!has) Log(LogLevel::Warning, "the table has no seat " + std::to_string(index));
   return has;
 }
-bool PokerViewComponent::IsTournament() const {
-  using Type = Location::LocationType;
-  const Type type = location_->type();
-  return type == Type::SIT_N_GO_TOURNAMENT_SALOON || type == Type::SPIN_AND_PLAY_SALOON ||
-         type == Type::THREE_STRIKE_CHALLENGE_SALOON;
-}
 bool PokerViewComponent::HasEnoughPlayers() const {
   return activePlayers_ >= location_->pokerTemplate->minPlayersRequired;
 }

@@ -90,7 +90,6 @@ class PokerViewComponent : public Component {
   Routine Finish(Routine shown);
   bool HasSeat(int index) const;  // events for missing seats are skipped
   bool IsMe(int index) const { return index == localServerSeat_; }
-  bool IsTournament() const;
   bool HasEnoughPlayers() const;  // enough players for a game
 
   // poker_view_component_room.cpp: players and seats.

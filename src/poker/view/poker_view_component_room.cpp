@@ -105,11 +105,12 @@ void PokerViewComponent::ShowSeat(const PokerRoomData& room, const PokerPlayer& 
       GUIManager->ShowSitOutUI();
       if (waitForRound_) GUIManager->HidePokerSessionStatus();
     }
-    if (own || !IsTournament()) boxes.ShowStatus(seat, "away", true);
+    if (own || !location_->isTournament()) boxes.ShowStatus(seat, "away", true);
   }
   if (player.seatIndex == room.setPlayerInTurnIndex) ShowTurn(room, seat);
 
-  if (waitForPlayers_ && IsTournament()) Dialogues().SitNgoWaitingDialogPlayerJoined(player);
+  if (waitForPlayers_ && location_->isTournament())
+    Dialogues().SitNgoWaitingDialogPlayerJoined(player);
   if (own && player.isInRebuyMode) pokerController->OpenRebuyPopup();
 }
 
@@ -128,7 +129,7 @@ void PokerViewComponent::ShowTurn(const PokerRoomData& room, int seat) {
 void PokerViewComponent::WaitForPlayers() {
   waitForPlayers_ = true;
   const PokerTemplate& rules = *location_->pokerTemplate;
-  if (IsTournament())
+  if (location_->isTournament())
     Dialogues().ShowSitNGoWaitingDialogue(
         rules.averageWaitTime, rules.seatCount,
         location_->type() != Location::LocationType::THREE_STRIKE_CHALLENGE_SALOON);
@@ -164,7 +165,8 @@ void PokerViewComponent::HandleOnUserJoined(PokerPlayer player) {
                              player.playerPinId);
   GUIManager->playerInfoManager->ShowInfo(seat, player, own);
   if (HasEnoughPlayers()) EndWaiting();
-  if (waitForPlayers_ && IsTournament()) Dialogues().SitNgoWaitingDialogPlayerJoined(player);
+  if (waitForPlayers_ && location_->isTournament())
+    Dialogues().SitNgoWaitingDialogPlayerJoined(player);
 
   // In the tutorial the server's own players greet a new player.
   const bool greets = pokerController->isTutorialGame() && player.userId < 0;
@@ -182,7 +184,7 @@ void PokerViewComponent::HandleOnUserLeft(const PokerPlayerRemoveData& data) {
   --activePlayers_;
   seatsWithTurnsLeft_.erase(data.index);
   const bool isHeadsUp = location_->type() == Location::LocationType::HEADS_UP_SALOON;
-  if (activePlayers_ == 1 && !isHeadsUp && !IsTournament()) {
+  if (activePlayers_ == 1 && !isHeadsUp && !location_->isTournament()) {
     GUIManager->HideCurrentActiveUI();
     Dialogues().ToggleWaitingDialogue(true);
     waitForPlayers_ = true;
@@ -210,7 +212,8 @@ void PokerViewComponent::HandleOnPlayerIsAway(const PokerPlayerAwayData& data) {
     isAway_ = true;
     GUIManager->ShowSitOutUI();
   }
-  if (own || !IsTournament()) GUIManager->playerInfoManager->ShowStatus(seat, "away", true);
+  if (own || !location_->isTournament())
+    GUIManager->playerInfoManager->ShowStatus(seat, "away", true);
 }
 void PokerViewComponent::HandleOnPlayerIsBack(const PokerPlayerAwayData& data) {
   if (IsMe(data.seatIndex)) {

@@ -35,8 +35,7 @@ void PokerController::OnErrorEvent(Json payload) {
   if (error.Action == DialogueSettings::CLOSE_GAME ||
       payload.Get("serviceMethod", "") == "joinGame")
     End();
-  if (RefundRebuy() && rebuyEnds_ > World::Current().unscaledTime())
-    hub_->OnSelectBuyinPopupClosed();
+  if (RefundRebuy() && rebuyEnds_ > World::Current().unscaledTime()) ShowRebuyButton();
 }
 /// Closes the table, unless a tournament has begun: that one ends with its result.
 void PokerController::OnRoomRemovedEvent() {

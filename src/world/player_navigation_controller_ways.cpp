@@ -28,16 +28,12 @@ bool IsGameRunning() {
   return true;
 }
 
-int64_t AreaIdOf(const Location& saloon) {
-  return saloon.pokerTemplate ? saloon.pokerTemplate->areaId : 0;
-}
 /// Returns why no further table can be opened in the saloon, as a key of the language table; "" if
 /// one can.
 std::string TableRefusalKey(const Location& saloon, const std::vector<OpenTable>& open) {
-  if (AreaIdOf(*open.at(0).saloon) != AreaIdOf(saloon)) return "confirmjoingame_wrong_area";
-  const int limit = saloon.pokerTemplate ? saloon.pokerTemplate->maxTablesForMultitable : 0;
+  if (open.at(0).saloon->areaId() != saloon.areaId()) return "confirmjoingame_wrong_area";
   const auto saloonId = [](const OpenTable& one) { return one.saloon->saloonId(); };
-  if (std::ranges::count(open, saloon.saloonId(), saloonId) >= limit)
+  if (std::ranges::count(open, saloon.saloonId(), saloonId) >= saloon.tableLimit())
     return "confirmjoingame_too_many_saloon";
   const int most = UserGameInfo::Instance().MaxTablesForMultitable;
   return int(open.size()) >= most ? "confirmjoingame_too_many" : "";

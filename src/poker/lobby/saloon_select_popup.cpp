@@ -36,7 +36,7 @@ std::string LockReasonOf(const Location& saloon) {
   if (saloon.accessFlag() == NO_ACCES_COMINGSOON) return "saloon_select_coming_soon";
   if (!saloon.accessible()) return "saloon_select_level_too_low";
   const int open = PokerGamesController::Instance().GetTotalActiveSaloonsById(saloon.saloonId());
-  return open < saloon.pokerTemplate->maxTablesForMultitable ? "" : "saloon_select_too_many_open";
+  return open < saloon.tableLimit() ? "" : "saloon_select_too_many_open";
 }
 }  // namespace
 
@@ -91,8 +91,7 @@ void SaloonSelectPopup::CustomStart(const Value& argument) {
   isOpen_ = true;
   std::vector<Ref<Location>> saloons;
   for (const Ref<Location>& saloon : SaloonSelectArguments::From(argument).saloons)
-    if (saloon && saloon->pokerTemplate && saloon->pokerTemplate->maxTablesForMultitable > 0)
-      saloons.push_back(saloon);
+    if (saloon && saloon->tableLimit() > 0) saloons.push_back(saloon);
   cards.Show(saloons, [&](ListObjectSaloon& card, const Ref<Location>& saloon) {
     if (std::ranges::find(allCards_, Ref<ListObjectSaloon>(card)) == allCards_.end())
       allCards_.push_back(card);

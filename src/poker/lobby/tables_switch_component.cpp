@@ -159,8 +159,7 @@ void TablesSwitchComponent::ButtonSwitchPressed(int viewId) {
     return LogError("No table switch button found with id " + std::to_string(viewId));
   PokerGamesController& games = PokerGamesController::Instance();
   const auto inView = games.GetGame(games.GetActiveViewId());
-  const int64_t areaId =
-      inView && inView->location->pokerTemplate ? inView->location->pokerTemplate->areaId : 0;
+  const int64_t areaId = inView ? inView->location->areaId() : 0;
   const PlayerNavigationController& navigation = PlayerNavigationController::Instance();
   if ((*button)->IsActive()) {
     games.ActivateView(viewId);

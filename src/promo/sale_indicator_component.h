@@ -18,6 +18,7 @@ class SaleIndicatorComponent : public Component {
  private:
   void OnCreate() override;
   void OnFrame() override;
+  void OnLateFrame() override;
   void TryShowing();
   void ShowOffer();
   void ShowSale();
@@ -31,8 +32,8 @@ class SaleIndicatorComponent : public Component {
   Ref<RemotePicture> OfferPicture;
 
   bool isActivated_ = false;
-  bool isShown_ = false;  // there is something to show; still hidden during games
-  long lastGameFrame_ = -2;
+  bool isShown_ = false;     // there is something to show; still hidden during games
+  bool wasPlaying_ = false;  // in the last frame
   double sinceRefresh_ = 0, sinceRequest_ = 0;
   Shared<SpecialOfferData> offer_;
   Shared<PromoMessageData> promotion_;

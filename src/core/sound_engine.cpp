@@ -137,6 +137,7 @@ void SoundEngine::SaveSoundData() {
   Store::SetInt("MuteSound", muteSFX_);
   Store::SetInt("MuteMusic", muteMusic_);
   Store::SetInt("Vibrate", vibrate_);
+  Store::Save();
 }
 void SoundEngine::SendAnalyticsEvent() {
   const auto status = [](bool mute) { return mute ? "OFF" : "ON"; };

@@ -80,6 +80,8 @@ TEST_F(SoundEngineTest, OptionsApplyAtOnceAndAfterARestart) {
   EXPECT_FALSE(Store::Has("SettingsSet"));
 
   engine.SaveSoundData();
+  rig.Frames(1);
+  Store::Reopen();                // as if the client had been killed
   Store::SetInt("MuteMusic", 2);  // an invalid value
   engine.object().Destroy();
   rig.Frames(1);

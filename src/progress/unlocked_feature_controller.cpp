@@ -5,7 +5,6 @@
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "progress/unlocked_feature_view.h"
-#include "rewards/gold_chips_xp_effect.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
@@ -37,14 +36,9 @@ void UnlockedFeatureController::LevelUpCheck(int level) {
     if (player.IsLocationInUnlockList(saloon->saloonId()) || !saloon->accessible()) continue;
     const Ref<Location> opened = *saloon;
     popups.TriggerAction(popupOf<UnlockedFeatureView>, opened);
-    if (PopupManager::IsPlaying()) Announce(opened);  // shown on the map
-    else AnnounceAfterLevelUp(opened);
+    Announce(opened);
   }
   SteamAchievementManager::Instance().setStat(
       SteamAchievementManager::UNLOCK_LOCATION,
       int(world->GetAllLocationsUnlockedAtLevel(level).size()));
-}
-Routine UnlockedFeatureController::AnnounceAfterLevelUp(Ref<Location> saloon) {
-  co_await Until([] { return !GoldChipsXpEffect::IsCelebrating(); });
-  Announce(saloon);
 }

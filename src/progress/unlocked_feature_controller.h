@@ -11,7 +11,6 @@ class UnlockedFeatureController : public Manager<UnlockedFeatureController> {
 
  private:
   void LevelUpCheck(int level);
-  Routine AnnounceAfterLevelUp(Ref<Location> saloon);
 
   bool inited_ = false;
 };

@@ -38,7 +38,6 @@ class UnlockedFeatureView : public PopupBase {
   using SaloonWindow = UnlockDefaultSaloonComponent;
 
   void OnCreate() override;
-  Routine AppearAfterLevelUp();
   void CloseWindow() { HandlePopupEvent(*saloonWindow, SaloonWindow::PopupActions::Close); }
   void HandlePopupEvent(SaloonWindow& window, SaloonWindow::PopupActions action);
 

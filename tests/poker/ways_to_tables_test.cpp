@@ -209,10 +209,9 @@ TEST_F(Ways, AnnounceASaloonUnlockedByANewLevel) {
   UnlockedFeatureController::Instance().Init();
   Start();
   rig.Seconds(4);
-  player.SetLevel(4);
   PopupManager::Instance().CloseAllPopups();  // those that open after the start
-  rig.Seconds(5);                             // while the new level is celebrated
-  PopupManager::Instance().CheckForPopup();
+  rig.Seconds(1);
+  player.SetLevel(4);
   EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen(popupOf<UnlockedFeatureView>));
   rig.world.FindObject("SaloonWindow")->FindNearest("ActionButton")->Get<TouchArea>()->OnClick();
   EXPECT_EQ(navigation.GetState(), LOAD_POKER);

@@ -47,11 +47,8 @@ void PopupBase::Open() {
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;
-  PlayOpeningAnimation();
+  TweenScale(moving, {0.01f, 0.01f}, popInSeconds).From().Name(tweenName);
   if (panel) TweenAlpha(*panel, 0, 0.25).From().Name(fadeName);
-}
-void PopupBase::PlayOpeningAnimation() {
-  TweenScale(AnimatedPart(*this), {0.01f, 0.01f}, popInSeconds).From().Name(tweenName);
 }
 
 void PopupBase::Close(bool checkForNextPopup, bool) {

@@ -47,7 +47,6 @@ class PopupBase : public Component {
  protected:
   static constexpr double popInSeconds = 0.5;  // seconds that the opening animation takes
 
-  void PlayOpeningAnimation();  // scales the popup up from a point
   void OnClosePress() { Close(); }
 
  private:

@@ -155,7 +155,9 @@ std::optional<int> PopupManager::Next() {
   const std::vector<Request> waiting = queue_;  // a copy: a check may add requests
   for (const auto& [key, popup, argument, owner] : waiting) {
     if (!popup || popup->Priority <= best) continue;
-    if (!std::ranges::all_of(busy, [&](auto* one) { return (*popup).*(one->allowed); })) continue;
+    if (!std::ranges::all_of(busy,
+                             [&](auto* one) { return one->allowed && (*popup).*(one->allowed); }))
+      continue;
     if (IsCovered(*popup)) continue;
     if (!Accepts(popup, argument)) continue;
     next = key;

@@ -17,6 +17,10 @@ void KeepPokerTable(Backend& backend, const std::string& room);
 /// there is none.
 TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 
+/// Returns whether friends can follow somebody to their seat: not to a blackjack table, an event, a
+/// challenge or a tournament that has begun.
+bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
+
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 

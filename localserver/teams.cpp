@@ -195,10 +195,11 @@ Json PresenceOf(Backend& backend, int64_t userId) {
   const User user = FindUser(backend, userId);
   Json rooms = Json::List();
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
-    rooms.Append(Json::Object({{"gameId", seat.room},
-                               {"saloonId", seat.saloonId},
-                               {"seatAvailable", true},
-                               {"privacyLevel", int(seat.isPrivate)}}));
+    if (seat.isOpen)
+      rooms.Append(Json::Object({{"gameId", seat.room},
+                                 {"saloonId", seat.saloonId},
+                                 {"seatAvailable", true},
+                                 {"privacyLevel", int(seat.isPrivate)}}));
   return Json::Object({{"userId", userId},
                        {"serverId", 1},
                        {"teamId", TeamIdOf(backend, userId)},

@@ -18,7 +18,7 @@ void KeepPokerTable(Backend& backend, const std::string& room);
 TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 
 /// Returns whether friends can follow somebody to their seat: not to a blackjack table, an event, a
-/// challenge or a tournament that has begun.
+/// challenge, a tournament that has begun or a taken table for two.
 bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
 
 /// Returns the user's seat at a table; -1 without one.

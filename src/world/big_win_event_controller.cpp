@@ -56,6 +56,7 @@ void BigWinEventController::UpdateBigWinData(double unixTimeNow) {
 void BigWinEventController::OnBigWinListReceived(Json reply) {
   if (!reply.Has("bigwinEventList")) return;
   lastRequestTime_ = GetServerTimeSeconds();
+  isLoaded_ = true;
   bigWinDataList_.clear();
   for (const Json& entry : reply["bigwinEventList"].items()) AddBigWinData(entry);
   OnBigWinDataUpdated();

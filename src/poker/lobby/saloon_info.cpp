@@ -226,6 +226,7 @@ void SaloonInfoBigWinPopup::ShowEvent(int64_t bigWinId) {
     startsTimeLabel->StarTimer(BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId));
     return;
   }
+  if (!BigWinEventController::Instance().isLoaded()) return startsTimeLabel->StopTimer("…");
   const char* unknown = "bigwinenter_tobeannounced";
   messageLabel->SetKey("bigwinenter_notournament");
   startsTimeLabel->StopTimer(LocalizationController::Text(unknown));

@@ -29,7 +29,7 @@ class Location : public INotifyWhenUpdated {
     HEADS_UP_SALOON,
     ROYAL_POKER_SALOON,
     PUSH_OR_FOLD_SALOON,
-    SIT_N_GO_TOURNAMENT_SALOON,
+    SIT_N_GO_TOURNAMENT_SALOON,  // this one and all below are tournaments
     SPIN_AND_PLAY_SALOON,
     THREE_STRIKE_CHALLENGE_SALOON,
   };

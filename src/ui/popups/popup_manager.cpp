@@ -155,9 +155,10 @@ std::optional<int> PopupManager::Next() {
   const std::vector<Request> waiting = queue_;  // a copy: a check may add requests
   for (const auto& [key, popup, argument, owner] : waiting) {
     if (!popup || popup->Priority <= best) continue;
-    if (!std::ranges::all_of(busy,
-                             [&](auto* one) { return one->allowed && (*popup).*(one->allowed); }))
-      continue;
+    const auto isAllowed = [&](const Occupation* one) {
+      return one->allowed != Occupation::noPopups && (*popup).*(one->allowed);
+    };
+    if (!std::ranges::all_of(busy, isAllowed)) continue;
     if (IsCovered(*popup)) continue;
     if (!Accepts(popup, argument)) continue;
     next = key;

@@ -78,8 +78,11 @@ Json ReadPeople() {
   return people;
 }
 
-void TakeSeat(Backend& backend, Player, const Json& details) {
-  Seat(backend, details.Get("room", ""), details.Get<int64_t>("userId"));
+void TakeSeat(Backend& backend, Player player, const Json& details) {
+  constexpr double secondsToLeave = 2;  // the clients still show how the bot in that seat folds
+  const std::string room = details.Get("room", "");
+  if (!Seat(backend, room, details.Get<int64_t>("userId")) && MakeRoom(backend, room))
+    ScheduleAction(backend, player, secondsToLeave, "seat", details);
 }
 const ServerTable<ScheduledActionHandler> seatings{{"seat", TakeSeat}};
 }  // namespace

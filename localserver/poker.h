@@ -18,8 +18,10 @@ void KeepPokerTable(Backend& backend, const std::string& room);
 TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 
 /// Returns whether friends can follow somebody to their seat: not to a blackjack table, an event, a
-/// challenge, a tournament that has begun or a taken table for two.
+/// challenge, a tournament that has begun or a table where players have taken all seats.
 bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
+/// Lets a bot leave a full table, so that a friend can come. Returns whether one has left.
+bool MakeRoom(Backend& backend, const std::string& room);
 
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);

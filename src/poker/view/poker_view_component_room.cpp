@@ -186,8 +186,8 @@ void PokerViewComponent::HandleOnUserLeft(const PokerPlayerRemoveData& data) {
   const bool isHeadsUp = location_->type() == Location::LocationType::HEADS_UP_SALOON;
   if (activePlayers_ == 1 && !isHeadsUp && !location_->isTournament()) {
     GUIManager->HideCurrentActiveUI();
-    Dialogues().ToggleWaitingDialogue(true);
     waitForPlayers_ = true;
+    if (!hasCards_) WaitForPlayers();  // its dialogue would cover the cards of a running hand
   }
   Dialogues().SitNgoWaitingDialogPlayerLeft(data.index);
   GUIManager->playerInfoManager->HideInfo(seat);

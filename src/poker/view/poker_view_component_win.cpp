@@ -57,6 +57,7 @@ Routine PokerViewComponent::DoDivideWin(PokerDevideWinningsData wins) {
   GUIManager->betInfoManager->ResetPot();
   HintsController::Instance().ShowHint("HintChat");
   hasCards_ = false;
+  if (waitForPlayers_) WaitForPlayers();
   table_.events().PlayerRemoveCards();
   co_await Seconds(0.5);
   if (HintsController::Instance().tutorialType != HintsController::TutorialTypes::REGULAR)

@@ -150,12 +150,11 @@ Json SendGift(Backend& backend, Player player, const Json& request) {
 
 // Joining friends at their tables.
 
-Json GameAt(const TableSeat& seat) {
-  const Json saloon = SaloonOf(seat.saloonId);
+Json GameAt(Backend& backend, const TableSeat& seat) {
   return Json::Object({{"id", std::stoll(seat.room)},
                        {"locationId", seat.saloonId},
-                       {"gameType", saloon["type"]},
-                       {"maxBuyin", saloon["template"].Get<int64_t>("maxBuyInValue")}});
+                       {"gameType", SaloonOf(seat.saloonId)["type"]},
+                       {"maxBuyin", MaxBuyInOf(backend, seat)}});
 }
 /// Returns the friend's saloon if the player has the level and chips for it, otherwise the most
 /// expensive cash game for which they have both; 0 without one.
@@ -199,8 +198,8 @@ Json GetFriendsGame(Backend& backend, Player player, const Json& request) {
   const std::string room = request.Get("gameId", "");
   const TableSeat seat =
       room.empty() ? TableOf(backend, player, friendId, false) : SeatIn(backend, friendId, room);
-  return Json::Object(
-      {{"cmd", "GetFriendsGame"}, {"gameInfo", seat.room.empty() ? Json::Null() : GameAt(seat)}});
+  return Json::Object({{"cmd", "GetFriendsGame"},
+                       {"gameInfo", seat.room.empty() ? Json::Null() : GameAt(backend, seat)}});
 }
 void WriteInvitation(Backend& backend, Player to, int64_t from, const TableSeat& seat) {
   SendInboxMessage(backend, to, from, "gameinvite", "GameInvite", "inbox_invitation",

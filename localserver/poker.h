@@ -23,6 +23,9 @@ bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
 /// Lets a bot leave a full table, so that a friend can come. Returns whether one has left.
 bool MakeRoom(Backend& backend, const std::string& room);
 
+/// Returns the largest buy-in at a table. At a Spin&Play, the first player has chosen it for all.
+int64_t MaxBuyInOf(Backend& backend, const TableSeat& seat);
+
 /// Returns the user's seat at a table; -1 without one.
 int SeatIndexOf(Backend& backend, const std::string& room, int64_t userId);
 

@@ -156,6 +156,15 @@ TEST_F(ServerFriends, AreOnlyFollowedToTablesThatTakeOthers) {
   }
 }
 
+TEST_F(ServerFriends, AreFollowedToASpinAndPlayForItsBuyIn) {
+  backend.Change(Json::Parse(R"({"user": {"level": 9, "chips": 60000}})"));
+  const Json table =
+      Ask("poker/play-game.json", {{"locationId", 43}, {"buyin", 2500}, {"privacyLevel", 0}}).at(0);
+  SitDown(backend, sierra, {table["id"].Print(), 43});
+  const Json found = Ask("user/get-friends-game.json", {{"friendId", sierra}}).at(0);
+  EXPECT_EQ(found["gameInfo"].Get<int>("maxBuyin"), 2500) << found.Print();
+}
+
 TEST_F(ServerFriends, StayAtTheirTableWhileThePlayerIsOnTheWay) {
   backend.Change(Json::Parse(R"({"presence":{"900002":"online_public_poker"}})"));
   const auto game = [&] {

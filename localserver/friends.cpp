@@ -186,11 +186,11 @@ TableSeat TableOf(Backend& backend, const Player& player, int64_t friendId, bool
   }
   return {};
 }
-/// Returns the friend's seat in a certain game. It may be private, because the player was invited
-/// there.
+/// Returns the friend's seat in a certain game if the player can still join it. It may be private,
+/// because the player was invited there.
 TableSeat SeatIn(Backend& backend, int64_t friendId, const std::string& room) {
   for (const TableSeat& seat : WhereIs(backend, friendId).seats)
-    if (seat.room == room) return seat;
+    if (seat.room == room && seat.isOpen) return seat;
   return {};
 }
 Json GetFriendsGame(Backend& backend, Player player, const Json& request) {

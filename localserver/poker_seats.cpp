@@ -7,7 +7,7 @@
 #include "localserver/poker_messages.h"
 
 namespace {
-constexpr double secondsAway = 180, secondsToRebuy = 60, secondsToArrive = 60;
+constexpr double secondsToRebuy = 60, secondsToArrive = 60;
 constexpr double secondsInvited = 960;  // as long as an invitation is valid
 constexpr double secondsToReturn = 10;  // time for players to come back to a restored table
 
@@ -359,8 +359,7 @@ void UpdateSeats(Backend& backend, PokerTable& table) {
   for (PokerSeat& seat : table.seats) {
     if (!seat.isPlayer || table.isTournament() || table.IsInHand(seat)) continue;
     if (seat.rebuyUntil > 0 && now >= seat.rebuyUntil) StandUp(backend, table, seat, "broke");
-    else if (seat.isAway() && now - seat.awaySince >= secondsAway)
-      StandUp(backend, table, seat, "away");
+    else if (seat.HasStayedAway(now)) StandUp(backend, table, seat, "away");
   }
   std::erase_if(table.guests, [&](const auto& guest) {
     return now - guest.second.since >= secondsToArrive && !IsIn(backend, table.room, guest.first);

@@ -35,6 +35,7 @@ struct PokerKind {
   enum class Stack { Own, Event, Tournament } stack = Stack::Own;
 };
 constexpr int privateTable = 1, tutorialTable = 4;  // values of the clients' "privacyLevel"
+constexpr double secondsAway = 180;                 // for which the table waits for a player
 
 struct PokerSeat {
   int64_t userId = 0;  // 0: free
@@ -64,6 +65,7 @@ struct PokerSeat {
   std::set<std::string_view> statuses;  // displayed at the seat
 
   bool isAway() const { return awaySince > 0; }
+  bool HasStayedAway(double now) const { return isAway() && now - awaySince >= secondsAway; }
 };
 
 /// A player who was sent to the table and hasn't sat down yet.

@@ -165,8 +165,9 @@ void RemoveBrokePlayers(Backend& backend, PokerTable& table) {
     if (seat.userId == 0) continue;
     else if (seat.info->Stack > 0) left.push_back(&seat);
     else StandUp(backend, table, seat);
-  // If everybody who is left is away, nobody would decide anything: the largest stack wins.
-  if (std::ranges::all_of(left, &PokerSeat::isAway)) {
+  // If everybody who is left stays away, nobody would decide anything: the largest stack wins.
+  if (std::ranges::all_of(left,
+                          [&](const auto* seat) { return seat->HasStayedAway(backend.Now()); })) {
     std::ranges::sort(left, std::greater(),
                       [](const PokerSeat* seat) { return seat->info->Stack; });
     for (; left.size() > 1; left.pop_back()) StandUp(backend, table, *left.back());

@@ -447,6 +447,10 @@ TEST_F(PokerTableTest, EndsATournamentThatAllHaveLeftAlone) {
   CloseLink(ann);
   CloseLink(bob);
   Seconds(60);
+  ASSERT_TRUE(Return(ann));
+  EXPECT_TRUE(WaitFor(ann, "TurnStart")) << "both may have lost their links for a moment";
+  CloseLink(ann);
+  Seconds(240);
   for (Guest* guest : {&ann, &bob}) {
     ASSERT_TRUE(Return(*guest));
     EXPECT_TRUE(WaitFor(*guest, "spin_and_play_results", 1));

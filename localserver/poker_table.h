@@ -35,7 +35,7 @@ struct PokerKind {
   enum class Stack { Own, Event, Tournament } stack = Stack::Own;
 };
 constexpr int privateTable = 1, tutorialTable = 4;  // values of the clients' "privacyLevel"
-constexpr double secondsAway = 180;                 // for which the table waits for a player
+constexpr double secondsAway = 180;                 // for which a table waits for an absent player
 
 struct PokerSeat {
   int64_t userId = 0;  // 0: free

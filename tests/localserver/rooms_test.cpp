@@ -176,6 +176,16 @@ TEST_F(ServerRooms, RemoveAPlayerWithTheirLastLink) {
   EXPECT_FALSE(SitsIn(backend, 7, tableName));
 }
 
+TEST_F(ServerRooms, SendATeamsMessagesToAllDevicesOfAPlayer) {
+  for (const int link : {1, 2}) {  // the second may belong to the older device, which reconnects
+    LogIn(link, 7, "SocialLayerZone");
+    Enter(backend, "SocialLayerZone", 7, "5");
+  }
+  TakeMessages();
+  Send(backend, "5", "hello");
+  EXPECT_EQ(TakeMessages(), "1:hello {} 2:hello {} ");
+}
+
 TEST_F(ServerRooms, IgnoreRequestsFromOutside) {
   LogIn(1, 7);
   LogIn(2, 8, "SocialLayerZone");

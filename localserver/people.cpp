@@ -81,7 +81,8 @@ Json ReadPeople() {
 void TakeSeat(Backend& backend, Player player, const Json& details) {
   constexpr double secondsToLeave = 2;  // the clients still show how the bot in that seat folds
   const std::string room = details.Get("room", "");
-  if (!Seat(backend, room, details.Get<int64_t>("userId")) && MakeRoom(backend, room))
+  const auto userId = details.Get<int64_t>("userId");
+  if (!Seat(backend, room, userId) && !SitsAnywhere(backend, userId) && MakeRoom(backend, room))
     ScheduleAction(backend, player, secondsToLeave, "seat", details);
 }
 const ServerTable<ScheduledActionHandler> seatings{{"seat", TakeSeat}};

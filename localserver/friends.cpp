@@ -207,10 +207,6 @@ void WriteInvitation(Backend& backend, Player to, int64_t from, const TableSeat&
                                  {"locationId", seat.saloonId},
                                  {"privacyLevel", int(seat.isPrivate)}}));
 }
-bool KnowEachOther(const Backend& backend, const Player& player, int64_t userId) {
-  const int64_t teamId = TeamIdOf(backend, player.id());
-  return AreFriends(player, userId) || (teamId > 0 && TeamIdOf(backend, userId) == teamId);
-}
 Json SendGameInvite(Backend& backend, Player player, const Json& request) {
   const auto own = player.id(), userId = request.Get<int64_t>("receiverUserId");
   const std::string room = std::to_string(request.Get<int64_t>("gameId"));
@@ -292,6 +288,10 @@ void WriteFriendRequest(Backend& backend, Player player, int64_t from) {
                    Json::Object());
 }
 bool AreFriends(const Player& player, int64_t userId) { return bool(FriendOf(player, userId)); }
+bool KnowEachOther(const Backend& backend, const Player& player, int64_t userId) {
+  const int64_t teamId = TeamIdOf(backend, player.id());
+  return AreFriends(player, userId) || (teamId > 0 && TeamIdOf(backend, userId) == teamId);
+}
 bool IsFriendRequestOpen(const Backend& backend, const Player& player, int64_t userId) {
   if (!Contains(player.state["friendRequests"], userId)) return false;
   const Player other = backend.PlayerOf(userId);

@@ -14,6 +14,8 @@ void MakeFriends(Backend& backend, Player player, int64_t friendId,
 /// Puts another user's friend request into the player's inbox.
 void WriteFriendRequest(Backend& backend, Player player, int64_t from);
 bool AreFriends(const Player& player, int64_t userId);
+/// Returns whether they are friends or in the same team.
+bool KnowEachOther(const Backend& backend, const Player& player, int64_t userId);
 /// Returns whether the player's request to another user is still open. A player who has deleted it
 /// may be asked again; bots always answer.
 bool IsFriendRequestOpen(const Backend& backend, const Player& player, int64_t userId);

@@ -20,7 +20,7 @@ TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 /// Returns whether friends can follow somebody to their seat: not to a blackjack table, an event, a
 /// challenge, a tournament that has begun or a table where players have taken all seats.
 bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
-/// Lets a bot leave a full table, so that a friend can come. Returns whether one has left.
+/// Lets a bot leave a full table, so that an invited one can come. Returns whether one has left.
 bool MakeRoom(Backend& backend, const std::string& room);
 
 /// Returns the largest buy-in at a table. At a Spin&Play, the first player has chosen it for all.

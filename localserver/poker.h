@@ -17,9 +17,9 @@ void KeepPokerTable(Backend& backend, const std::string& room);
 /// there is none.
 TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 
-/// Returns whether friends can follow somebody to their seat: not to a blackjack table, an event, a
-/// challenge, a tournament that has begun or a table where players have taken all seats.
-bool IsOpenToFriends(Backend& backend, const TableSeat& seat);
+/// Returns whether friends can follow a user to their seat: not to a blackjack table, an event, a
+/// challenge, a tournament that has begun or a full table where no other bot could make room.
+bool IsOpenToFriends(Backend& backend, int64_t userId, const TableSeat& seat);
 /// Lets a bot leave a full table, so that an invited one can come. Returns whether one has left.
 bool MakeRoom(Backend& backend, const std::string& room);
 

@@ -355,6 +355,8 @@ TEST_F(PokerTableTest, MakesRoomForFriends) {
     PlayUntil(ann, "UserLeft");
     PlayUntil(ann, "UserJoined");
     EXPECT_TRUE(SitsIn(backend, guest, ann.room));
+    EXPECT_EQ(WhereIs(backend, guest).seats.at(0).isOpen, saloonId == 12)
+        << "a player who follows the guest would take their seat";
 
     ASSERT_TRUE(PlayUntil(ann, "deal_cards"));
     EXPECT_TRUE(

@@ -150,9 +150,13 @@ bool MakeRoom(Backend& backend, PokerTable& table, bool isForPlayer) {
   const auto reasonsToStay = [&](const PokerSeat& seat) {
     return std::pair(isKnown(seat), table.IsInHand(seat));
   };
+  const auto awaitsShowdown = [&](const PokerSeat& seat) {
+    const bool isOpen = table.revealedSeats.contains(table.IndexOf(seat));
+    return table.IsInHand(seat) && (seat.info->AllIn || isOpen);
+  };
   PokerSeat* leaver = nullptr;
   for (PokerSeat& seat : table.seats)
-    if (seat.userId != 0 && !seat.isPlayer && !seat.info->AllIn &&
+    if (seat.userId != 0 && !seat.isPlayer && !awaitsShowdown(seat) &&
         (!leaver || reasonsToStay(seat) < reasonsToStay(*leaver)))
       leaver = &seat;
   if (!leaver || (!isForPlayer && isKnown(*leaver))) return false;

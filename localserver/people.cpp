@@ -79,11 +79,12 @@ Json ReadPeople() {
 }
 
 void TakeSeat(Backend& backend, Player player, const Json& details) {
-  constexpr double secondsToLeave = 2;  // the clients still show how the bot in that seat folds
+  // Enough for the clients to show how a bot leaves, and less than the pause after a hand.
+  constexpr double secondsToWait = 2;
   const std::string room = details.Get("room", "");
   const auto userId = details.Get<int64_t>("userId");
   if (!Seat(backend, room, userId) && !SitsAnywhere(backend, userId) && MakeRoom(backend, room))
-    ScheduleAction(backend, player, secondsToLeave, "seat", details);
+    ScheduleAction(backend, player, secondsToWait, "seat", details);
 }
 const ServerTable<ScheduledActionHandler> seatings{{"seat", TakeSeat}};
 }  // namespace

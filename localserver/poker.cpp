@@ -138,8 +138,9 @@ bool IsFor(PokerTable& table, int64_t userId, const Json& saloon, int64_t buyIn)
          !table.guests.contains(userId) && FreeSeat(table) >= 0 &&
          (!table.isTournament() || table.buyIn == buyIn);
 }
-/// Lets a bot leave a full table, and returns whether one has left. If it is still in the hand, it
-/// folds. Friends and team members of players stay if there are others, and never leave for a bot.
+/// Lets a bot leave a full table, and returns whether one leaves. For a player, it folds if it is
+/// still in the hand. For another bot, it plays the hand to its end; until then, nothing happens.
+/// Friends and team members of players stay if there are others, and never leave for a bot.
 bool MakeRoom(Backend& backend, PokerTable& table, bool isForPlayer) {
   if (FreeSeat(table) >= 0 || table.isTournament() || table.isEvent()) return false;
   const std::vector<Player> players = backend.Players();
@@ -156,11 +157,11 @@ bool MakeRoom(Backend& backend, PokerTable& table, bool isForPlayer) {
   };
   PokerSeat* leaver = nullptr;
   for (PokerSeat& seat : table.seats)
-    if (seat.userId != 0 && !seat.isPlayer && !awaitsShowdown(seat) &&
+    if (seat.userId != 0 && !seat.isPlayer && !(isForPlayer && awaitsShowdown(seat)) &&
         (!leaver || reasonsToStay(seat) < reasonsToStay(*leaver)))
       leaver = &seat;
   if (!leaver || (!isForPlayer && isKnown(*leaver))) return false;
-  Leave(backend, table, *leaver);
+  if (isForPlayer || !table.IsInHand(*leaver)) Leave(backend, table, *leaver);
   return true;
 }
 

@@ -353,6 +353,9 @@ TEST_F(PokerTableTest, MakesRoomForFriends) {
     Call(ann, "notification/send-game-invite.json",
          {{"receiverUserId", guest}, {"gameId", std::stoll(ann.room)}});
     PlayUntil(ann, "UserLeft");
+    const std::string hand = Commands(ann);
+    EXPECT_TRUE(saloonId == 12 || hand.find("devide_win", hand.rfind("deal_cards")) != hand.npos)
+        << "the opponent has left in the middle of the hand";
     PlayUntil(ann, "UserJoined");
     EXPECT_TRUE(SitsIn(backend, guest, ann.room));
     EXPECT_EQ(WhereIs(backend, guest).seats.at(0).isOpen, saloonId == 12)
@@ -398,7 +401,7 @@ TEST_F(PokerTableTest, KeepsInvitedTeamMembersWhenMoreFollow) {
     }
     int left = 0;
     onMessage = [&](Guest&, const RoomMessage& told) { left += told.command == "UserLeft"; };
-    Seconds(20);
+    Seconds(60);
     onMessage = nullptr;
     EXPECT_EQ(left, guestCount);
     EXPECT_EQ(std::ranges::count_if(

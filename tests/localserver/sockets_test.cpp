@@ -118,7 +118,7 @@ TEST(Sockets, RefuseSlowRequestsAndWebPages) {
     const std::string data = R"({"cmdId":1,"text":")" + std::string(size, 'x') + "\"}";
     const httplib::Params form{{"data", data}};
     httplib::Client client(backend.address);
-    client.set_read_timeout(5);
+    client.set_read_timeout(10);  // the server waits 5 seconds for each slow call
     const auto answer = client.Post("/api/v1.0/heartbeat/heartbeat.json", headers, form);
     return answer ? answer->status : 0;
   };

@@ -223,7 +223,7 @@ double StartCooldown(Backend& backend, Player player, int64_t saloonId) {
 void SaveStandings(Backend& backend, PokerTable& table) {
   Json others = Json::List();
   for (const PokerSeat& other : table.seats)
-    if (other.userId != 0 && !other.isPlayer)
+    if (other.isBot())
       others.Append(Json::Object({{"userId", other.userId}, {"stack", table.ChipsOf(other)}}));
   for (const Player& player : backend.Players()) {
     Json event = SavedEvent(player, table.saloonId());

@@ -83,7 +83,8 @@ void TakeSeat(Backend& backend, Player player, const Json& details) {
   constexpr double secondsToWait = 2;
   const std::string room = details.Get("room", "");
   const auto userId = details.Get<int64_t>("userId");
-  if (!Seat(backend, room, userId) && !SitsAnywhere(backend, userId) && MakeRoom(backend, room))
+  if (!Seat(backend, room, userId) && !SitsAnywhere(backend, userId) &&
+      MakeRoomForBot(backend, room))
     ScheduleAction(backend, player, secondsToWait, "seat", details);
 }
 const ServerTable<ScheduledActionHandler> seatings{{"seat", TakeSeat}};

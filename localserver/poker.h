@@ -20,9 +20,10 @@ TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 /// Returns whether friends can follow a user to their seat: not to a blackjack table, an event, a
 /// challenge, a tournament that has begun or a full table where no other bot could make room.
 bool IsOpenToFriends(Backend& backend, int64_t userId, const TableSeat& seat);
-/// Lets a bot leave a full table as soon as it isn't in a hand, so that an invited one can come.
-/// Call it again until then. Returns false if no bot will leave.
-bool MakeRoom(Backend& backend, const std::string& room);
+/// Lets a bot leave a full table for another one that was invited, unless all are in the hand.
+/// Returns whether one has left or will leave after the hand; call it again then. Friends and team
+/// members of players stay.
+bool MakeRoomForBot(Backend& backend, const std::string& room);
 
 /// Returns the largest buy-in at a table. At a Spin&Play, the first player has chosen it for all.
 int64_t MaxBuyInOf(Backend& backend, const TableSeat& seat);

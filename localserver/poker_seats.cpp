@@ -95,7 +95,7 @@ void ChangeOpponents(Backend& backend, PokerTable& table) {
   if (table.isEvent() || table.hands < 5 || table.CountOpponents() <= 2) return;
   SavedRandom random(backend);
   PokerSeat& seat = table.seats[size_t(random.Below(int(table.seats.size())))];
-  if (seat.userId != 0 && !seat.isPlayer && random.Below(12) == 0) StandUp(backend, table, seat);
+  if (seat.isBot() && random.Below(12) == 0) StandUp(backend, table, seat);
 }
 
 /// Lets missing bots join one by one, soon if a player waits for an opponent.

@@ -64,6 +64,7 @@ struct PokerSeat {
   int wins = 0;                         // in a row
   std::set<std::string_view> statuses;  // displayed at the seat
 
+  bool isBot() const { return userId != 0 && !isPlayer; }
   bool isAway() const { return awaySince > 0; }
   bool HasStayedAway(double now) const { return isAway() && now - awaySince >= secondsAway; }
 };

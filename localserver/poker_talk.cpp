@@ -23,7 +23,7 @@ void ScheduleChatLine(Backend& backend, PokerTable& table, const std::string_vie
   if (table.line.due > 0 || backend.Now() + seconds - table.lastLine < secondsBetweenLines) return;
   std::vector<const PokerSeat*> speakers;
   for (const PokerSeat& seat : table.seats)
-    if (seat.userId != 0 && !seat.isPlayer && holds(seat)) speakers.push_back(&seat);
+    if (seat.isBot() && holds(seat)) speakers.push_back(&seat);
   if (speakers.empty()) return;
   SavedRandom random(backend);
   table.line = {speakers[size_t(random.Below(int(speakers.size())))]->userId,

@@ -79,8 +79,7 @@ Json ReadPeople() {
 }
 
 void TakeSeat(Backend& backend, Player player, const Json& details) {
-  // Enough for the clients to show how a bot leaves, and less than the pause after a hand.
-  constexpr double secondsToWait = 2;
+  constexpr double secondsToWait = 2;  // enough for the clients to show how a bot leaves
   const std::string room = details.Get("room", "");
   const auto userId = details.Get<int64_t>("userId");
   if (!Seat(backend, room, userId) && !SitsAnywhere(backend, userId) &&

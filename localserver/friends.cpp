@@ -10,6 +10,7 @@
 #include "localserver/poker.h"
 #include "localserver/promotions.h"
 #include "localserver/referrals.h"
+#include "localserver/rooms.h"
 #include "localserver/teams.h"
 #include "localserver/world.h"
 
@@ -60,7 +61,7 @@ Json GetFriendList(Backend& backend, Player player, const Json&) {
   return FriendList(backend, player);
 }
 
-/// Adds a message from one user to another one's inbox.
+/// Adds a message from one user to another one's inbox, and tells a player who is online at once.
 void SendInboxMessage(Backend& backend, Player to, int64_t from, const char* type, const char* key,
                       const std::string& text, const Json& request) {
   AddToInbox(backend, to,
@@ -72,6 +73,7 @@ void SendInboxMessage(Backend& backend, Player to, int64_t from, const char* typ
                            {"languageKeyMessage", text + "_text"},
                            {"params", Json::Object({{"user_name", NameOf(backend, from)}})},
                            {"request", request}}));
+  Send(backend, "SocialLayerZone", to.id(), "onNotificationsUpdated");
 }
 
 // Friend requests.

@@ -169,11 +169,8 @@ void SeatPlayer(Backend& backend, PokerTable& table, Player player) {
 }
 
 void Leave(Backend& backend, PokerTable& table, PokerSeat& seat) {
+  if (table.CanFold(seat)) FoldAndLeave(backend, table, seat);
   if (!table.IsInHand(seat)) return StandUp(backend, table, seat);
-  if (!seat.info->AllIn && PlayersLeft(table.game) > 1) {
-    FoldAndLeave(backend, table, seat);
-    return StandUp(backend, table, seat);
-  }
   seat.isLeaving = true;  // the hand is decided without the player
   OnShowDecision(backend, table, seat, false);
 }

@@ -146,7 +146,8 @@ bool SeatOpponent(Backend& backend, PokerTable& table, const User& bot, int64_t 
 void SeatPlayer(Backend& backend, PokerTable& table, Player player) {
   const auto userId = player.id();
   const auto found = table.guests.find(userId);
-  if (found == table.guests.end()) throw Refusal{"error_no_seat", "close_game", "joinGame"};
+  if (found == table.guests.end() || found->second.seat < 0)
+    throw Refusal{"error_no_seat", "close_game", "joinGame"};
   const PokerGuest guest = found->second;
   const int64_t kept = table.isEvent() ? EventStack(player, table.saloonId()) : 0;
   const bool isPaid = kept > 0 || table.isChallenge();

@@ -196,7 +196,7 @@ PokerTable& FindOrOpenTable(Backend& backend, Player player, const Json& request
       return open;
   const bool isPromised = tables.reservedTables.contains(room);
   if (!room.empty() && !isPromised &&
-      (!table || table->startedAt > 0 || table->lostSeats.erase(userId)))
+      (!table || table->startedAt > 0 || table->lostSeats.erase(player.token())))
     throw Refusal{ClosedTableErrorKey(player, room), "close_game"};
 
   const Json saloon = table        ? table->saloon

@@ -193,7 +193,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
   Send(backend, table.room, "UserLeft", news);
   if (seat.isPlayer) player.AddChips(left);
   if (seat.isPlayer && isOut) AwardPlace(backend, table, seat);
-  if (seat.isPlayer && seat.lostSince > 0) table.lostSeats.insert(seat.userId);
+  if (seat.isPlayer && seat.lostSince > 0) table.lostSeats.insert(player.token());
   Vacate(backend, table, seat);
 }
 void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat) {

@@ -87,7 +87,7 @@ struct PokerTable {
   int privacy = 0;
   std::vector<PokerSeat> seats;
   std::map<int64_t, PokerGuest> guests;  // by user id
-  std::set<int64_t> lostSeats;           // players who lost their seat while disconnected
+  std::set<std::string> lostSeats;       // logins that lost their seat while disconnected
   Json news = Json::Object();            // see poker_news.cpp
   bool isEnding = false;                 // closes after the hand
   bool isClosed = false;                 // is removed at the end of the step

@@ -94,6 +94,9 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
   return player;
 }
 
+Json OpenCardsToJson(const PokerPlayerInfo& player) {
+  return Json::Object({{"index", player.SeatIndex}, {"cards", CardsToJson(player.HandCards)}});
+}
 Json TurnToJson(const PokerTable& table) {
   const PokerGameData& game = table.game;
   const PokerTurn turn = TurnOf(game);

@@ -13,6 +13,7 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
 /// Returns the current state of the table for one player.
 Json RoomToJson(const Backend& backend, PokerTable& table, int64_t userId, int seat);
 Json TurnToJson(const PokerTable& table);
+Json OpenCardsToJson(const PokerPlayerInfo& player);
 /// Returns the result of a hand after the pots were paid. Cards that nobody has shown stay hidden.
 Json DivisionToJson(const Backend& backend, const PokerTable& table, const PokerRefund& refund);
 /// Returns {"index", "type", "mode"}, which both commands for player statuses use.

@@ -5,10 +5,11 @@
 
 template class ClassTable<SlidingBar, Field<&SlidingBar::bar>, Field<&SlidingBar::content>,
                           Field<&SlidingBar::lock>, Field<&SlidingBar::shownTop>,
-                          Field<&SlidingBar::hiddenTop>, Field<&SlidingBar::lockSeconds>>;
+                          Field<&SlidingBar::hiddenTop>>;
 
 namespace {
 constexpr double barSeconds = 0.15;
+constexpr double lockSeconds = 0.25;
 }  // namespace
 
 void SlidingBar::OnCreate() {

@@ -27,6 +27,5 @@ class SlidingBar : public Component {
   Ref<Object> content;                     // the buttons
   Ref<Object> lock;                        // covers the buttons and takes their presses
   float shownTop = 112, hiddenTop = -124;  // y of its upper edge; 0: the screen's lower edge
-  float lockSeconds = 0.25;                // for which LockButtons() ignores presses
   bool isActive_ = false;
 };

@@ -223,9 +223,9 @@ TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {
   EXPECT_FALSE(frame(3).activeSelf());
   Seconds(0.5);
   EXPECT_TRUE(frame(3).activeSelf());
+  EXPECT_FALSE(frame(0).activeSelf());
   Seconds(2.4);
   EXPECT_EQ(frame(3).Get<Sprite>()->color, (Color{200, 0, 0}));
-  EXPECT_FALSE(frame(0).activeSelf());
   EXPECT_TRUE(IsTweened(*box(3)));
   Seconds(2.5);
   EXPECT_FALSE(IsTweened(*box(3)));

@@ -27,7 +27,7 @@ class SoundSource : public Component {
   void Play(double delay = 0);  // from the start, after a delay in seconds of game time
   void Stop();
   bool Playing() const;     // also true during the delay
-  bool HasChannel() const;  // false without a device, or when another sound took its channel
+  bool HasChannel() const;  // false without a device, or when another sound is heard instead
 
  private:
   void OnFrame() override;

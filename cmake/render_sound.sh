@@ -26,9 +26,13 @@ strike() {
 chip() { strike "$1" "$2" 0.07 "${3:-2900}" "${4:-4700}"; }
 bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")"; }
 
-# Air: noise between two frequencies, which swells for SWELLS seconds and then fades.
+# Air: noise between two frequencies, which swells for SWELLS seconds and then fades. AT also picks
+# a part of the noise, so that breaths at different times differ.
 #   breath AT VOLUME SWELLS SECONDS LOWEST-HIGHEST
-breath() { part "$1" "$2" synth "$4" pinknoise sinc "$5" fade h "$3" "$4" "$(calc "$4 - $3")"; }
+breath() {
+  part "$1" "$2" synth "$(calc "$1 + $4")" pinknoise trim "$1" sinc "$5" \
+    fade h "$3" "$4" "$(calc "$4 - $3")"
+}
 
 # Strings that are plucked one after the other and ring on: strum AT VOLUME SECONDS STEP NOTES...
 strum() {

@@ -6,4 +6,4 @@ done
 for at in 3.2 4 8 8.7; do
   part $at 0.03 synth 0.45 sine 3900 synth 0.45 sine amod 24 fade h 0.1 0.45 0.2
 done
-loop 12 -20
+loop 12 -26

@@ -29,4 +29,4 @@ tune 2 A4 1 D5 1 F5 2 E5 1 D5 1 C5 3
 tune 12 G4 1 A4 1 C5 2 A4 3
 tune 20 A#4 2 D5 1 F5 1 D5 2 C5 1 A#4 1 A4 2 G4 1 E4 1
 
-loop 32 -14 pad 0 1 reverb 45 50 80
+loop 32 -8 pad 0 1 reverb 45 50 80

@@ -2,7 +2,7 @@
 bar() {  # START ROOT NOTE...: eight notes of the guitar, three of which the strings hold
   part "$1" 0.16 synth 4.4 sine "$2" fade h 0.03 4.4 3.6
   strum "$1" 0.9 2.6 0.5 "${@:3}"
-  for note in "$4" "$5" "$6"; do
+  for note in "$4" "$5" "$7"; do
     part "$1" 0.05 synth 5.5 triangle "$note" lowpass 900 fade h 1.5 5.5 2
   done
 }

@@ -1,5 +1,3 @@
-#include <charconv>
-
 #include "analytics/analytics_handler.h"
 #include "core/application_manager.h"
 #include "core/q_config.h"
@@ -20,11 +18,6 @@ std::string LevelBand(int level) {
                                    std::pair(50, "level_31-50"), std::pair(70, "level_51-70")})
     if (level <= last) return band;
   return "level_71-100";
-}
-int ParseCount(const std::string& text) {
-  int count = 0;
-  std::from_chars(text.data(), text.data() + text.size(), count);
-  return count;
 }
 /// Gives the support desk the push token and the player's facts, just before it opens.
 void PrepareSupportDesk(const Json& facts) {
@@ -93,10 +86,10 @@ void ApplicationManager::PollUnreadCount() {
   if (desk.available()) desk.RequestUnreadCount();
 }
 void ApplicationManager::didReceiveNotificationCount(std::string count) {
-  OnNotificationCount(ParseCount(count));
+  OnNotificationCount(ParseNumber<int>(count).value_or(0));
 }
 void ApplicationManager::didReceiveInAppNotificationCount(std::string count) {
-  OnNotificationCount(ParseCount(count));
+  OnNotificationCount(ParseNumber<int>(count).value_or(0));
 }
 
 void ApplicationManager::OpenLegal() { OpenUrl(QConfig::Config().urlLegal); }

@@ -45,10 +45,7 @@ std::string UITools::GetOrderId(int id) { return fmt::format("{:03}", std::max(i
 int UITools::ConvertVersionStringToInt(const std::string& version) {
   std::string digits = version;
   std::erase(digits, '.');
-  int number = 0;
-  const char* end = digits.data() + digits.size();
-  const auto [stop, error] = std::from_chars(digits.data(), end, number);
-  return error == std::errc() && stop == end ? number : 0;
+  return ParseNumber<int>(digits).value_or(0);
 }
 
 std::string UITools::FormatTimeSeconds(double time) {

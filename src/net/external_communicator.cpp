@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
-#include <cmath>
 #include <set>
 
 #include "core/debug_logger.h"
@@ -224,10 +222,8 @@ void ExternalCommunicator::OnWWWResponds(const Shared<WWWRequest>& request) {
 /// Offers each element to the services and returns the one that answers the call.
 Outcome ExternalCommunicator::Dispatch(const Json& data, const WWWRequest& request,
                                        const CallRules& rules) {
-  double now = 0;
-  const std::string time = data.Get("time", "");
-  std::from_chars(time.data(), time.data() + time.size(), now);
-  if (now > 0 && std::isfinite(now)) TimeManager::Instance().SetServerTime(now);
+  const double now = ParseNumber<double>(data.Get("time", "")).value_or(0);
+  if (now > 0) TimeManager::Instance().SetServerTime(now);
 
   Outcome outcome;
   for (Json element : data["responseList"].items()) {

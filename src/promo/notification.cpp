@@ -1,7 +1,5 @@
 #include "promo/notification.h"
 
-#include <charconv>
-
 #include "core/typed_text.h"
 #include "engine/base/text.h"
 #include "engine/data/records.h"
@@ -9,14 +7,6 @@
 #include "net/time_manager.h"
 
 namespace {
-/// Reads a time, which the backend sends as text.
-double TimeOf(const Json& value) {
-  if (value.IsNumber()) return value.As<double>();
-  const std::string text = value.As<std::string>();
-  double time = -1;
-  std::from_chars(text.data(), text.data() + text.size(), time);
-  return time;
-}
 void Replace(std::string& text, const std::string& mark, const std::string& value) {
   for (size_t place = 0; (place = text.find(mark, place)) != text.npos; place += value.size())
     text.replace(place, mark.size(), value);
@@ -39,7 +29,7 @@ Notification::Notification(const Json& data) {
   data.TryGet("key", key);
   data.TryGet("languageKeyTitle", languageKeyTitle);
   data.TryGet("languageKeyMessage", languageKeyMessage);
-  if (data.Has("time")) time = TimeOf(data["time"]);
+  time = data["time"].AsNumber<double>().value_or(time);
 
   // If two members set the same field, the later one wins.
   const Json params = data["params"], request = data["request"];

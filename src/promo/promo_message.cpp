@@ -1,7 +1,6 @@
 #include "promo/promo_message.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "core/debug_logger.h"
@@ -49,8 +48,7 @@ std::string OldPriceText(const std::string& price, int discountPercentage) {
     if (isDigit) digits += sign;
     if (isDigit || sign == ',' || sign == '.') written += sign;
   }
-  int64_t cents = 0;
-  std::from_chars(digits.data(), digits.data() + digits.size(), cents);
+  int64_t cents = ParseNumber<int64_t>(digits).value_or(0);
   cents += std::llrint(float(discountPercentage) * (float(cents) / 100));
   std::string old = std::to_string(cents);
   if (old.size() > 2) {

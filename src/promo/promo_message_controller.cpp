@@ -1,7 +1,6 @@
 #include "promo/promo_message_controller.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "analytics/analytics_handler.h"
 #include "core/sound_engine.h"
@@ -25,11 +24,7 @@ constexpr const char* promoPopup = "PromoMessage";
 constexpr double secondsBetweenPackages = 3600;
 
 double PromoNow() { return TimeManager::Instance().serverTime() / 1000; }
-double PriceOf(const std::string& text) {
-  double price = 0;
-  std::from_chars(text.data(), text.data() + text.size(), price);
-  return price;
-}
+double PriceOf(const std::string& text) { return ParseNumber<double>(text).value_or(0); }
 /// Returns whether a value lies between two exclusive bounds. An upper bound of 0 disables both.
 bool IsBetween(auto lower, auto value, auto upper) {
   return upper == 0 || (lower < value && value < upper);

@@ -1,7 +1,6 @@
 #include "shop/shop_popups.h"
 
 #include <algorithm>
-#include <charconv>
 #include <utility>
 
 #include "core/localization_controller.h"
@@ -230,9 +229,7 @@ void RemoveAdsPopup::RemoveAds() {
 }
 
 void DebugOffers::Submit() {
-  const std::string text = number->value();
-  int64_t id = 0;
-  std::from_chars(text.data(), text.data() + text.size(), id);
+  const int64_t id = ParseNumber<int64_t>(number->value()).value_or(0);
   ExternalCommunicator::Instance().promoMessageService().getOfferById(id);
   Close();
 }

@@ -52,7 +52,7 @@ std::map<std::string, double> ParsePrices(const std::string& page) {
     if ((!isAmount && !isCurrency) || end == line.npos || end == 0) continue;
     const size_t start = line.rfind('"', end - 1) + 1;
     const std::string value = line.substr(start, end - start);
-    if (isAmount) amount = Json::Parse(value).As<double>();
+    if (isAmount) amount = ParseNumber<double>(value).value_or(0);
     else prices[value] = amount;
   }
   return prices;

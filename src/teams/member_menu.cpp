@@ -1,7 +1,5 @@
 #include "teams/member_menu.h"
 
-#include <charconv>
-
 #include "engine/base/enum.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
@@ -146,9 +144,7 @@ void MemberMenu::ExecuteOption(const ContextMenuOption& option) {
   if (is(callOnline)) rest.teamService().SendTeamOnlinerequestPush(userId_);
   if (is(invite)) {
     const std::vector<OpenTable> open = OpenTables();
-    const std::string table = open.empty() ? "" : open[0].gameId;
-    int64_t gameId = 0;
-    std::from_chars(table.data(), table.data() + table.size(), gameId);
+    const int64_t gameId = ParseNumber<int64_t>(open.empty() ? "" : open[0].gameId).value_or(0);
     if (gameId > 0) rest.notificationService().SendGameInvite(userId_, gameId);
   }
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/typed_text.h"
 #include "core/ui_tools.h"
@@ -26,12 +25,6 @@ std::vector<std::pair<std::string, std::string>> ReadTexts(const Json& parameter
     if (!value.IsObject() && !value.IsList()) texts.emplace_back(name, PlainText(value));
   return texts;
 }
-int64_t ReadId(const Json& parameters, std::string_view name) {
-  const std::string text = parameters.Has(name) ? PlainText(parameters[name]) : "";
-  int64_t id = -1;
-  std::from_chars(text.data(), text.data() + text.size(), id);
-  return id;
-}
 }  // namespace
 
 TeamChatMessageData ReadChatMessage(const Json& data) {
@@ -53,8 +46,8 @@ TeamChatMessageData ReadChatMessage(const Json& data) {
   if (type == "chatMessage") read.kind = TeamChatMessageData::Kind::Said;
   if (type == "chatConfirm") read.kind = TeamChatMessageData::Kind::Application;
   form.TryGet("languageKey", read.languageKey);
-  read.senderId = ReadId(parameters, "senderId");
-  read.receiverId = ReadId(parameters, "receiverId");
+  read.senderId = parameters["senderId"].AsNumber<int64_t>().value_or(-1);
+  read.receiverId = parameters["receiverId"].AsNumber<int64_t>().value_or(-1);
   read.background = UITools::HexToColor(form.Get("backgroundColor", ""), read.background);
   read.textColor = UITools::HexToColor(form.Get("textColor", ""), read.textColor);
   read.textSize = std::clamp(form.Get("textSize", read.textSize), 22, 36);

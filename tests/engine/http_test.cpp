@@ -73,7 +73,7 @@ TEST(Http, SendsFormsWithoutRequestingCompression) {
 TEST(Http, SetsTheStateForEveryKindOfAnswer) {
   const std::string packed =  // "hello", compressed
       {"\x1f\x8b\x08\0\0\0\0\0\0\x03\xcb\x48\xcd\xc9\xc9\x07\0\x86\xa6\x10\x36\x05\0\0\0", 25};
-  const std::string ok = "HTTP/1.1 200 OK\r\n";
+  const std::string ok = "HTTP/1.1 200 OK\r\n", moved = "HTTP/1.1 302 Found\r\nLocation: ";
   const struct {
     std::string answer;
     bool closes;
@@ -89,8 +89,9 @@ TEST(Http, SetsTheStateForEveryKindOfAnswer) {
       {ok + "\r\n" + std::string(5'000'000, 'x'), false, "Error", "", "the answer is too long"},
       {"", true, "Error"},
       {"nonsense", true, "Error"},
-      {"HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n", true, "Error"},
-      {"HTTP/1.1 302 Found\r\nLocation: ftp://127.0.0.1/\r\n\r\n", true, "Error"},
+      {moved + "file:///etc/hostname\r\n\r\n", true, "Error", "", "unsupported protocol"},
+      {moved + "ftp://127.0.0.1/\r\n\r\n", true, "Error", "", "unsupported protocol"},
+      {moved + "https://127.0.0.1:1/\r\n\r\n", true, "Error", "", "couldn't connect"},
   };
   Rig rig;
   for (const auto& [answer, closes, state, body, message] : cases) {

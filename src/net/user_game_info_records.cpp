@@ -63,7 +63,6 @@ Json UserGameInfo::getUserData(const std::string& key, bool withBuildVersion) {
   const Json record = text.empty() ? Json::Object() : Json::Parse(text);
   if (!record.IsObject()) {  // the damaged text stays in the store
     DebugLogger::NotifyBugsnag("getUserData save file corrupt: " + key);
-    LogError("the save record " + key + " is damaged");
     return Json::Object();
   }
   return userSaveData_[key] = record;

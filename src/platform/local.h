@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "platform/analytics.h"
 #include "platform/crash_reports.h"
@@ -45,7 +46,7 @@ class LocalCrashReports final : public CrashReports, public LocalService {
 
   void Start(const std::string& key, size_t most, const std::string& version) override;
   void LeaveBreadcrumb(const std::string& text) override;
-  void Report(const std::string& text) override { RecordCall("Report", text); }
+  void Report(const std::string& text) override { LogError(text); }
   void SetUser(const std::string& id, const std::string& name, const std::string& email) override;
   void SetMetadata(const std::string& section, const std::string& key,
                    const std::string& text) override {

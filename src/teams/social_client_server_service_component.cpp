@@ -53,5 +53,5 @@ void SocialClientServerServiceComponent::OnExtensionResponse(std::string command
   const Json text = parameters["jsonformat"];
   const Json payload = text ? Json::Parse(text.As<std::string>()) : parameters;
   if (payload.IsObject()) return OnResponse(command, payload);
-  DebugLogger::LogError("Teams", "the response " + command + " is damaged");
+  LogError("the response " + command + " is damaged");
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
-#include "core/debug_logger.h"
 #include "core/ui_tools.h"
 #include "engine/data/store.h"
 #include "engine/drawing/gauge.h"
@@ -293,7 +292,7 @@ void TeamChallenge::OpenChestPressed() {
 void TeamChallenge::OnClaimed(const TeamChallengeData& of, const Json& reply) {
   const auto id = reply.Get("claimedAchievementId", int64_t(-1));
   if (id == -1 || id != of.AchievementId)
-    return DebugLogger::LogError("Teams", "Team Challenge claim error! This should not happen!");
+    return LogError("Team Challenge claim error! This should not happen!");
   AnalyticsHandler::Instance().DeltaChallengeRewardClaimed(id);
   TeamChallengeData& current = TeamController::Instance().challenges.current;
   const int number = reply.Get("claimedAchievementLevel", -1);

@@ -24,6 +24,7 @@ class Player : public testing::Test {
  protected:
   Player() : player(UserGameInfo::Instance()) {
     PlayerNavigationController::Instance().SetData(MakeShared<NavData>());
+    ExternalCommunicator::Instance().SetApiUrl("http://127.0.0.1/api/");
     std::string list;
     for (int level = 1; level <= 5; ++level)
       list +=
@@ -175,7 +176,7 @@ TEST_F(Player, NeverOverwritesADamagedSaveRecord) {
   Store::SetText("general", R"({"lastlogin":"gue)");
   player.getUserData("general").Add("lastlogin", "facebook");
   player.savePlayerData("general");
-  rig.ExpectErrors({"the save record general is damaged"});
+  rig.ExpectErrors({"save file corrupt: general"});
   EXPECT_EQ(Store::GetText("general"), R"({"lastlogin":"gue)");
 }
 

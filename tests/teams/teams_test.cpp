@@ -349,7 +349,7 @@ TEST_F(Teams, SurviveDamagedResponses) {
     rig.Frames(20);
     EXPECT_FALSE(popups.CheckIfPopupOpen(popup));
   }
-  rig.ExpectErrors(std::vector<std::string>());
+  rig.ExpectErrors(std::vector<std::string>(std::size(names), "is damaged"));
 }
 
 TEST(TeamTexts, FillTheirMarkersOnceAndWithoutColours) {

@@ -217,6 +217,7 @@ TEST(Application, SendsFactsAboutThePlayerToTheSupportDesk) {
   rig.Seconds(11);
   EXPECT_EQ(counts, (std::vector{3, 3}));
 
+  CrashReports::Instance().Start("key", 1, "1.0");
   DebugLogger::LogError("tag", "text");
   EXPECT_TRUE(desk.calls.back().starts_with("Log 2023-11-14 22:13:"));
   EXPECT_TRUE(desk.calls.back().ends_with(" tag text"));

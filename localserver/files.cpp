@@ -27,11 +27,7 @@ int LatestOf(const std::vector<std::string>& files) {
 std::optional<std::string> ReadServerFile(const std::string& name) {
   return ReadAsset("server/" + name);
 }
-Json ReadServerJson(const std::string& name) {
-  const Json json = Json::Parse(ReadServerFile(name).value_or(""));
-  if (!json) throw std::runtime_error("the server's file " + name + " is missing or no JSON");
-  return json;
-}
+Json ReadServerJson(const std::string& name) { return ReadJson("server/" + name); }
 std::vector<std::string> ServerFilesIn(const std::string& folder) {
   const std::string_view root = "server/";
   std::vector<std::string> names = AssetsIn(std::string(root) + folder, ".json");

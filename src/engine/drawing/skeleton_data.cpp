@@ -91,10 +91,7 @@ void Parse(const std::string& name, Shared<const SkeletonData>& to) {
   static std::map<std::string, Shared<const SkeletonData>> known;
   Shared<const SkeletonData>& data = known[name];
   if (!data) {
-    const auto text = ReadAsset("skeletons/" + name + ".json");
-    if (!text) throw std::runtime_error("there is no skeleton " + name);
-    const Json file = Json::Parse(*text);
-    if (!file) throw std::runtime_error("the skeleton " + name + " isn't valid JSON");
+    const Json file = ReadJson("skeletons/" + name + ".json");
     try {
       data = MakeShared<const SkeletonData>(file);
     } catch (const std::exception& fault) {

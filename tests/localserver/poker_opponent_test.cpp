@@ -63,10 +63,10 @@ PlayerDecideVO AlwaysCall(const PokerGameData&, RandomSource&) { return {PokerAc
 PlayerDecideVO AlwaysRaise(const PokerGameData& game, RandomSource&) {
   return {PokerAction::RAISE, game.CurrentRoundHighestBet * 2};
 }
-PlayerDecideVO PlayAtRandom(const PokerGameData& game, RandomSource& chance) {
+PlayerDecideVO PlayAtRandom(const PokerGameData&, RandomSource& chance) {
   const PokerAction actions[] = {PokerAction::FOLD, PokerAction::CALL, PokerAction::CALL,
                                  PokerAction::RAISE};
-  return {actions[chance.Below(4)], chance.Below(int(game.CurrentPlayersTurn->Stack))};
+  return {actions[chance.Below(4)], 0};  // large raises would leave the result to chance
 }
 }  // namespace
 

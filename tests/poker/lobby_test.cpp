@@ -207,6 +207,25 @@ TEST_F(Lobby, ShowsTheProgressToTheNextBadge) {
   }
 }
 
+TEST_F(Lobby, HighlightsOnlyThePrizeThatThePlayerHasWon) {
+  auto& dialogue = Make<SitNGoPopupComponent>("parts/sit_n_go");
+  const Ref<Location> saloon = Saloon("SIT_N_GO_TOURNAMENT_SALOON", "");
+  const struct {
+    int place;
+    const char *first, *second;
+  } cases[] = {{0, "agave", "disabled"}, {1, "disabled", "agave"}, {2, "disabled", "disabled"}};
+  for (const auto& one : cases) {
+    SitNGoResultData result;
+    result.place = one.place;
+    dialogue.Init(&result, saloon);
+    for (const auto& [label, color] :
+         {std::pair("FirstPrize", one.first), {"SecondPrize", one.second}})
+      EXPECT_EQ(dialogue.object().FindNearest(label)->Get<Label>()->color,
+                Color(PaletteColor{color}))
+          << label << " after place " << one.place;
+  }
+}
+
 TEST_F(Lobby, OpensATableInASaloonThatIsNotLocked) {
   auto& picker = Make<SaloonSelectPopup>("popups/SaloonSelectPopup");
   PlayerNavigationController& navigation = PlayerNavigationController::Instance();

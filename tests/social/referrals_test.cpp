@@ -2,9 +2,12 @@
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "platform/desktop.h"
+#include "social/buddy_button_component.h"
 #include "social/friends_menu.h"
 #include "social/refer_friend_menu.h"
 #include "social/referral_controller.h"
+#include "social/referral_menu.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
@@ -99,6 +102,38 @@ TEST_F(ReferralsTest, PayTheOriginalLevelWhenALostClaimIsRepeated) {
   rig.Frames(2);
   Answer(R"({"cmd":"ClaimReferralAchievement"})");
   EXPECT_EQ(player.chips(), chips + 2000);
+}
+
+TEST_F(ReferralsTest, AreCountedOnceOnTheFriendsButton) {
+  CreatePopups({"popups/FriendsMenu"}, CreateRoot(Layer::TopBar).root.object());
+  PopupManager::Instance().Init();
+  player.onlineFriendsCount = 3;
+  const Object& button = rig.Make<BuddyButtonComponent>("top_bar").object();
+  const auto badge = [&] {
+    const Object& mark = *button.FindNearest("Badge");
+    return mark.Active() ? mark.Require<Label>().Text() : "";
+  };
+  referrals.Init();
+  rig.Frames(2);
+  Answer(twoReferrals);
+  EXPECT_EQ(badge(), "5");
+  rig.rest.OnSMFResponds(Json::Parse(twoReferrals));
+  EXPECT_EQ(badge(), "5") << "the same rewards";
+  button.Require<TouchArea>().OnClick();
+  EXPECT_EQ(badge(), "");
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("FriendsMenu"));
+}
+
+TEST_F(ReferralsTest, SendTheCodeAndALinkToFriends) {
+  referrals.Init();
+  rig.Frames(2);
+  Answer(twoReferrals);
+  auto& menu = rig.Make<ReferralMenu>("popups/ReferralMenu");
+  menu.CustomStart({});
+  rig.Tap("CopyOption");
+  ASSERT_FALSE(Desktop::Instance().calls.empty());
+  const std::string& copied = Desktop::Instance().calls.back();
+  EXPECT_NE(copied.find("\"k7m2qd\": https://join.dustvale.example/"), copied.npos) << copied;
 }
 
 TEST_F(ReferralsTest, ACodeCanBeEnteredOnceInTheFirst31Days) {

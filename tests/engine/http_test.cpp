@@ -16,8 +16,7 @@ struct Asker : Component {
   }
 };
 
-HttpCall Fetch(Rig& rig, HttpRequest request) {
-  const CurlHttp http;
+HttpCall Fetch(Rig& rig, HttpRequest request, const CurlHttp& = CurlHttp()) {
   const auto call = Http::Send(std::move(request), &rig);
   for (int i = 0; i < 5000 && !call->IsOver(); ++i) {
     rig.Frames(1);
@@ -112,4 +111,20 @@ TEST(Http, SetsTheStateForEveryKindOfAnswer) {
   for (const char* url : {"file:///etc/hostname", "ftp://127.0.0.1/", "", "http://", "a b"})
     EXPECT_EQ(EnumName(Fetch(rig, {.url = url}).state), "Error") << url;
   EXPECT_EQ(EnumName(Fetch(rig, {.url = "http://127.0.0.1:1/"}).state), "Error");
+}
+
+TEST(Http, RepeatsARequestIfTheConnectionHasDiedSinceTheLastOne) {
+  Rig rig;
+  const CurlHttp http;
+  const CannedServer server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello", false);
+  // The server reads only the first bytes of each connection. It can't confirm the second form on
+  // the first one, because that is too long for its buffer.
+  for (const size_t length : {1, 600'000}) {
+    const HttpCall call = Fetch(rig,
+                                {.url = "http://127.0.0.1:" + std::to_string(server.port()),
+                                 .fields = {{"data", std::string(length, 'x')}},
+                                 .seconds = 4},
+                                http);
+    EXPECT_EQ(call.body, "hello") << length << ": " << call.message;
+  }
 }

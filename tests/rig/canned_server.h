@@ -8,6 +8,7 @@
 #include <atomic>
 #include <string>
 #include <thread>
+#include <vector>
 
 /// A server on this machine that answers the first bytes of each connection with fixed bytes.
 class CannedServer {
@@ -40,6 +41,7 @@ class CannedServer {
 
  private:
   void Serve(const std::string& bytes, bool closes) {
+    std::vector<int> open;
     while (!done_) {
       pollfd waiting{listener_, POLLIN, 0};
       if (poll(&waiting, 1, 10) < 1) continue;
@@ -52,9 +54,10 @@ class CannedServer {
         if (more < 1) break;
         sent += size_t(more);
       }
-      while (!closes && !done_) usleep(1000);
-      close(client);
+      if (closes) close(client);
+      else open.push_back(client);  // whatever else it sends isn't read
     }
+    for (const int client : open) close(client);
   }
 
   const int listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);

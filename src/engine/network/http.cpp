@@ -2,6 +2,8 @@
 
 #include <arpa/inet.h>
 #include <curl/curl.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -143,6 +145,17 @@ std::string FormOf(const HttpRequest& request) {
   return form;
 }
 
+/// Ends the connection of a finished transfer, which is kept for the next ones, as soon as the
+/// other side doesn't confirm what it is sent. libcurl then repeats the request over a new
+/// connection. Otherwise all requests could fail for a quarter of an hour after the player has
+/// changed networks.
+void WatchKeptConnection(CURL* curl) {
+  const unsigned maxSilence = 1500;  // milliseconds; less than Reachability waits for its answer
+  curl_socket_t socket = CURL_SOCKET_BAD;
+  curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
+  setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &maxSilence, sizeof maxSilence);
+}
+
 /// Ends the call with the result of its transfer.
 void Finish(const Transfer& transfer, CURLcode result) {
   HttpCall& call = *transfer.call;
@@ -210,6 +223,7 @@ void CurlHttp::Step() {
     Transfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
     Finish(*transfer, message->data.result);
+    WatchKeptConnection(transfer->curl);
     transfers_->Remove(*transfer);
   }
 }

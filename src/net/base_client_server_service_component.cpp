@@ -196,9 +196,10 @@ void BaseClientServerServiceComponent::NetStatusChanged(NetworkStatus status) {
 }
 
 void BaseClientServerServiceComponent::OnConnectionLostEvent(std::string reason) {
+  // Otherwise a table would rejoin without end while something closes all its connections at once.
+  if (secondsLeftToJoin_ > 0) return Fail("ConnectionLost", reason);
   Report("ConnectionLost", reason);
   LogLine("OnConnectionLostEvent error:" + reason);
-  secondsLeftToJoin_ = 0;
   if (state_ != ConnectionState::KILLED) SetSfsConnectionState(ConnectionState::DISCONNECTED);
   sinceReply_.reset();
 }

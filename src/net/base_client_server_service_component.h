@@ -26,7 +26,7 @@ class BaseClientServerServiceComponent : public Component {
 
   Event<ConnectionState> OnSfConnectionStateReport;  // the new state
   Event<float> OnSfResponseTime;                     // the lag meter, 0 to 1, after each ping reply
-  Event<> OnConnectionFailed;  // connecting or logging in failed; call init() to try again
+  Event<> OnConnectionFailed;  // the room can't be joined; call init() to try again
   Event<> OnRestartGame;  // the network is back after a disconnect; repeated until the owner acts
   Event<> OnTokenUpdated;
   Event<> OnConnectionRetry;   // the link was cut and tries to reconnect

@@ -138,6 +138,12 @@ TEST_F(RealTime, ReportsEveryFailureToConnect) {
          EXPECT_EQ(connectionsFailed, 2);
          Seconds(0.4);
        }},
+      {"connection closed before the room was joined",
+       [this] {
+         Connect();
+         Link().ReportDisconnected("closed");
+         Frames(2);
+       }},
   };
   int failures = 0;
   for (const auto& one : cases) {

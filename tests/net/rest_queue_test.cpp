@@ -1,11 +1,14 @@
+#include <curl/curl.h>
 #include <gmock/gmock.h>
 
 #include <cmath>
 
+#include "engine/text/language.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -282,14 +285,26 @@ TEST(RestQueue, StopsTheStartUpWithoutTheExpectedReply) {
   for (const std::string other : {"", R"({"cmd":"Heartbeat"})", R"({"cmd":7})"}) {
     RestRig rig;
     rig.rest.userService().GetConfig();
+    rig.backend.network = "<html>Welcome to our hotel</html>";
     rig.Reply(other);
-    EXPECT_EQ(rig.dialogues.size(), 1u) << other;
+    rig.Seconds(4);
+    ASSERT_EQ(rig.dialogues.size(), 1u) << other;
+    EXPECT_THAT(rig.dialogues[0].MessageKey2, HasSubstr("sign-in page"));
     rig.rest.TryAgain();
     EXPECT_THAT(rig.Open(), ElementsAre(1));
     rig.Reply(R"({"cmd":"GetConfig","cmdId":1})");
     EXPECT_THAT(rig.Open(), IsEmpty());
     EXPECT_EQ(rig.dialogues.size(), 1u);
   }
+}
+
+TEST(RestQueue, ExplainsCommonFaultsInThePlayersLanguage) {
+  const Rig rig;
+  for (const CURLcode fault :
+       {CURLE_COULDNT_RESOLVE_PROXY, CURLE_COULDNT_RESOLVE_HOST, CURLE_COULDNT_CONNECT,
+        CURLE_SSL_CONNECT_ERROR, CURLE_PEER_FAILED_VERIFICATION, CURLE_SEND_ERROR, CURLE_RECV_ERROR,
+        CURLE_PARTIAL_FILE, CURLE_GOT_NOTHING})
+    EXPECT_TRUE(HasText(curl_easy_strerror(fault))) << curl_easy_strerror(fault);
 }
 
 TEST(RestQueue, HeartbeatsDoNotKeepABrokenCommandAlive) {

@@ -19,6 +19,18 @@ void Follow(Rig& rig, RealtimeLink& link, std::string& said) {
     said += command + parameters.Print() + ' ';
   });
 }
+/// Connects over TCP and returns the events until the connection has failed or ended.
+std::string Connect(Rig& rig, const std::string& host, int port) {
+  const auto link = MakeTcpLink();
+  std::string said;
+  Follow(rig, *link, said);
+  link->Connect(host, port);
+  for (int i = 0; i < 5000 && (link->IsConnecting() || link->IsConnected() || said.empty()); ++i) {
+    link->Deliver();
+    usleep(1000);
+  }
+  return said;
+}
 }  // namespace
 
 TEST(RealtimeLink, RaisesEventsOnlyInDeliver) {
@@ -82,24 +94,33 @@ TEST(RealtimeLink, ReportsWhyTheConnectionWasClosed) {
   Rig rig;
   for (const auto& [end, reason] : cases) {
     const CannedServer server(start + end);
-    const auto link = MakeTcpLink();
-    std::string said;
-    Follow(rig, *link, said);
-    link->Connect("127.0.0.1", server.port());
-    for (int i = 0; i < 5000 && said.find("lost") == said.npos; ++i) {
-      link->Deliver();
-      usleep(1000);
-    }
-    EXPECT_EQ(said, heard + reason);
+    EXPECT_EQ(Connect(rig, "127.0.0.1", server.port()), heard + reason);
   }
-  const auto link = MakeTcpLink();
-  std::string said;
-  Follow(rig, *link, said);
-  link->Connect("127.0.0.1", 1);
-  for (int i = 0; i < 5000 && said.empty(); ++i) {
-    link->Deliver();
-    usleep(1000);
-  }
+  const std::string said = Connect(rig, "127.0.0.1", 1);
   EXPECT_TRUE(said.starts_with("failed: ")) << said;
-  EXPECT_FALSE(link->IsConnecting());
+}
+
+TEST(RealtimeLink, UsesTheProxyOfTheSystemUnlessItRefuses) {
+  const std::string login = EncodeFrame({.kind = Kind::LoggedIn});
+  const CannedServer server(login), helpful("HTTP/1.1 200 OK\r\n\r\n" + login),
+      strict("HTTP/1.1 403 Forbidden\r\n\r\n");
+  const std::string any = "0.0.0.0";  // reaches this machine, but libcurl uses a proxy for it
+  const struct {
+    const CannedServer& proxy;
+    std::string host;
+    int port;
+    const char* said;
+  } cases[] = {
+      {helpful, "table.example", realtimePort, "connected login "},
+      {strict, any, server.port(), "connected login lost: closed"},
+      {strict, any, 1, "failed: "},
+      {strict, "127.0.0.1", server.port(), "connected login lost: closed"},
+  };
+  Rig rig;
+  for (const auto& [proxy, host, port, said] : cases) {
+    setenv("http_proxy", ("http://127.0.0.1:" + std::to_string(proxy.port())).c_str(), true);
+    const std::string heard = Connect(rig, host, port);
+    EXPECT_TRUE(heard.starts_with(said)) << host << ": " << heard;
+  }
+  unsetenv("http_proxy");
 }

@@ -21,7 +21,7 @@ class RealtimeLink : public Tracked {
   void Disconnect();  // if connected, raises OnConnectionLost with the reason "manual"
   bool IsConnected() const { return state_ == State::Connected; }
   bool IsConnecting() const { return state_ == State::Connecting; }
-  void SetHttpFallback(bool) {}  // does nothing: there is no fallback
+  void SetHttpFallback(bool) {}  // does nothing: the system's proxy is always used
 
   // These two do nothing while not connected.
   void Login(const std::string& zone, Json parameters);

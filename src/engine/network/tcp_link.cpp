@@ -7,6 +7,8 @@
 #include <cerrno>
 #include <cstring>
 
+#include "engine/network/http.h"
+
 namespace {
 constexpr long connectSeconds = 20;
 constexpr size_t maxUnsentBytes = 4 * maxFrameSize;
@@ -38,13 +40,14 @@ class TcpLink : public RealtimeLink {
 
 void TcpLink::Open(const std::string& host, int port) {
   const bool isAddress = host.find(':') != std::string::npos;  // of IP version 6
+  const std::string url = fmt::format("http://{}:{}", isAddress ? '[' + host + ']' : host, port);
   multi_ = curl_multi_init();
   curl_ = curl_easy_init();
-  curl_easy_setopt(curl_, CURLOPT_URL,
-                   fmt::format("http://{}:{}", isAddress ? '[' + host + ']' : host, port).c_str());
+  curl_easy_setopt(curl_, CURLOPT_URL, url.c_str());
   curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http");
   curl_easy_setopt(curl_, CURLOPT_CONNECT_ONLY, 1L);
-  curl_easy_setopt(curl_, CURLOPT_PROXY, "");
+  curl_easy_setopt(curl_, CURLOPT_HTTPPROXYTUNNEL, 1L);  // if the system has a proxy
+  if (IsOnThisMachine(url)) curl_easy_setopt(curl_, CURLOPT_PROXY, "");
   curl_easy_setopt(curl_, CURLOPT_CONNECTTIMEOUT, connectSeconds);
   curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);
@@ -75,8 +78,14 @@ void TcpLink::FollowConnecting() {
   if (!message) return;
   const CURLcode result = message->data.result;
   if (result == CURLE_OK) curl_easy_getinfo(curl_, CURLINFO_ACTIVESOCKET, &socket_);
-  if (socket_ != CURL_SOCKET_BAD) ReportConnected();
-  else ReportConnectError(*error_ ? error_ : curl_easy_strerror(result));
+  if (socket_ != CURL_SOCKET_BAD) return ReportConnected();
+  long refusal = 0;  // the proxy's status
+  curl_easy_getinfo(curl_, CURLINFO_HTTP_CONNECTCODE, &refusal);
+  if (refusal == 0) return ReportConnectError(*error_ ? error_ : curl_easy_strerror(result));
+  // Many proxies are only for web pages, and everything else may go past them.
+  curl_multi_remove_handle(multi_, curl_);
+  curl_easy_setopt(curl_, CURLOPT_PROXY, "");
+  curl_multi_add_handle(multi_, curl_);
 }
 
 void TcpLink::ReadAll() {

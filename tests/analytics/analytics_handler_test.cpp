@@ -5,6 +5,8 @@
 #include "analytics/saloon_facts.h"
 #include "core/q_config.h"
 #include "hints/hints_controller.h"
+#include "net/error_service.h"
+#include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "platform/local.h"
 #include "rig/rig.h"
@@ -69,6 +71,16 @@ updateEvent{"userCountry":"UNKNOWN","appVersion":"2.5","gameLanguage":"EN","sess
   ASSERT_EQ(service.events.size(), 3u);
   EXPECT_NEAR(service.events.back().time, 1'800'000'180, 1);  // the server's clock
   EXPECT_EQ(web.back(), "LogEvent LoadTest KeepAlive Actives 1");
+  Events();
+
+  handler.LogGoogleUserScreen("Red Mesa");
+  EXPECT_EQ(web.back(), "LogScreen Red Mesa");
+  EXPECT_EQ(WorldSingleton<LocalAppAnalytics>().calls.back(), "SetScreen Red Mesa Red Mesa");
+  Init();  // after another login, each error must still be reported only once
+  Events();
+  ExternalCommunicator::Instance().errorService().HandleError(Json::Parse(R"({"messageCode":7})"));
+  EXPECT_EQ(Events(), R"(showScreen{"screenName":"Error:7","screenType":"ErrorDialog"})"
+                      "\n");
 }
 
 TEST_F(Analytics, AppliesTheSettingsOfExperiments) {
@@ -135,6 +147,16 @@ TEST_F(Analytics, EventsContainTheirOwnAndTheDefaultParameters) {
        R"(featureUnlock{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","locationUid":"uid","featureUnlockAction":"SHOWPOPUP",..})"},
       {[this](Handler& to) { to.DeltaPlayerTournamentStarted(saloon, "g1", 9); },
        R"(playerTournamentStarted{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","locationUid":"uid","badgeType":"SPUR","timeWaited":9,"gameId":"g1",..})"},
+      {[this](Handler& to) { to.DeltaPlayPokerEvent(saloon, 5'000, true, 2, 1, false); },
+       R"(playGame{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","playBuyin":5000,"locationUid":"uid","isPlayNow":true,"templateId":"0","tableNumber":2,"privacyLevel":1,"autoTopOff":false,..})"},
+      {[this](Handler& to) { to.DeltaPlayerLeftTournament(saloon, "g1", 9, 3); },
+       R"(playerLeftTournament{"locationType":"SIT_N_GO_TOURNAMENT_SALOON","locationName":"name","locationUid":"uid","badgeType":"SPUR","timeWaited":9,"gameId":"g1","playersWaiting":3,..})"},
+      {[](Handler& to) {
+         to.DeltaItemBought("hat", "Rancher", "male", 7, 1, 500, "chips", "GRIND", true);
+       },
+       R"(itemBought{"itemAmount":1,"itemType":"hat","itemName":"Rancher","characterGender":"male","itemId":7,"itemBoughtVirtualCurrencyAmount":500,"itemBoughtVirtualCurrencyName":"chips","itemBoughtVirtualCurrencyType":"GRIND","isSale":true,..})"},
+      {[](Handler& to) { to.DeltaOfferEvent("t", "n", "OFFER_SHOWN", 60, 8); },
+       R"(offerEvent{"offerType":"t","offerName":"n","offerId":8,"offerAction":"OFFER_SHOWN","offerTimeLeft":60,..})"},
       {[](Handler& to) { to.DeltaEconomyBalanceEvent("GRIND", "fee", -5'000'000'000); },
        R"(economyBalance{"virtualCurrencyType":"GRIND","economyTransactionType":"fee","economyTransaction":-5000000000,..})"},
   };
@@ -195,14 +217,29 @@ TEST_F(Analytics, ReportsPurchases) {
   Init();
   Events();
   const auto buy = [&](const std::string& price) {
-    handler.TrackPurchase(
-        {.sku = "sku1", .name = "chips_1", .dollarPrice = price, .receipt = "r", .userSegment = 4});
+    handler.TrackPurchase({.sku = "sku1",
+                           .name = "chips_1",
+                           .dollarPrice = price,
+                           .receipt = "r",
+                           .isSale = true,
+                           .items = Json::List({Json::Object({{"name", "20K"}, {"amount", 1}})}),
+                           .comfortPrice = 199,
+                           .highestPricePoint = 999,
+                           .paymentPoint = "ChipsShop",
+                           .userSegment = 4,
+                           .adsShownThisSession = 2});
     const Json event = service.events.back().parameters;
     return fmt::format("{} {} {}", event.Get<bool>("isFirstPayment"),
                        event["productsSpent"]["realCurrency"].Get("amount", -1),
                        event.Get("transactionServer", ""));
   };
+  player.inAppPurchaseCount = 3;
+  player.engagementOfferGroup = "B";
   EXPECT_EQ(buy("4.99"), "true 499 GOOGLE");
+  EXPECT_EQ(
+      Events(),
+      R"(transaction{"isSale":true,"inAppPurchaseCount":3,"comfortPrice":199,"highestPricePointPurchased":999,"isFirstPayment":true,"paymentPoint":"ChipsShop","userSegment":4,"engagementDiscountGroup":"GROUP_CONTROL","engagementOfferGroup":"B","engagementPromoMessageGroup":"GROUP_CONTROL","engagementBonusCollectGroup":"GROUP_CONTROL","transactionName":"IAP - sku1","productID":"sku1","packageName":"chips_1","buildPlatform":"android","paymentCountry":"UNKNOWN","transactionReceipt":"r","transactionType":"PURCHASE","productsReceived":{"items":[{"name":"20K","amount":1}]},"transactionServer":"GOOGLE","adsShownThisSession":2,"productsSpent":{"realCurrency":{"type":"USD","amount":499}},..}
+)");
   EXPECT_EQ(WorldSingleton<LocalWebAnalytics>().calls.back(),
             "LogTransaction sku1 In-Game Store 4.99 0 0");
   EXPECT_EQ(WorldSingleton<LocalAttribution>().calls.back(),
@@ -213,9 +250,11 @@ TEST_F(Analytics, ReportsPurchases) {
 }
 
 TEST_F(Analytics, ReportsAttributionAndRetention) {
-  player.SetIsNew(true);
   WorldSingleton<LocalAttribution>().conversion =
       R"({"media_source":"page","campaign":"may","af_status":"Non-organic","af_sub5":"friend","ad_id":12,"is_fb":true,"click_time":""})";
+  Init();
+  rig.ExpectErrors({});  // the backend is only told who referred new players
+  player.SetIsNew(true);
   Init();
   const Json event = service.events.back().parameters;
   EXPECT_EQ(event.Get("acquisitionChannel", ""), "page::may");

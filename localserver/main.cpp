@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/base/parse.h"
 #include "engine/data/files.h"
+#include "localserver/content.h"
 #include "localserver/kept_file.h"
 #include "localserver/sockets.h"
 
@@ -50,6 +51,7 @@ int main(int count, char** arguments) {
     if (!known.Has("seed")) known.Add("seed", int64_t(std::random_device()()));
     Backend backend(known);
     backend.SetNow(now());
+    for (const std::string& mistake : FindContentMistakes(backend)) LogError(mistake);
     backend.Change(Json::Object({{"unasked", true}}));
     Sockets sockets(backend, [&](const Json& kept) { return file.Save(kept); });
     sockets.SetLatency(latency);

@@ -70,6 +70,12 @@ TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
   }
 }
 
+TEST_F(ServerPromotions, CanBeLeftOut) {
+  backend.Change(Json::Parse(R"({"unasked": true, "promotions": {"days": [], "later": []}})"));
+  Begin();
+  EXPECT_EQ(Ask("config/get-game-data.json").at(0)["promotionMessages"].size(), 0u);
+}
+
 TEST_F(ServerPromotions, KeepTheNotificationSettingsForTheNextLogin) {
   Ask("team/set-team-invite-setting.json", {{"enabled", 0}});
   Ask("user/set-push-settings.json", {{"enabled", 0}, {"pushType", "team_online_request"}});

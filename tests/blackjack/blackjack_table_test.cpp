@@ -96,6 +96,24 @@ TEST_F(BlackjackTable, RejoinsAfterADamagedEvent) {
   EXPECT_EQ(player.chips(), ServerChips());
 }
 
+TEST_F(BlackjackTable, ChecksTheNetworkOnceWhileItShowsTheEndOfARound) {
+  Reachability::Instance().SetAddress(server.backend.address + "/check.txt");
+  Sit();
+  ASSERT_TRUE(WaitFor("Bet1"));
+  server.backend.Change(Json::Object({{"nextCards", "8S 6D KH 9C 3C"}}));
+  Press("Bet1");
+  ASSERT_TRUE(WaitFor("Stand"));
+  Press("Stand");
+  RunSeconds(0.5);
+  int checks = 0;
+  Reachability::Instance().OnStatusChanged.Add(
+      this, [&](NetworkStatus status) { checks += status == NetworkStatus::NetVerified; });
+  server.backend.Change(Json::Object({{"cutLinks", true}}));
+  ASSERT_TRUE(WaitFor("Bet1"));  // at the table that the player has rejoined
+  EXPECT_EQ(checks, 1);
+  EXPECT_EQ(player.chips(), ServerChips());
+}
+
 TEST_F(BlackjackTable, PreselectsTheHighestStakes) {
   Sit();  // with the lowest stakes
   RunSeconds(5);

@@ -1,8 +1,10 @@
+#include "analytics/analytics_handler.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "net/big_win_service.h"
 #include "net/poker_service.h"
 #include "net/time_manager.h"
+#include "platform/local.h"
 #include "poker/table_rig.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
@@ -54,6 +56,21 @@ TEST_F(TableStarts, FollowTheDialoguesOfTheirSaloon) {
   Frames(3);
   EXPECT_EQ(allEnded, 4) << "no challenge can be chosen yet";
   EXPECT_FALSE(games.playingPoker);
+}
+
+TEST_F(TableStarts, AreReportedAsPrivateOnlyIfTheyAre) {
+  AnalyticsHandler::Instance().Init({});
+  for (const int level : {PokerController::PUBLIC_GAME, PokerController::PRIVATE_GAME}) {
+    games.StartPokerGame({.uid = "s1"});
+    Frames(1);
+    Hub().OnSelectBuyinPopupPlay(100, level, false);
+    EXPECT_EQ(Request(), fmt::format("1:100 p{}", level));
+    Hub().LeaveRoom();
+    Reply();
+  }
+  const auto& events = WorldSingleton<LocalEventAnalytics>().events;
+  EXPECT_EQ(std::ranges::count(events, "playGame", &LocalEventAnalytics::Entry::name), 2);
+  EXPECT_EQ(std::ranges::count(events, "privateGameAction", &LocalEventAnalytics::Entry::name), 1);
 }
 
 TEST_F(TableStarts, OfferChipsFirstWhenThePlayerHasTooFew) {

@@ -243,7 +243,8 @@ void SeatFinder::RequestSeat(int64_t buyin, int privacyLevel, bool autoTopoff) {
 
   const SaloonFacts saloon = location.facts();
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-  analytics.DeltaPrivateGameActionEvent("createPrivateTable");
+  if (privacyLevel == PokerController::PRIVATE_GAME && start_.gameId.empty())
+    analytics.DeltaPrivateGameActionEvent("createPrivateTable");
   if (!HintsController::Instance().FirstTimePoker())
     analytics.DeltaPlayPokerEvent(saloon, buyin_, start_.isPlayNow, games.GetCurrentGamesCount(),
                                   privacyLevel, autoTopoff);

@@ -146,11 +146,14 @@ void SpinningWheelComponent::Report(SpinType type, bool isJackpot, const Spinnin
                        : type == SpinType::BUY_SPIN_BIG ? "spinningwheel_buyspin_big"
                                                         : "spinningwheel_bonus";
   if (!IsBought(type)) {
+    const auto secondsSince = [](double earlierSpin, double time) {
+      return earlierSpin > 0 ? time - earlierSpin : 0;  // 0 for the first one
+    };
     const double now = TimeManager::Instance().getUnixTimeSeconds();
     analytics.DeltaSpinBonus(
         spin.Reward, isJackpot, before.SpinProgress,
-        SpinningWheelController::Instance().State().StartTime - before.StartTime,
-        isJackpot ? now - before.JackpotPreviousTime : 0);
+        secondsSince(before.StartTime, SpinningWheelController::Instance().State().StartTime),
+        isJackpot ? secondsSince(before.JackpotPreviousTime, now) : 0);
   }
   analytics.DeltaEconomyBalanceEvent("GRIND", source, spin.Reward);
 }

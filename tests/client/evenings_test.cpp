@@ -241,6 +241,29 @@ TEST(Evenings, AreNotInterruptedTooOften) {
   EXPECT_EQ(promotions, 5);
 }
 
+TEST(Evenings, TellAnalyticsAboutTheFirstPaymentAndSpin) {
+  EveningPlayer player(false);
+  player.Begin();
+  player.Tap("Button - Play");
+  player.Await("SpinButton", 120);
+  player.Run(5);
+  player.Tap("ChipsButton/Buy");
+  player.Tap("chips_1/ButtonPrice");
+  player.Tap("PayButton");
+  player.Run(3);
+  player.GoBack();
+  player.Tap("SpinButton");
+  player.Run(3);
+  bool isFirstPayment = false;
+  double secondsSinceEarlierSpin = -1;
+  for (const auto& [name, parameters, time] : WorldSingleton<LocalEventAnalytics>().events) {
+    parameters.TryGet("isFirstPayment", isFirstPayment);
+    parameters.TryGet("bonusSpinTimeBetweenSpin", secondsSinceEarlierSpin);
+  }
+  EXPECT_TRUE(isFirstPayment);
+  EXPECT_EQ(secondsSinceEarlierSpin, 0);
+}
+
 TEST(Evenings, KeepSecretsOutOfLogsAndFiles) {
   EveningPlayer player(false);
   player.Begin();

@@ -1,6 +1,7 @@
 #include "promo/promo_message_data.h"
 
 #include "engine/base/enum.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "net/time_manager.h"
 
@@ -15,10 +16,14 @@ void ReadPictures(const Json& from, PromoMessageData::Localized& to) {
     ReadUnescaped(image, "url", one.url);
   }
 }
+/// Keeps the default if the name is unknown.
 template <class Kind>
 void ReadEnum(const Json& from, const char* name, Kind& to) {
+  const std::string text = from.Get(name, "");
   for (const auto& [kind, word] : enumTable<Kind>)
-    if (!word.empty() && word == from.Get(name, "")) to = kind;
+    if (!word.empty() && word == text) return void(to = kind);
+  if (!text.empty())
+    Log(LogLevel::Warning, std::string("a promotion has an unknown ") + name + ": " + text);
 }
 }  // namespace
 

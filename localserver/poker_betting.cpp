@@ -147,13 +147,16 @@ PokerMove Decide(PokerGameData& game, PokerAction action, int64_t chips) {
     const PokerAction made = raisedBy > 0 ? highest == 0 ? PokerAction::BET : PokerAction::RAISE
                              : money > 0  ? PokerAction::CALL
                                           : PokerAction::CHECK;
-    if (raisedBy > 0) {
-      game.MinimalBet = std::max(game.MinimalBet, raisedBy);
+    int64_t pot = 0;
+    for (const PokerPlayer& one : game.Players) pot += one->TotalBet;
+    move = PlaceBet(game, *player, made, money);
+    move.isSmallBet = raisedBy > 0 && raisedBy * 3 < pot;
+    if (raisedBy > 0) game.MinimalBet = std::max(game.MinimalBet, raisedBy);
+    if (raisedBy > 0 && !move.isSmallBet) {
       ++game.playersRaisedInRound;
       ++player->RoundTimesRaised;
       ++player->TotalTimesRaised;
     }
-    move = PlaceBet(game, *player, made, money);
   }
   move.costCall = turn.costCall;
   PassTurn(game, player->SeatIndex);

@@ -14,6 +14,9 @@ struct PokerMove {
   int64_t money = 0;     // chips put in
   int64_t costCall = 0;  // what a call would have cost
   int64_t chipsLeft = 0;
+  // A bet or raise of less than a third of the pot. It says little about the cards, so it isn't
+  // counted among the player's raises.
+  bool isSmallBet = false;
 };
 
 /// Moves the button and posts the blinds. With two players, the button has the small blind.

@@ -114,9 +114,8 @@ void ContinueHand(Backend& backend, PokerTable& table);
 void Act(Backend& backend, PokerTable& table, PokerAction action, int64_t chips = 0) {
   PokerGameData& game = table.game;
   const int playerId = game.CurrentPlayersTurn->PlayerId;
-  const RoundState round = game.RoundState;
   const PokerMove move = Decide(game, action, chips);
-  table.memory.UpdateMemory(playerId, move.action, round);
+  RememberMove(table.memory, playerId, move, game.RoundState);
   table.turnEnds = 0;
   SendMove(backend, table, move);
   table.ScheduleStep(backend, afterMove, ContinueHand);

@@ -3,8 +3,12 @@
 #include "engine/base/random.h"
 #include "hands/decision_records.h"
 #include "hands/poker_memory.h"
+#include "localserver/poker_betting.h"
 
 constexpr int maxRankings = 2000;  // hands ranked for one decision, so that it stays fast
+
+/// Remembers a player's move, by which bots judge their later ones. A small bet counts as a call.
+void RememberMove(PokerMemory& memory, int playerId, const PokerMove& move, RoundState round);
 
 /// Decides a bot's move. The bot knows only its own cards and the board. It weighs its odds to
 /// win against the price, trusts a raise less if that player raises often or puts in little, and

@@ -20,9 +20,8 @@ TableSeat KeptSeatOf(Backend& backend, const std::string& room, int64_t userId);
 /// Returns whether friends can follow a user to their seat: not to a blackjack table, an event, a
 /// challenge, a tournament that has begun or a full table where no other bot could make room.
 bool IsOpenToFriends(Backend& backend, int64_t userId, const TableSeat& seat);
-/// Lets a bot leave a full table for another one that was invited, unless all are in the hand.
-/// Returns whether one has left or will leave after the hand; call it again then. Friends and team
-/// members of players stay.
+/// Lets a bot leave a full table for another one that was invited: at once if one isn't in the
+/// hand, or after it. Friends and team members of players stay. Returns false if no bot can leave.
 bool MakeRoomForBot(Backend& backend, const std::string& room);
 
 /// Returns the largest buy-in at a table. At a Spin&Play, the first player has chosen it for all.

@@ -1,5 +1,9 @@
 #include "engine/text/language.h"
 
+#include <regex>
+#include <set>
+
+#include "engine/data/assets.h"
 #include "engine/data/store.h"
 #include "rig/rig.h"
 
@@ -49,4 +53,27 @@ TEST(LanguageTable, StoresTheChosenLanguage) {
   }
   Rig rig;
   EXPECT_EQ(Language(), "EN");  // every rig has a store of its own
+}
+
+TEST(LanguageFiles, TranslationsKeepTheirParameters) {
+  Rig rig;
+  const auto parametersOf = [](const std::string& key, const std::string& language) {
+    SetLanguage(language);
+    const std::string& text = Translate(key);
+    static const std::regex parameter(R"(\*(\[\d\])?|\[[a-z_]+\])");  // "*", "*[1]", "[user_name]"
+    const std::sregex_token_iterator first(text.begin(), text.end(), parameter), last;
+    return std::multiset<std::string>(first, last);
+  };
+  int compared = 0;
+  for (const std::string& file : AssetsIn("language", ".csv")) {
+    std::istringstream lines(ReadAsset(file).value());
+    for (std::string line; std::getline(lines, line);) {
+      const std::string key = line.substr(0, line.find(','));
+      if (!HasText(key)) continue;  // the second line of a text
+      for (const std::string& language : Languages())
+        EXPECT_EQ(parametersOf(key, language), parametersOf(key, "EN")) << key << " " << language;
+      ++compared;
+    }
+  }
+  EXPECT_GT(compared, 1000);
 }

@@ -1,12 +1,18 @@
+#include "core/application_manager.h"
+#include "core/q_config.h"
 #include "engine/base/event.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/camera.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
+#include "platform/device.h"
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
 #include "promo/push_notification_component.h"
+#include "ui/popups/popup_manager.h"
+
+class RateGameComponent;
 
 TEST(Menus, DoNotLeakWhenTheyAreOpenedRepeatedly) {
   for (const char* name : {"popups/SettingsMenu", "popups/NotificationMenu",
@@ -60,6 +66,34 @@ TEST(Menus, ShowGamesServicesOnlyWhereTheyAreAvailable) {
     EXPECT_EQ(services.calls.back(), "ShowQuests");
     press(*account);
     EXPECT_FALSE(services.signedIn() || isKept());
+  }
+}
+
+TEST(Menus, SendOnlyContentPlayersToTheStore) {
+  const struct {
+    const char *face, *button;
+    int timesAsked;  // 2: never ask again
+    const char* page;
+  } cases[] = {{"Face4", "StoreButton", 2, "OpenExternalUrl http://store"},
+               {"Face3", "SupportButton", 2, "OpenExternalUrl http://contact"},
+               {"Face5", "CloseButton", 1, ""}};
+  for (const auto& one : cases) {
+    RestRig rig;
+    QConfig::Config().appUrl = "http://store";
+    QConfig::Config().urlContact = "http://contact";
+    CreatePopups({"popups/RateGamePopup"}, rig.world.root());
+    PopupManager::Instance().Init();
+    PopupManager::Instance().Open(popupOf<RateGameComponent>);
+    rig.Tap(one.face);
+    rig.Tap("ConfirmButton");
+    EXPECT_TRUE(rig.world.root().FindNearest(one.button)->Active());
+    rig.Tap(one.button);
+    rig.Seconds(1);
+    EXPECT_FALSE(PopupManager::Instance().CheckForPopupOpen());
+    EXPECT_EQ(ApplicationManager::Instance().TimesRateShown(), one.timesAsked);
+    const auto& calls = Device::Instance().calls;
+    const std::string page = calls.empty() ? "" : calls.back();
+    EXPECT_TRUE(page.starts_with(one.page)) << page;
   }
 }
 

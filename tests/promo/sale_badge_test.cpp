@@ -6,6 +6,7 @@
 #include "net/rest_rig.h"
 #include "promo/promo_message_controller.h"
 #include "promo/sale_indicator_component.h"
+#include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "shop/special_offer_data.h"
 #include "ui/popups/occupation.h"
@@ -104,6 +105,31 @@ TEST_F(SaleBadge, PrefersOffersToPromotionsAndPromotionsToSales) {
   EXPECT_EQ(Shown(), "Get the offer 08");
   shop.RemoveSpecialOffer();
   EXPECT_EQ(Shown(), "Get the pack 01");
+}
+
+TEST_F(SaleBadge, LeadsToTheShopThatSellsTheDeal) {
+  PaymentVerificationManager::Instance().storeLoaded = true;
+  std::string opened;
+  shop.OnOpenShopWithCatTag.Add(&rig, [&](int64_t tag) { opened = "page " + std::to_string(tag); });
+  const auto press = [&] {
+    opened.clear();
+    rig.Frames(1);
+    visual->Get<TouchArea>()->OnClick();
+    const auto title =
+        TopBarController::Instance().mTopBar->FindNearest("CurrencyShop/Frame/Title");
+    if (title->Active()) opened = title->Get<Label>()->Text();
+    PopupManager::Instance().CloseAllPopups();
+    rig.Seconds(1);
+    return opened;
+  };
+  Sell({3});
+  EXPECT_EQ(press(), "Chips");
+  Sell({4});
+  EXPECT_EQ(press(), "Gold");
+  rig.rest.itemService().OnItemDataRecieved(Json::Parse(
+      R"({"itemListVersionHash":"hat","itemList":[{"itemId":1,"gender":"both","shopActive":true}],
+          "discountList":[{"itemId":1,"endDate":9e9}]})"));
+  EXPECT_EQ(press(), "page 4");
 }
 
 TEST_F(SaleBadge, WaitsUntilTheTableIsGone) {

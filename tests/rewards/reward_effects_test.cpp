@@ -179,6 +179,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
     rig.Seconds(one.after);
     EXPECT_EQ(ads.TryToSetDynamicIncentivizeAd(), one.plays) << &one - cases;
   }
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("RemoveAdsPopup"));
 }
 
 TEST(RewardedVideos, AreFetchedAgainAfterAFailure) {

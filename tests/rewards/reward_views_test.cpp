@@ -113,11 +113,13 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     bool hasFacebook, isConnected;
     const char* listed;
   } cases[] = {
-      {"{}", true, false, "REFER_A_FRIEND SEND_EMAIL_REWARD FACEBOOK_REWARD LIKEUS_REWARD "},
-      {"{}", true, true, "REFER_A_FRIEND SEND_EMAIL_REWARD SHARE_POST_REWARD LIKEUS_REWARD "},
-      {"{}", false, false, "REFER_A_FRIEND SEND_EMAIL_REWARD "},
-      {R"({"LIKEUS_REWARD":1,"SEND_EMAIL_REWARD":2})", true, false,
-       "REFER_A_FRIEND FACEBOOK_REWARD "},
+      {"{}", true, false,
+       "chips gold REFER_A_FRIEND SEND_EMAIL_REWARD FACEBOOK_REWARD LIKEUS_REWARD "},
+      {"{}", true, true,
+       "chips gold REFER_A_FRIEND SEND_EMAIL_REWARD SHARE_POST_REWARD LIKEUS_REWARD "},
+      {"{}", false, false, "chips gold REFER_A_FRIEND SEND_EMAIL_REWARD "},
+      {R"({"LIKEUS_REWARD":1,"SEND_EMAIL_REWARD":2,"VIDEOCHIPS_REWARD":5,"VIDEOGOLD_REWARD":2})",
+       true, false, "gold REFER_A_FRIEND FACEBOOK_REWARD "},
   };
   for (const auto& one : cases) {
     RestRig rig;
@@ -126,11 +128,17 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
       ConnectProviderController::Instance().InitConnectProviders(
           Json::Parse(R"([{"providerName":"facebook"}])"));
     UserGameInfo::Instance().claimedFreeCurrency = Json::Parse(one.claimed);
+    UserGameInfo::Instance().freeCurrencyList =
+        Json::Parse(R"({"VIDEOCHIPS_REWARD":{"VIDEOCHIPS_REWARD_MAX":5},
+                        "VIDEOGOLD_REWARD":{"VIDEOGOLD_REWARD_MAX":3}})");
+    AdsController::Instance().InitSDK();
     CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
     PopupManager::Instance().Init();
     PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
-    rig.Frames(2);
+    rig.Seconds(1);
     std::string listed;
+    if (rig.world.root().FindNearest("WatchChipsVideo/Active")->Active()) listed += "chips ";
+    if (rig.world.root().FindNearest("WatchGoldVideo/Active")->Active()) listed += "gold ";
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())
       if (offer->activeSelf()) listed += offer->name + " ";
     EXPECT_EQ(listed, one.listed) << &one - cases;

@@ -1,11 +1,15 @@
 #include <fmt/format.h>
 
+#include "engine/input/touch.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
+#include "net/user_game_info.h"
+#include "progress/achievement_menu.h"
 #include "progress/achievement_popup_component.h"
 #include "progress/achievements_controller.h"
 #include "progress/leaderboard_data.h"
 #include "promo/notifications_controller.h"
+#include "ui/popups/popup_manager.h"
 
 namespace {
 std::string Record(int id, const char* type, int progress, int target, const char* more = "") {
@@ -37,6 +41,51 @@ TEST(Achievements, CountProgressAndAreSorted) {
   EXPECT_EQ(order, "43521");
   EXPECT_EQ(all.getAchievementData()[3]->currentLevel().AmountOf("chips"), 500)
       << "only the reward of the present level counts";
+}
+
+TEST(AchievementMenu, PaysEachLevelThatHasBeenReachedOnce) {
+  RestRig rig;
+  rig.LogIn();
+  rig.EndStartUp();
+  AchievementsController& all = AchievementsController::Instance();
+  const std::string finished = R"({"achievementId":3,"progress":5,"name":"c",
+      "levels":[{"level":9,"target":5,"claimed":true,"rewards":[]}]})";
+  all.loadAchievementData(
+      Json::Parse("[" + Record(1, "", 7, 10) + "," + Record(2, "", 10, 10) + "," + finished + "]"));
+  CreatePopups({"popups/AchievementMenu", "notices/NoticePopup"}, rig.world.root());
+  PopupManager::Instance().Init();
+  PopupManager::Instance().Open(popupOf<AchievementDialogueContainerComponent>);
+  rig.Frames(2);
+  const auto lines = [&] { return rig.world.root().GetAllBelow<AchievementInfoComponent>(true); };
+  const auto rows = [&] {
+    std::string text;
+    for (const auto& row : lines()) {
+      for (const auto& label : row->object().GetAllBelow<Label>(true))
+        if (!label->Text().empty()) text += label->Text() + " ";
+      text += "/ ";
+    }
+    return text;
+  };
+  EXPECT_EQ(rows(), "Completed Claim / 7/10 500 / All levels completed / ");
+  const std::string replies[] = {
+      R"({"cmd":"Error","code":1,"action":"none"})",
+      R"({"cmd":"ClaimAchievement","claimedAchievementId":2,"nextAchievement":)" +
+          Record(2, "", 10, 50) + "}"};
+  for (const std::string& reply : replies) {
+    lines().at(0)->object().FindNearest("ClaimButton")->Get<TouchArea>()->OnClick();
+    rig.Frames(2);
+    EXPECT_EQ(rows(), "Completed / 7/10 500 / All levels completed / ");
+    ASSERT_EQ(rig.backend.open.size(), 1u);
+    const Json sent = rig.Sent();
+    EXPECT_EQ(sent.Get("achievementId", 0), 2);
+    Json answer = Json::Parse(reply);
+    answer.Add("cmdId", sent["cmdId"]);
+    EXPECT_EQ(UserGameInfo::Instance().chips(), 0);
+    rig.Reply(answer.Print());
+    rig.Frames(2);
+  }
+  EXPECT_EQ(UserGameInfo::Instance().chips(), 500);
+  EXPECT_EQ(rows(), "7/10 500 / 10/50 500 / All levels completed / ");
 }
 
 TEST(Boards, AreSortedAndIdentifiedByTheirIndex) {

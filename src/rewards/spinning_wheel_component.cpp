@@ -81,6 +81,7 @@ void SpinningWheelComponent::CustomStart(const Value& type) {
 void SpinningWheelComponent::Close(bool checkForNextPopup, bool forceClosed) {
   if (stage_ != Stage::Waiting && stage_ != Stage::Done) return;
   stage_ = Stage::Done;
+  WheelChipsAnim->HideFlyingChips();  // the shrinking frame would pull them back into view
   PopupBase::Close(checkForNextPopup, forceClosed);
 }
 void SpinningWheelComponent::Closed() {

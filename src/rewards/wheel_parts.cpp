@@ -137,6 +137,9 @@ void SpinningWheelChips::Reset() {
       chip->object().SetActive(true);
       chip->ResetToBeginning();
     }
+  HideFlyingChips();
+}
+void SpinningWheelChips::HideFlyingChips() {
   for (const auto* side : {&LeftChipsParticles, &RightChipsParticles})
     for (const Ref<Object>& group : *side)
       for (const auto& chip : group->children()) {

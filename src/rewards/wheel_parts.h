@@ -99,6 +99,7 @@ class SpinningWheelChips : public Component {
   void Stop() { Play(0); }
   void Reset();
   void ExplodeChips();
+  void HideFlyingChips();
 
  private:
   void Explode(const std::vector<Ref<Object>>& groups, float direction);

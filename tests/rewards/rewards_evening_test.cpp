@@ -14,6 +14,7 @@
 #include "rewards/spinning_wheel_controller.h"
 #include "rewards/wheel_parts.h"
 #include "shop/chest_reward_animation_data.h"
+#include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
 class BuySpinPopupComponent;
@@ -161,6 +162,23 @@ TEST_F(RewardsEvening, TheReelStopsAtTheBookedPrize) {
     for (int i = 0; i < 400 && client->IsAnythingOpen(); ++i) client->Run(1, frame);
     ASSERT_EQ(client->player.chips(), client->Booked()) << spin;
   }
+}
+
+TEST_F(RewardsEvening, FlyingChipsDoNotReturnWhenTheWheelCloses) {
+  client->SpinForFree();
+  client->Run(25);
+  client->Press(true);
+  client->Press(false);
+  const PopupBase& wheel = client->Popup("SpinningWheel").Require<PopupBase>();
+  const auto& chips = client->Popup("LeftChipsParticles").children().front()->children();
+  bool haveFlown = false;
+  for (int i = 0; i < 1000 && !wheel.IsClosing(); ++i) {
+    client->Run(1);
+    haveFlown |= chips.front()->Active();
+  }
+  EXPECT_TRUE(haveFlown);
+  ASSERT_TRUE(wheel.IsClosing());
+  for (const auto& chip : chips) EXPECT_FALSE(chip->Active());
 }
 
 TEST_F(RewardsEvening, EachRewardIsPaidExactlyOnce) {

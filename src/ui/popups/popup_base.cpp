@@ -59,7 +59,8 @@ void PopupBase::Close(bool checkForNextPopup, bool) {
   TweenScale(AnimatedPart(*this), {0, 0}, 0.25)
       .Name(tweenName)
       .OnEnd(this, &PopupBase::Hide, checkForNextPopup);
-  if (const auto panel = object().Get<Panel>()) TweenAlpha(*panel, 0, 0.25).Name(fadeName);
+  if (const auto panel = object().Get<Panel>())
+    TweenAlpha(*panel, 0, 0.25).Ease(Easing::InQuad).Name(fadeName);
 }
 
 void PopupBase::Hide(bool checkForNextPopup) {

@@ -95,13 +95,15 @@ void PayPots(Backend& backend, PokerTable& table) {
     if (seat.isLeaving) StandUp(backend, table, seat);
 }
 
-/// Lets the winner of a hand without a showdown decide whether to show their cards.
+/// Lets the winner of a hand without a showdown decide whether to show their cards. A big blind who
+/// wins without a turn isn't asked, because the wait would be longer than the hand.
 void OfferShowing(Backend& backend, PokerTable& table) {
   const auto winner = std::ranges::find_if(
       table.game.Players, [](const Shared<PokerPlayerInfo>& player) { return !player->Folded; });
   const PokerSeat& seat = SeatAt(table, **winner);
   if (!seat.isPlayer && SavedRandom(backend).Below(8) == 0) Reveal(backend, table, **winner);
-  if (!seat.isPlayer || seat.isLeaving || seat.isAway() || seat.lostSince > 0)
+  const bool hadTurn = (*winner)->LastAction != PokerAction::BIGBLIND;
+  if (!seat.isPlayer || !hadTurn || seat.isLeaving || seat.isAway() || seat.lostSince > 0)
     return PayPots(backend, table);
   table.awaitsShowDecision = true;
   Send(backend, table.room, "showorhidecards",

@@ -88,13 +88,15 @@ TEST_F(PokerTableTest, KeepsAHiddenHandHidden) {
   Guest& ann = SitDownWithSierra();
   for (const bool shows : {false, true}) {
     ASSERT_TRUE(PlayUntil(ann, "showorhidecards", 4, 40));
+    EXPECT_EQ(Commands(ann).find("devide_win") != std::string::npos, shows)
+        << "Ann isn't asked after the second hand, which she wins without a turn";
     Request(ann, "requestShowOrHide", {{"show", shows}});
     const Json division = WaitFor(ann, "devide_win", 1);
     const Json winner = division["players"].at(0);
     EXPECT_EQ(winner.Has("cards"), shows);
     EXPECT_EQ(winner.Has("hand_type"), shows);
     EXPECT_EQ(winner["pocketcards"].at(1).Get<int>("suit") >= 0, shows);
-    EXPECT_EQ(winner.Get<int>("betted"), shows ? 5 : 10) << "without the refunded chips";
+    EXPECT_EQ(winner.Get<int>("betted"), 10) << "without the refunded chips";
   }
 }
 

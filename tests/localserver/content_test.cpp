@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
+#include "engine/data/assets.h"
+#include "localserver/files.h"
 #include "rig/rig.h"
 
 TEST(ServerContent, HasNoMistakesAndFindsThoseOfAnEdit) {
@@ -32,4 +36,14 @@ TEST(ServerContent, HasNoMistakesAndFindsThoseOfAnEdit) {
     backend.Change(Json::Parse(edit));
     EXPECT_THAT(FindContentMistakes(backend), testing::ElementsAre(mistake)) << edit;
   }
+}
+
+TEST(ServerContent, HasANewVersionAfterEachEditOfATranslation) {
+  const std::filesystem::path file = AssetPath("language/promo.csv");
+  const auto written = last_write_time(file), now = std::filesystem::file_time_type::clock::now();
+  last_write_time(file, now);
+  const int version = LanguageVersion();
+  last_write_time(file, now + std::chrono::seconds(1));
+  EXPECT_GT(LanguageVersion(), version) << "clients would keep the old texts";
+  last_write_time(file, written);
 }

@@ -111,6 +111,19 @@ TEST_F(Analytics, AppliesTheSettingsOfExperiments) {
   EXPECT_EQ(handler.getEngagementData().Get("adShowCooldown", ""), "7.9");
   EXPECT_EQ(handler.getEngagementData().Get("other", ""), "True");
 
+  const std::pair<const char*, std::string UserGameInfo::*> groups[] = {
+      {"engagementDiscountGroup", &UserGameInfo::engagementDiscountGroup},
+      {"engagementBonusCollectGroup", &UserGameInfo::engagementBonusCollectGroup},
+      {"engagementIAPGroup", &UserGameInfo::engagementIAPGroup},
+      {"engagementPromoMessageGroup", &UserGameInfo::engagementPromoMessageGroup},
+      {"engagementComfortPriceGroup", &UserGameInfo::engagementComfortPriceGroup},
+  };
+  for (const auto& [name, group] : groups) {
+    service.answer = Json::Object({{"parameters", Json::Object({{name, "C"}})}});
+    EXPECT_EQ(Init(), "True");
+    EXPECT_EQ(player.*group, "C") << name;
+  }
+
   service.answer = Json::Parse(R"({"parameters":{"tutorialFlow":"LONG","showAds":"maybe"}})");
   EXPECT_EQ(Init(), "True");
   EXPECT_TRUE(ads.showAds);

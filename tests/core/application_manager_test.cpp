@@ -205,8 +205,12 @@ TEST(Application, SendsFactsAboutThePlayerToTheSupportDesk) {
   rig.manager.Init();
   rig.player.userId = 16'777'217;
   rig.player.SetLevel(11);
+  rig.player.SetChips(700);
+  rig.player.SetGold(5);
   rig.manager.OpenContactForm();
   EXPECT_EQ(desk.facts.Get<std::string>("userId"), "16777217");
+  EXPECT_EQ(desk.facts.Get<std::string>("chips"), "700");
+  EXPECT_EQ(desk.facts.Get<std::string>("gold"), "5");
   EXPECT_EQ(desk.facts["hs-tags"].at(0).As<std::string>(), "level_11-30");
   EXPECT_EQ(desk.facts.Get<std::string>("googlePlayServicesLoggedIn"), "False");
   EXPECT_EQ(desk.calls.back(), "ShowConversation");

@@ -44,6 +44,10 @@ TEST(CameraAspectRatio, KeepsThePictureAt16To9) {
     EXPECT_NEAR(camera.viewport.y, seen.y, 1e-6);
     EXPECT_NEAR(camera.viewport.width, seen.width, 1e-6);
     EXPECT_NEAR(camera.viewport.height, seen.height, 1e-6);
+    const glm::vec2 pressed(
+        camera.ScreenToWorld({seen.x * float(width), seen.y * float(height), 0}));
+    EXPECT_NEAR(pressed.x, camera.View().low.x, 1e-4) << "a press hits what is drawn there";
+    EXPECT_NEAR(pressed.y, camera.View().low.y, 1e-4);
   }
 }
 

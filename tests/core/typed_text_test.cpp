@@ -11,6 +11,7 @@ TEST(CleanEscapedText, DecodesEscapesAndRemovesControlCharacters) {
       {R"(Zo\u00eb \x41\0611 \q\\)", R"(Zoë A11 q\)"},
       {R"(\ud83d\ude00)", "😀"},
       {R"(\ud83d alone)", R"(\ud83d alone)"},
+      {R"(\ude00 alone)", R"(\ude00 alone)"},
       {R"(ends in \)", R"(ends in \)"},
       {R"(\u12)", R"(\u12)"},
       {R"(\cZ\c1)", R"(\cZ\c1)"},

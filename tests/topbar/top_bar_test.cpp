@@ -115,7 +115,6 @@ TEST_F(TopBar, TheTutorialHidesButtons) {
 }
 
 TEST_F(TopBar, AsksForARatingOnceOnAMap) {
-  Device::Instance().isDesktop = false;
   player.SetLevel(5);
   Start();
   const auto asksOnAMap = [&] {
@@ -127,6 +126,8 @@ TEST_F(TopBar, AsksForARatingOnceOnAMap) {
   };
   EXPECT_FALSE(asksOnAMap());
   rig.world.Frame(60);
+  EXPECT_FALSE(asksOnAMap()) << "a desktop has no app store";
+  Device::Instance().isDesktop = false;
   EXPECT_TRUE(asksOnAMap());
   EXPECT_FALSE(asksOnAMap());
 }

@@ -244,6 +244,7 @@ TEST(LoginScreen, ShowsTheProgressAndReportsTheEndOnce) {
     rig.Seconds(1);
     EXPECT_NEAR(bar.value(), limit, 0.021);
     EXPECT_LE(bar.value(), 0.9f);
+    EXPECT_EQ(login.Text("LoadingBar") == "Almost there", limit == 0.9f);
     rig.Reply(reply);
   }
   rig.ExpectErrors(std::vector<std::string>(19, "game data: there is no "));

@@ -118,6 +118,13 @@ TEST(AreaMap, PlatesShowTheLevelInThePlayersLanguage) {
   EXPECT_EQ(rig.VisibleText("Level"), "Level 14");
 }
 
+TEST(AreaMap, PlatesNameTheGameOfOtherSaloons) {
+  AreaRig rig;
+  rig.Show(rig.Saloon("r0a1l0", 12, 14, "HEADS_UP_SALOON",
+                      R"(,"seatCount":2,"languageKeyDescription":"type_headsup")"));
+  EXPECT_EQ(rig.VisibleText("Title"), "HEADS-UP");
+}
+
 TEST(AreaMap, SignsFollowTheStartAndEndOfABigWin) {
   AreaRig rig;
   TimeManager::Instance().SetServerTime(1'000'000'000);

@@ -70,7 +70,6 @@ TEST(UITools, WritesDatesInTheLocalTimeAndTheLanguageOfThePlayer) {
   EXPECT_EQ(ShortDate(1e300), "12/31/9999");
   SetLanguage("DE");
   EXPECT_EQ(ShortDate(evening), "30.12.2024");
-  DeviceClock::FollowSystem();
 }
 
 TEST(UITools, UsesTheUtcOffsetOfTheGivenTime) {

@@ -44,7 +44,6 @@ TEST(DeviceClock, AdvancesBetweenTheCallbacksOfAPause) {
   rig.world.Sleep(400);
   EXPECT_EQ(sleeper.said, "asleep 1002 awake 1402 ");
   EXPECT_EQ(DeviceClock::UtcOffset(), 7200);
-  DeviceClock::FollowSystem();
 }
 
 TEST(Log, DoesNotThrowWhenTheDiskIsFull) {

@@ -65,7 +65,6 @@ TEST(Downloads, KeepBundlesUntilTheirVersionChangesOrTheyExpire) {
   EXPECT_TRUE(load(4));
   Downloads::Clear();
   EXPECT_TRUE(load(4));
-  DeviceClock::FollowSystem();
 }
 
 TEST(Downloads, ReturnNoOldVersionAfterAFailedWrite) {

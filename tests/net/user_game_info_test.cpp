@@ -91,7 +91,6 @@ TEST_F(Player, ReportsANewLevelToAnalytics) {
   EXPECT_EQ(
       told[2].name + told[2].parameters.Print(),
       R"(levelUp{"reward":{"rewardProducts":[{"name":"gold","type":"PREMIUM_GRIND","amount":3},{"name":"chips","type":"GRIND","amount":30}],"rewardName":"4"},"levelUpName":"becomeLevel4","chipsBalance":30,"goldBalance":3,"userLevel":3,"connectProvider":"GUEST","sessionCount":4,"appVersion":"","localTimeHour":23,"userSegment":0,"sessionTime":0,"totalPlayTime":0,"totalHandsPlayed":0,"startDate":"1970-01-01 00:00:00.000","teamID":-1})");
-  DeviceClock::FollowSystem();
 }
 
 TEST_F(Player, RaisesBalanceEventsAlwaysAndOutfitEventsOnChange) {

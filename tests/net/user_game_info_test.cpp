@@ -76,6 +76,15 @@ TEST_F(Player, CompletesEveryLevelThatTheExperienceCovers) {
   }
 }
 
+TEST_F(Player, IgnoresDamagedLevels) {
+  player.loadLevelData(Json::Parse(R"([{"levelId":3,"xpNeeded":-1},{"xpNeeded":5},7])"));
+  rig.ExpectErrors({"a level lacks", "a level lacks", "a level lacks"});
+  player.SetLevel(3);
+  player.SetXp(150);
+  EXPECT_EQ(player.level(), 4);
+  EXPECT_EQ(player.xp(), 50);
+}
+
 TEST_F(Player, ReportsANewLevelToAnalytics) {
   DeviceClock::SetManually(1700000000, 3600);
   player.connectProvider = "guest";

@@ -1,7 +1,14 @@
 #include "world/player_navigation_controller.h"
 
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "analytics/push_woosh_handler.h"
+#include "analytics/push_woosh_tags.h"
 #include "core/q_config.h"
+#include "engine/text/label.h"
 #include "net/item_service.h"
+#include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_base.h"
 #include "world/area_map_component.h"
@@ -10,6 +17,7 @@
 #include "world/world_map_component.h"
 
 using enum PlayerNavigationController::STATE;
+using testing::ElementsAreArray;
 
 TEST_F(Navigation, RefusesStatesWithoutAScreen) {
   rig.world.SetSpeed(3);
@@ -170,6 +178,22 @@ TEST_F(Navigation, AsksForARestartIfNoRegionHasAMap) {
   EXPECT_EQ(rig.dialogues.size(), 1u);
 }
 
+TEST_F(Navigation, APushMessageOpensTheShopForChipsOrGold) {
+  CreatePopups({"popups/CurrencyShop"}, rig.world.root());
+  PaymentVerificationManager::Instance().storeLoaded = true;
+  PlayerNavigationController::Initialise();
+  for (const auto& [shop, title] :
+       {std::pair("chipsShop", "Chips"), {"goldShop", "Gold"}, {"itemShop", ""}}) {
+    PushWooshHandler::Instance().payloadData = Json::Object(
+        {{"u", fmt::format(R"({{\"actionType\":\"OPEN_SHOP\",\"shopType\":\"{}\"}})", shop)}});
+    for (const auto state : {LOGIN, LOAD_GAME, WORLD_MAP}) navigation.SetState(state);
+    const auto menu = rig.world.FindObject("CurrencyShop");
+    EXPECT_EQ(menu ? menu->FindNearest("Title")->Require<Label>().Text() : "", title);
+    PopupManager::Instance().CloseAllPopups();
+    rig.Seconds(1);
+  }
+}
+
 TEST_F(Navigation, TagsThePlayerForCampaignsWhenTheClientIsPaused) {
   auto& push = WorldSingleton<LocalPush>();
   const auto tags = [&](const std::string& provider, int64_t userId) {
@@ -181,9 +205,27 @@ TEST_F(Navigation, TagsThePlayerForCampaignsWhenTheClientIsPaused) {
     return push.calls;
   };
   player.SetGold(3'000'000'000);
+  player.SetChips(700);
+  player.SetLevel(5);
+  player.gender = "female";
+  player.nickname = "Ann";
+  player.userSegment = 2;
   EXPECT_TRUE(tags("amazon_kindle", 5).empty());
   EXPECT_TRUE(tags("android", -1).empty());
-  const auto all = tags("android", 5);
-  ASSERT_EQ(all.size(), 7u);  // the XP percentage is missing, because there is no level table
-  EXPECT_EQ(all[0], "SetTag Hard Currency 2147483647");
+  const std::vector<std::string> always = {"SetTag Hard Currency 2147483647",
+                                           "SetTag Soft Currency 700",
+                                           "SetTag Player Level 5",
+                                           "SetTag Gender female",
+                                           "SetTag userName Ann",
+                                           "SetTag userSegment 2",
+                                           "SetTag HasFbConnected 0"};
+  EXPECT_THAT(tags("android", 5), ElementsAreArray(always));
+
+  player.loadLevelData(Json::Parse(R"([{"levelId":5,"xpNeeded":2000}])"));
+  player.SetXp(500);
+  player.getUserData("5").Add(PushWooshTags::TOTAL_AMOUNT_OF_HARD_CURRENCY_BOUGHT, 40);
+  std::vector<std::string> all = always;
+  all.insert(all.end(),
+             {"SetTag xpPercentage 25", "SetTag Total Amount of Hard Currency Bought 40"});
+  EXPECT_THAT(tags("android", 5), ElementsAreArray(all));
 }

@@ -136,6 +136,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
       {Platform::Android, "android", "dsvmp", {verified}, sold, "verify 11 google t1, Success 11"},
       {Platform::IOS, "ios", "dsvmp", {rejected}, sold, "verify 11 google t1, Failed 11"},
       {Platform::IOS, "ios", "dsvmp", {usedBefore}, sold, "verify 11 google t1, BookedBefore 11"},
+      {Platform::Android, "android", "dsvmp", {initiated}, sold, "verify 11 google t1, Failed 11"},
       {Platform::Android, "android", "dsvmp", {fault}, sold, "verify 11 google t1, cancelled"},
       {Platform::Android, "android", "dsvmp", {}, refused, "Failed 11"},
       {Platform::Android, "android", "dsvmp", {}, closed, "cancelled"},
@@ -227,6 +228,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
 
 TEST(PaymentBuilds, AWebPaymentIsPolledForThreeMinutes) {
   PaymentClient build(Platform::Standalone, "web", "dsvmp_standalone");
+  TimeManager::Instance().SetServerTime(1.7e12);
   build.answers.assign(30, nobodyPaid);
   build.payments.StartPollingForPaymentComplete();
   build.Answer(60 * 200);
@@ -243,6 +245,10 @@ TEST(PaymentBuilds, AKindleKeepsUnconfirmedPurchases) {
   ReportPayment(true);  // the store reports the purchase again after each start
   build.Answer(10);
   EXPECT_EQ(kept(), 1u) << "a second copy would remain after the confirmation";
+  build.answers = {rejected};
+  build.payments.RestorePurchases();
+  build.Answer(10);
+  EXPECT_EQ(kept(), 1u) << "the backend may accept it later";
   build.answers = {verified};
   build.told.clear();
   build.payments.RestorePurchases();

@@ -3,6 +3,7 @@
 #include "platform/local_video_ads.h"
 #include "progress/challenge_popup.h"
 #include "rewards/chest_reward_animation.h"
+#include "rewards/flying_reward.h"
 #include "rewards/gold_chips_xp_effect.h"
 #include "rewards/reward_notices.h"
 #include "rig/rig.h"
@@ -25,7 +26,15 @@ TEST(RewardEffect, LandsPieceByPieceAtCountersThatHaveMoved) {
   Object& counter = rig.world.root().AddObject("Counter");
   effect.Init(counter, counter, counter, counter);
   std::vector<int64_t> landed;
-  effect.OnChipsEffectComplete.Add(&rig, [&](int64_t amount) { landed.push_back(amount); });
+  size_t landedAtCounter = 0;
+  effect.OnChipsEffectComplete.Add(&rig, [&](int64_t amount) {
+    landed.push_back(amount);
+    const auto isThere = [&](const Ref<FlyingReward>& piece) {
+      const glm::vec3 away = piece->object().WorldPosition() - counter.WorldPosition();
+      return std::abs(away.x) + std::abs(away.y) < 0.01f;
+    };
+    landedAtCounter += std::ranges::any_of(effect.object().GetAllBelow<FlyingReward>(), isThere);
+  });
   Camera& camera = *CameraOf(Layer::Over);
   const struct {
     int64_t chips;
@@ -33,12 +42,15 @@ TEST(RewardEffect, LandsPieceByPieceAtCountersThatHaveMoved) {
   } cases[] = {{7, 7}, {10, 10}, {25, 10}, {1'000'005, 10}, {0, 0}, {-5, 0}};
   for (const auto& [chips, pieces] : cases) {
     landed.clear();
+    landedAtCounter = 0;
     effect.ShowEffect({.chipsAmount = chips}, camera);
-    rig.Seconds(1.1);
-    EXPECT_TRUE(landed.empty());
+    rig.Seconds(0.6);
     counter.pose.position.x += 1;
+    rig.Seconds(0.5);
+    EXPECT_TRUE(landed.empty());
     rig.Seconds(3);
     EXPECT_EQ(landed.size(), pieces);
+    EXPECT_EQ(landedAtCounter, pieces);
     int64_t sum = 0;
     for (const int64_t one : landed) sum += one;
     EXPECT_EQ(sum, std::max<int64_t>(chips, 0));
@@ -179,7 +191,13 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
     rig.Seconds(one.after);
     EXPECT_EQ(ads.TryToSetDynamicIncentivizeAd(), one.plays) << &one - cases;
   }
-  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("RemoveAdsPopup"));
+  PopupManager& popups = PopupManager::Instance();
+  EXPECT_TRUE(popups.CheckIfPopupOpen("RemoveAdsPopup"));
+  popups.CloseAllPopups();
+  ads.maxImpressions = 3;
+  EXPECT_TRUE(ads.TryToSetDynamicIncentivizeAd());
+  rig.Seconds(5);
+  EXPECT_FALSE(popups.CheckIfPopupOpen("RemoveAdsPopup")) << "it is offered once an hour";
 }
 
 TEST(RewardedVideos, AreFetchedAgainAfterAFailure) {

@@ -230,6 +230,15 @@ TEST_F(RewardsEvening, AChestGivesItsHatOnceEvenIfTheInventoryReloads) {
   EXPECT_EQ(client->ClientState(), client->ServerState());
 }
 
+TEST_F(RewardsEvening, AChestStaysInTheInventoryIfItCannotBeOpened) {
+  client->answersToLose = 99;
+  client->OpenChest();
+  client->Run(60, 1);
+  EXPECT_FALSE(client->IsAnythingOpen());
+  EXPECT_EQ(client->shop.GetInventoryAmount(703), 1);
+  client->ExpectErrors({"NoticePopup"});
+}
+
 TEST_F(RewardsEvening, AClosedWheelStillUpdatesTheTimeOfTheNextSpin) {
   int seconds = 0;
   client->wheel.OnSpinningWheelFinished.Add(

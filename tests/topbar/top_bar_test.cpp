@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/q_config.h"
+#include "engine/drawing/gauge.h"
 #include "engine/input/input.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
@@ -84,6 +85,7 @@ TEST_F(TopBar, CountersIncludeRewardsWhenTheirAnimationEnds) {
   EXPECT_EQ(TextOf("ChipsButton/AmountLabel"), "$1,300");
   EXPECT_EQ(TextOf("GoldButton/AmountLabel"), "23");
   EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 2");
+  EXPECT_FLOAT_EQ(Find("XpButton").GetBelow<Gauge>()->value(), 2 / 50.0f);
   player.SetLevel(12);
   EXPECT_EQ(TextOf("XpButton/AmountLevel"), "Level 12");
 }

@@ -197,6 +197,8 @@ TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
   EXPECT_EQ(menu.object().FindNearest("TabFriends/Line/Badge/BadgeLabel")->Get<Label>()->Text(),
             "3");
   rig.Tap("000 - Friend/DeleteButton");
+  EXPECT_EQ(question.messageText, "Remove Ann from your friends?");
+  EXPECT_EQ(question.buttonText, "Remove");
   Receive(Entry(1, "Ann", 9, "offline") + "," + Entry(2, "Bob", 5, "online"));
   question.callback();
   EXPECT_FALSE(list.isFriend(1));

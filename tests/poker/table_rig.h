@@ -84,9 +84,10 @@ class TableRig : public testing::Test, public RestRig {
         R"({"seatIndex":1,"initRoomData":{"seats":5,"playerData":[)" + players + "]" + more + "}}");
   }
   static std::string Seated(int seat, int64_t id, int64_t chips) {
-    return fmt::format(R"({{"phpId":{1},"index":{0},"user_id":{1},"chips":{2},"chipsDeducted":{2},)"
-                       R"("hascards":false,"playerData":{{"dsvId":{1},"nickname":"Ann"}}}})",
-                       seat, id, chips);
+    return fmt::format(
+        R"({{"phpId":{1},"index":{0},"user_id":{1},"chips":{2},"chipsDeducted":{2},)"
+        R"("chipsBroughtToTable":{2},"hascards":false,"playerData":{{"dsvId":{1},"nickname":"Ann"}}}})",
+        seat, id, chips);
   }
   void Say(const std::string& command, const std::string& payload = "{}") {
     links.back()->ReportMessage(
@@ -102,6 +103,12 @@ class TableRig : public testing::Test, public RestRig {
     for (const Message& message : std::exchange(links.back()->sent, {}))
       if (message.room == room) names.push_back(message.name);
     return names;
+  }
+  /// Returns what the client has told the room about the seat that it wants.
+  Json SentWhenReady() {
+    for (const Message& message : links.back()->sent)
+      if (message.name == "readyToSit") return message.parameters;
+    return {};
   }
   /// Answers the client's requests for the balance after an interruption. It asks again if the
   /// answer differs from what it shows.

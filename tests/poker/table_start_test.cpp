@@ -1,4 +1,5 @@
 #include "analytics/analytics_handler.h"
+#include "engine/input/slider.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "net/big_win_service.h"
@@ -11,6 +12,7 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/widgets/check_mark_component.h"
 #include "world/big_win_event_controller.h"
 
 using testing::IsEmpty;
@@ -48,7 +50,7 @@ TEST_F(TableStarts, FollowTheDialoguesOfTheirSaloon) {
 
   games.StartPokerGame({.uid = "s9"});
   Hub().SpinAndPlayPlay(1000);
-  EXPECT_EQ(Request(), "9:1000 p0") << "just enough";
+  EXPECT_EQ(Request(), "9:1000 p0");
   Hub().LeaveRoom();
   Reply();
 
@@ -71,6 +73,77 @@ TEST_F(TableStarts, AreReportedAsPrivateOnlyIfTheyAre) {
   const auto& events = WorldSingleton<LocalEventAnalytics>().events;
   EXPECT_EQ(std::ranges::count(events, "playGame", &LocalEventAnalytics::Entry::name), 2);
   EXPECT_EQ(std::ranges::count(events, "privateGameAction", &LocalEventAnalytics::Entry::name), 1);
+}
+
+TEST_F(TableStarts, OfTournamentsNeedJustEnoughChips) {
+  const Ref<Location> spin = PlayerNavigationController::Instance().GetLocationByUid("s9");
+  spin->pokerTemplate->spinAndPlayConfigs = {{.buyin = 50, .maxPrize = 500}};
+  for (const auto& [uid, dialogue, sent] :
+       {std::tuple{"s8", "SitNGoPopup", "8:50 p0"}, {"s9", "SpinAndPlayPopup", "9:50 p0"}}) {
+    games.StartPokerGame({.uid = uid});
+    const auto play = [&, this, name = dialogue] {
+      world.root().FindNearest(name)->FindNearest("PlayButton")->Require<TouchArea>().OnClick();
+      return Request();
+    };
+    player.SetChips(49);
+    EXPECT_EQ(play(), "");
+    ExpectErrors({"NotEnoughVirtualCurrencyComponent"});  // this popup doesn't exist in the test
+    player.SetChips(50);
+    EXPECT_EQ(play(), sent);
+    Hub().LeaveRoom();
+    Reply();
+  }
+}
+
+TEST_F(TableStarts, KeepTheTopOffChosenInTheSaloonsTerms) {
+  const auto& rules = PlayerNavigationController::Instance().GetLocationByUid("s2")->pokerTemplate;
+  rules->autoTopOffOption = 1;
+  for (const bool isOn : {true, false}) {
+    games.StartPokerGame({.uid = "s2"});
+    const Ref<Object> terms = world.root().FindNearest("SaloonInfo");
+    if (!isOn) terms->FindNearest("AutoTopoffOption")->Require<TouchArea>().OnClick();
+    terms->FindNearest("PlayButton")->Require<TouchArea>().OnClick();
+    Frames(1);
+    AnswerSeatRequest(4711);
+    EnterRoom(4711);
+    EXPECT_EQ(SentWhenReady().Get<bool>("autoTopoff"), isOn);
+    EXPECT_EQ(games.IsAutoTopoffEnabled(), isOn);
+    games.DestroyGame(1);
+    Frames(2);
+  }
+}
+
+TEST_F(TableStarts, FollowAndRememberTheBuyInDialogue) {
+  const auto& rules = PlayerNavigationController::Instance().GetLocationByUid("s1")->pokerTemplate;
+  rules->privateGameOption = rules->autoTopOffOption = 1;
+  const auto open = [this] {
+    games.StartPokerGame({.uid = "s1"});
+    return Ref<Object>(world.root().FindNearest("SelectBuyinDialog"));
+  };
+  const auto isChosen = [](const Ref<Object>& dialogue, const char* option) {
+    return dialogue->FindNearest(option)->Require<CheckMarkComponent>().status();
+  };
+  Ref<Object> dialogue = open();
+  dialogue->FindNearest("Slider")->Require<Slider>().SetValue(0.3);
+  Tap("PrivateOption");
+  dialogue->FindNearest("AutoTopoffOption")->Require<TouchArea>().OnClick();  // it was on
+  Tap("PlayBtn");
+  EXPECT_EQ(Request(), "1:200 p1");
+  EXPECT_FALSE(dialogue->activeSelf());
+  Hub().LeaveRoom();
+  Reply();
+
+  dialogue = open();
+  EXPECT_EQ(dialogue->FindNearest("SelectedBuyinLabel")->Require<Label>().Text(), "$200");
+  EXPECT_FALSE(isChosen(dialogue, "PrivateOption")) << "each private table is a new decision";
+  EXPECT_FALSE(isChosen(dialogue, "AutoTopoffOption"));
+  dialogue->FindNearest("AutoTopoffOption")->Require<TouchArea>().OnClick();
+  Tap("PlayBtn");
+  EXPECT_EQ(Request(), "1:200 p0");
+  AnswerSeatRequest(4711);
+  EnterRoom(4711);
+  EXPECT_EQ(SentWhenReady().Get<int>("buyin"), 200);
+  EXPECT_TRUE(SentWhenReady().Get<bool>("autoTopoff"));
 }
 
 TEST_F(TableStarts, OfferChipsFirstWhenThePlayerHasTooFew) {

@@ -1,6 +1,8 @@
 #include "core/application_manager.h"
+#include "engine/drawing/widget.h"
 #include "hints/hints_controller.h"
 #include "net/time_manager.h"
+#include "poker/lobby/tables_switch_component.h"
 #include "poker/table_rig.h"
 #include "shop/ads_controller.h"
 #include "ui/popups/notice_popup.h"
@@ -167,6 +169,33 @@ TEST_F(Tables, HaveSwitchButtonsInTheTutorialOnceThereAreTwo) {
   EXPECT_EQ(limit, 0);
   games.StartPokerGame({.gameId = "4712", .uid = "s1"});  // a friend's
   EXPECT_EQ(limit, 2);
+}
+
+TEST_F(Tables, ShowThePlayersCardsOnTheirButtons) {
+  SetTemplate("templates/switch_buttons",
+              R"(<object><TablesSwitchComponent/><table_switch name="Table1" id="1"/>)"
+              R"(<table_switch name="Table2" id="2"/></object>)");
+  auto& buttons = Make<TablesSwitchComponent>("switch_buttons");
+  const auto shown = [&](const char* button) {
+    std::string cards;
+    const Object& all = *buttons.object().FindNearest(button)->FindNearest("Cards");
+    for (const auto& card : all.children())
+      cards += card->Get<Sprite>()->picture +
+               (card->Get<Sprite>()->color == Color{255, 255, 255} ? " " : " (folded) ");
+    return cards;
+  };
+  const std::string none = "card_back_01 card_back_01 ";
+  for (const int id : {4711, 4712}) Sit("s1", id);
+  buttons.Init(2);
+  Say("deal_cards",
+      R"({"deal_sequence":[1,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":0}]})");
+  EXPECT_EQ(shown("Table1"), none);
+  EXPECT_EQ(shown("Table2"), "card_suit3_value12 card_suit2_value0 ");
+  Seconds(1);
+  Say("Move", R"({"index":1,"type":5,"chipsLeft":100})");
+  EXPECT_EQ(shown("Table2"), "card_suit3_value12 (folded) card_suit2_value0 (folded) ");
+  games.DestroyGame(2);
+  EXPECT_EQ(shown("Table2"), none);
 }
 
 TEST_F(Tables, CanBeSwitchedEveryHalfMinute) {

@@ -100,10 +100,10 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
       &popup, [&](bool isSwitch, int viewId) {
         left += (isSwitch ? "switched " : "left ") + std::to_string(viewId) + ", ";
       });
-  const auto open = [&](const char* uid) {
+  const auto open = [&](const char* uid, int64_t won = 1500) {
     const Ref<Location> saloon = PlayerNavigationController::Instance().GetLocationByUid(uid);
     popup.object().SetActive(true);
-    popup.CustomStart(ExitSaloonArguments{.money = 1500, .saloon = saloon});
+    popup.CustomStart(ExitSaloonArguments{.money = won, .saloon = saloon});
   };
   games.StartPokerGame({.uid = "s1"});
   open("s1");
@@ -133,7 +133,8 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
   EXPECT_EQ(std::exchange(left, ""), "left 1, left 2, ");
 
   games.StartPokerGame({.uid = "s1"});
-  open("s1");
+  open("s1", 0);
+  EXPECT_FALSE(Shows(popup, "Winnings")) << "nothing is won";
   Tap("SwitchBtn");
   EXPECT_EQ(left, "switched 1, ");
 }
@@ -143,17 +144,26 @@ TEST_F(Lobby, ChargesForASaloonOnlyOnce) {
   std::vector<bool> ends;
   SaloonUnlock::Instance().OnEnded.Add(
       this, [&](int, const Ref<Location>&, bool bought) { ends.push_back(bought); });
-  SaloonUnlock::Instance().Buy(saloon);
-  Frames(1);
-  Reply(fmt::format(R"({{"cmd":"Error","cmdId":{}}})", Sent().Get<int>("cmdId")));
-  EXPECT_EQ(player.gold(), 10);
-  const int call = SaloonUnlock::Instance().Buy(saloon);
+  auto& dialogue = *Instantiate("parts/table_dialogues", world.root())
+                        .FindNearest("SaloonInfo")
+                        ->Get<SaloonInfoPopup>();
+  dialogue.Init(saloon);
+  EXPECT_EQ(Text(dialogue, "UnlockPriceLabel"), "4");
+  EXPECT_FALSE(Shows(dialogue, "PlayButton"));
+  const auto unlock = [&, this] {
+    dialogue.object().FindNearest("UnlockButton")->Require<TouchArea>().OnClick();
+    Frames(1);
+    return Sent().Get<int>("cmdId");
+  };
+  player.SetGold(4);  // just enough
+  Reply(fmt::format(R"({{"cmd":"Error","cmdId":{}}})", unlock()));
+  EXPECT_EQ(player.gold(), 4);
+  const int call = unlock();
   EXPECT_EQ(SaloonUnlock::Instance().Buy(saloon), call);  // from another table, before the answer
   Frames(1);
-  Reply(fmt::format(R"({{"cmd":"BuyUnlock","cmdId":{},"unlockedLocations":[7]}})",
-                    Sent().Get<int>("cmdId")));
-  EXPECT_EQ(player.gold(), 6);
-  EXPECT_TRUE(saloon->accessible());
+  Reply(fmt::format(R"({{"cmd":"BuyUnlock","cmdId":{},"unlockedLocations":[7]}})", call));
+  EXPECT_EQ(player.gold(), 0);
+  EXPECT_TRUE(Shows(dialogue, "PlayButton"));
   EXPECT_THAT(ends, ElementsAre(false, true));
 }
 

@@ -187,6 +187,8 @@ TEST_F(Tables, ShowThePlayersCardsOnTheirButtons) {
   const std::string none = "card_back_01 card_back_01 ";
   for (const int id : {4711, 4712}) Sit("s1", id);
   buttons.Init(2);
+  for (const char* button : {"Table1", "Table2"})
+    EXPECT_TRUE(buttons.object().FindNearest(button)->activeSelf()) << button;
   Say("deal_cards",
       R"({"deal_sequence":[1,1],"playerindex":1,"cards":[{"suit":3,"value":12},{"suit":2,"value":0}]})");
   EXPECT_EQ(shown("Table1"), none);

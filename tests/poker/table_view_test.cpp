@@ -5,8 +5,11 @@
 
 #include "core/application_manager.h"
 #include "core/q_config.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
+#include "engine/input/input.h"
 #include "engine/input/slider.h"
+#include "engine/scene/camera.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "poker/table_rig.h"
@@ -424,21 +427,28 @@ TEST_F(TableView, ATournamentShowsForWhomItWaits) {
 }
 
 TEST_F(TableView, ATapOnAnotherPlayerOffersToMuteThem) {
+  MemoryScreen screen(1920, 1080);
   PokerController& table = Open();
-  const auto tap = [&](int serverSeat) {
-    table.view->GUIManager->playerInfoManager->GetInfoBox(table.view->convertSeatIndex(serverSeat))
-        ->object()
-        .FindNearest("InfoCollider")
-        ->Require<TouchArea>()
-        .OnClick();
-    return Find("context").Active();
+  Seconds(1);
+  const auto tap = [&, this](const Object& target) {
+    const glm::vec2 point(CameraOf(target.layer)->WorldToScreen(target.WorldPosition()));
+    Input::Instance().PointerDown(0, point);
+    Frames(1);
+    Input::Instance().PointerUp(0, point);
+    Seconds(1);  // so that two taps are no double click
   };
-  EXPECT_TRUE(tap(2));
-  Tap("context_mute");
+  const Object& bob =
+      *table.view->GUIManager->playerInfoManager->GetInfoBox(table.view->convertSeatIndex(2))
+           ->object()
+           .Find("Box/Ground");
+  tap(bob);
+  tap(Find("context_mute"));
   EXPECT_TRUE(player.IsPlayerMuted(8));
   EXPECT_FALSE(player.IsPlayerMuted(7));
-  Tap("context_unmute");
+  tap(Find("context_unmute"));
   EXPECT_FALSE(player.IsPlayerMuted(8));
+  tap(Find("AmountSlider"));  // anywhere else
+  EXPECT_FALSE(Find("context").Active());
 }
 
 TEST_F(TableView, ANewHandResetsTheBets) {

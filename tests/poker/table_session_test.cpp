@@ -6,6 +6,7 @@
 #include "poker/view/player_info_manager.h"
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
+#include "promo/notifications_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
@@ -196,6 +197,26 @@ TEST_F(TableSession, ATournamentStaysOpenUntilThePlayerAnswersItsResult) {
   Say("OnRoomClosed");
   ExpectErrors({"Room closed"});
   EXPECT_EQ(allEnded, 2) << "the tournament had not begun";
+}
+
+TEST_F(TableSession, OnlyTheTableInViewAnnouncesHigherBlinds) {
+  Sit("s8", 4711, 50);
+  std::vector<Shared<Notification>> announced;
+  NotificationsController::Instance().OnShowPopup.Add(
+      this, [&](const Shared<Notification>& message) { announced.push_back(message); });
+  Say("blinds_raised", R"({"smallBlind":20,"bigBlind":40})");
+  Say("blinds_raised", R"({"smallBlind":30,"bigBlind":60})");
+  ASSERT_EQ(announced.size(), 2u);
+  EXPECT_THAT(announced[1]->paramValues, ElementsAre("30", "60"));
+  EXPECT_FALSE(announced[0]->isStillValid()) << "they have risen again";
+  EXPECT_TRUE(announced[1]->isStillValid());
+  const Ref<FakeLink> tournament = links.back();
+  Sit("s1", 4712);
+  EXPECT_FALSE(announced[1]->isStillValid());
+  links.push_back(tournament);
+  room = "4711";
+  Say("blinds_raised", R"({"smallBlind":50,"bigBlind":100})");
+  EXPECT_THAT(announced, SizeIs(2));
 }
 
 TEST_F(TableSession, AnUnconfirmedResultIsNotCredited) {

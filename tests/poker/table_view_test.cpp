@@ -26,6 +26,7 @@
 #include "poker/view/table_chat_history.h"
 #include "poker/view/waiting_avatar_component.h"
 #include "profile/teaser_data_config.h"
+#include "ui/popups/popup_manager.h"
 #include "world/area.h"
 #include "world/region.h"
 
@@ -426,7 +427,7 @@ TEST_F(TableView, ATournamentShowsForWhomItWaits) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(TableView, ATapOnAnotherPlayerOffersToMuteThem) {
+TEST_F(TableView, ATapOnAnotherPlayerOffersToMuteOrReportThem) {
   MemoryScreen screen(1920, 1080);
   PokerController& table = Open();
   Seconds(1);
@@ -449,6 +450,15 @@ TEST_F(TableView, ATapOnAnotherPlayerOffersToMuteThem) {
   EXPECT_FALSE(player.IsPlayerMuted(8));
   tap(Find("AmountSlider"));  // anywhere else
   EXPECT_FALSE(Find("context").Active());
+
+  CreatePopups({"popups/ReportPlayer"}, world.root());
+  PopupManager::Instance().Init();
+  tap(bob);
+  tap(Find("context_report"));
+  Tap("ReportFoulLang");
+  Frames(1);
+  ASSERT_FALSE(backend.open.empty());
+  EXPECT_EQ(Sent().Get<int>("reportedUserId"), 8) << Sent().Print();
 }
 
 TEST_F(TableView, ANewHandResetsTheBets) {

@@ -179,9 +179,6 @@ TEST_F(Teams, SendWhatIsChosenInAMembersMenuToThatMember) {
           {"uid":"r0l0","saloonId":12,"type":"CASHGAME_SALOON"}]}]})")));
   LoadConfig();
   Enter(21);
-  Receive("onPlayerStatusUpdate", R"({"userUpdateList":[{"userId":8,"roomStatusList":[
-      {"gameId":"77","saloonId":12,"privacyLevel":0},
-      {"gameId":"78","saloonId":12,"privacyLevel":1}]}]})");
   PopupManager& popups = PopupManager::Instance();
   popups.Open(popupOf<TeamMainPopup>);
   rig.Frames(2);
@@ -215,6 +212,12 @@ TEST_F(Teams, SendWhatIsChosenInAMembersMenuToThatMember) {
   }
 
   while (!rig.backend.open.empty()) rig.Reply();
+  choose("SpamFriendToComeOnline");
+  EXPECT_EQ(rig.Sent().Get<int>("receiverId"), 8);
+  rig.Reply();
+  Receive("onPlayerStatusUpdate", R"({"userUpdateList":[{"userId":8,"roomStatusList":[
+      {"gameId":"77","saloonId":12,"privacyLevel":0},
+      {"gameId":"78","saloonId":12,"privacyLevel":1}]}]})");
   choose("RequestPokerAccess");
   EXPECT_EQ(rig.Sent().Get<int>("receiverUserId"), 8);
   EXPECT_EQ(rig.Sent().Get("gameId", ""), "78");

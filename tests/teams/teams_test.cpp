@@ -105,6 +105,9 @@ TEST_F(Teams, ChargeForFoundingOnceEvenIfTheAnswerIsRepeated) {
   Receive("TeamCreate", R"({"success":false,"message":"gold","teamId":4})");
   EXPECT_EQ(teams.MyTeamId, -1);
   LoadConfig();
+  PopupManager::Instance().Open(popupOf<TeamMainPopup>);
+  const Object& popup = *rig.world.FindObject("TeamMainPopup");
+  EXPECT_EQ(popup.FindNearest("CreatePriceLabel")->Require<Label>().Text(), "10");
   EXPECT_EQ(UserGameInfo::Instance().gold(), 100);
   for (int told = 0; told < 2; ++told) Receive("TeamCreate", R"({"success":true,"teamId":21})");
   EXPECT_EQ(UserGameInfo::Instance().gold(), 90);

@@ -260,6 +260,9 @@ TEST_F(FriendsTest, OffersARetryWhenTheListCannotBeLoaded) {
 TEST_F(FriendsTest, ClearsTheWarningWhenAddingAnotherFriend) {
   auto& popup = rig.Make<AddFriendMenu>("popups/AddFriendPopup");
   popup.CustomStart({});
+  rig.Tap("ButtonAdd");
+  rig.Frames(2);
+  EXPECT_TRUE(rig.backend.open.empty()) << "there is no code yet";
   popup.object().FindNearest("CodeInput")->Get<TextField>()->SetValue("nobody");
   rig.Tap("ButtonAdd");
   rig.Frames(2);

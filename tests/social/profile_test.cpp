@@ -3,6 +3,7 @@
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "social/profile_view.h"
+#include "ui/popups/popup_manager.h"
 
 using testing::HasSubstr;
 
@@ -57,4 +58,19 @@ TEST_F(ProfileTest, ExplainsStatusAndAchievementsUntilTheNextTap) {
     rig.Tap("Tooltips");
     EXPECT_EQ(Texts(), before);
   }
+}
+
+TEST_F(ProfileTest, ReportsAnOffensiveName) {
+  CreatePopups({"popups/ReportNamePopup", "notices/NoticePopup"},
+               CreateRoot(Layer::TopBar).root.object());
+  PopupManager::Instance().Init();
+  rig.Tap("ReportButton");
+  rig.Seconds(0.5);
+  rig.world.FindObject("ReportNamePopup")
+      ->FindNearest("ReportButton")
+      ->Require<TouchArea>()
+      .OnClick();
+  rig.Frames(2);
+  EXPECT_EQ(rig.Sent().Get<int>("reportedUserId"), 8);
+  EXPECT_EQ(rig.Sent().Get("reason", ""), "OFFENSIVE_NICKNAME");
 }

@@ -79,6 +79,15 @@ TEST(ConnectProviders, FacebookIsInitiatedOnlyWhileThePlayerIsLoggedIn) {
   EXPECT_FALSE(providers.IsProviderProviderConnectedAndInitiated("facebook"));
 }
 
+TEST(FacebookLogin, IsForgottenAtLogout) {
+  SocialRig rig;
+  rig.player.getUserData("general").Add("lastlogin", "facebook");
+  FacebookManager::Instance().CallFBLogout();
+  EXPECT_EQ(rig.CountCalls("LogOut"), 1);
+  EXPECT_EQ(rig.player.getUserData("general").Get("lastlogin", "?"), "");
+  EXPECT_EQ(rig.player.userId, -1);
+}
+
 TEST(Invitations, AreSentInBatchesUntilOneFails) {
   const struct {
     const char* second;  // the result of the second request

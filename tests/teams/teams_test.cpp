@@ -380,6 +380,13 @@ TEST_F(Teams, ReturnChatTextsThatWereLostWithTheConnection) {
   for (const char* text : {"one", "two", "three"}) send(text);
   const std::string own = R"({"zMessageId":"1","userId":7,"template":{"type":"chatMessage"},)";
   Receive("onChatUpdate", own + R"("message":"one"})");
+  EXPECT_EQ(rig.world.FindAll<ChatObject>()
+                .at(0)
+                ->object()
+                .FindNearest("NameLabel")
+                ->Require<Label>()
+                .Text(),
+            "You");
   Link().ReportDisconnected("gone");
   rig.Seconds(7.2);
   Connect();

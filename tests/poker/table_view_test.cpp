@@ -156,6 +156,51 @@ TEST_F(TableView, ShowsEachPlayersCardsAtTheirSeat) {
   EXPECT_EQ(cards(2), "[suit=C, value=1][suit=D, value=2]");
 }
 
+TEST_F(TableView, ShowsWhatHappensAtTheRightSeat) {
+  PokerController& table = Open();
+  const PokerPositions& layout =
+      *PokerPositionManager::Instance().GetPokerPosition(games.GetActiveViewInstanceId());
+  const auto box = [&](int serverSeat) {
+    return table.view->GUIManager->playerInfoManager->GetInfoBox(
+        table.view->convertSeatIndex(serverSeat));
+  };
+  const auto shown = [&](int serverSeat, const char* part) {
+    const Object& object = *box(serverSeat)->object().FindNearest(part);
+    return object.Active() ? object.Get<Label>() ? object.Get<Label>()->Text() : "yes" : "";
+  };
+  Deal();
+  Say("dealer_index", R"({"dealer_index":2})");
+  Seconds(0.5);
+  EXPECT_EQ(Find("ButtonDealer").WorldPosition(),
+            layout.GetDealerButtonPosition(table.view->convertSeatIndex(2)));
+  Say("Move", R"({"index":0,"type":4,"money":200,"costCall":50,"chipsLeft":9800})");
+  Seconds(1);
+  EXPECT_EQ(shown(0, "Chips"), "$9,800");
+  EXPECT_EQ(Find("BetInfoUI/PotInfo").GetBelow<Label>()->Text(), "$200");
+  EXPECT_EQ(world.FindFirst<GUIElementBetInfo>()->object().GetBelow<Label>()->Text(), "$200");
+  Say("TurnStart", R"({"index":2,"turntime":15})");
+  EXPECT_EQ(shown(0, "TimeBar") + shown(2, "TimeBar"), "yes");
+  EXPECT_EQ(shown(2, "TimeBar"), "yes");
+  Say("new_round",
+      R"({"round":1,"cards":[{"suit":0,"value":12},{"suit":0,"value":2},{"suit":0,"value":3}]})");
+  Seconds(2);
+  EXPECT_EQ(shown(1, "HandValueIndicator"), "THREE OF A KIND");
+  Say("Move", R"({"index":1,"type":5,"chipsLeft":10000})");
+  Seconds(1);
+  EXPECT_EQ(std::ranges::count_if(
+                world.FindAll<CardComponent>(),
+                [](const auto& card) { return card->object().Active() && card->isOpen(); }),
+            5)
+      << "the board, and the player's folded cards";
+  Say("updatePlayerStatus", R"({"index":2,"type":"onFire","mode":true})");
+  EXPECT_EQ(shown(2, "Status"), "On fire");
+  Say("rebuy_activated", R"({"seat":2,"buyin":400})");
+  EXPECT_EQ(shown(2, "Chips"), "$400");
+  Say("UserLeft", R"({"index":0})");
+  EXPECT_FALSE(box(0));
+  EXPECT_TRUE(box(1) && box(2));
+}
+
 TEST_F(TableView, PaysTheWinnersAndReturnsUnmatchedChips) {
   PokerController& table = Open();
   BeginHand();

@@ -32,10 +32,11 @@ class TableStarts : public TableRig {
 }  // namespace
 
 TEST_F(TableStarts, FollowTheDialoguesOfTheirSaloon) {
-  games.StartPokerGame({.uid = "s1"});
+  games.StartPokerGame({.uid = "s1", .gameIdToSkip = "4711"});  // a switch to another table
   EXPECT_EQ(Request(), "") << "the buy-in is to be chosen";
   Hub().OnSelectBuyinPopupPlay(900, PokerController::PRIVATE_GAME, true);
   EXPECT_EQ(Request(), "1:400 p1") << "limited to the maximum buy-in, and only sent once";
+  EXPECT_EQ(Sent().Get("ignoreGame", ""), "4711");
   EXPECT_EQ(backend.open.size(), 1u);
   Hub().LeaveRoom();
   Reply();

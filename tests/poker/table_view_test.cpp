@@ -380,6 +380,8 @@ TEST_F(TableView, APreselectionDecidesTheTurn) {
     BeginHand();
     Tap("ButtonCallAny");  // the last choice counts
     if (one.button != "ButtonCallAny") Tap(one.button);
+    for (const char* button : {"ButtonCheckFold", "ButtonCallAny", "ButtonCallCurrent"})
+      EXPECT_EQ(Find(button).FindNearest("Check")->activeSelf(), one.button == button) << button;
     decided.clear();
     Turn(one.costCall);
     if (one.sent.empty()) EXPECT_THAT(decided, IsEmpty());

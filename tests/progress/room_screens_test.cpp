@@ -308,8 +308,8 @@ TEST_F(RoomScreens, ShowTheResultOfALeaderboard) {
        ""},
       {"team leader board reward", R"("rank":1,"team_id":4,"trophy_key":"GOLD",)" + winners,
        "Place 1 / Your team won a gold trophy! / *1 Ann $900 2 Me $800 ButtonOK", ""},
-      {"big win", R"("rank":14,"score":50,"chipsPrize":700,"goldPrize":2,)" + winners,
-       "Place 14 /  / $700 / $2 / 1 Ann $900 $5,000 *2 Me $800 ButtonClaim", ""},
+      {"big win", R"("rank":2,"chipsPrize":700,"goldPrize":2,)" + winners,
+       "Place 2 /  / $700 / $2 / 1 Ann $900 $5,000 *2 Me $800 ButtonClaim", ""},
   };
   for (const auto& one : cases) {
     const auto result = MakeResult(one.type, "{" + one.params + "}");

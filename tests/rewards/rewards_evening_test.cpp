@@ -234,7 +234,7 @@ TEST_F(RewardsEvening, AChestStaysInTheInventoryIfItCannotBeOpened) {
   client->Run(60, 1);
   EXPECT_FALSE(client->IsAnythingOpen());
   EXPECT_EQ(client->shop.GetInventoryAmount(703), 1);
-  client->ExpectErrors({"NoticePopup"});
+  client->ExpectErrors({"NoticePopup"});  // it would tell the player, but doesn't exist here
 }
 
 TEST_F(RewardsEvening, AClosedWheelStillUpdatesTheTimeOfTheNextSpin) {

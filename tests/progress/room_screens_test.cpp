@@ -342,7 +342,8 @@ TEST_F(RoomScreens, ShowTheStateOfTheChallenge) {
   } cases[] = {
       {25, "{}", "StartButton Challenge2"},  // exactly the fee of the royal challenge
       {24, "{}", "StartButton Challenge1"},
-      {0, R"({"identifier":"rookie","wins":11,"strikes":2})", "PlayButton base_chest_12 11/12 2/3"},
+      {0, R"({"identifier":"rookie","wins":11,"strikes":2})",
+       "PlayButton base_chest_12 11/12 2/3 $40K - $60K"},
       {0, R"({"identifier":"royal","wins":12,"strikes":1})",
        "ClaimButton royal_chest_12 12/12 1/3"},
       {0, R"({"identifier":"rookie","wins":0,"strikes":3})", "ClaimButton base_chest_1 0/12 3/3"},
@@ -367,9 +368,24 @@ TEST_F(RoomScreens, ShowTheStateOfTheChallenge) {
       for (const auto& [on, off] : {std::pair("window-lit", "window"), {"strike", "strike-off"}})
         shown += fmt::format(" {}/{}", count(on), count(on) + count(off));
     }
+    if (const auto prizes = challengePopup->FindNearest("NextPrizeInfo"); prizes->Active())
+      shown += " " + prizes->FindNearest("ChipsValue")->Require<Label>().Text();
     EXPECT_EQ(shown, one.shown);
     challengePopup->FindNearest("CloseButton")->Require<Button>().OnClick();
   }
+}
+
+TEST_F(RoomScreens, OfferANewChallengeAfterTheChestOfTheLastOne) {
+  CreatePopups({"popups/ChestAnimationReward"}, client->holder);
+  ChallengeController::Instance().OnChallengeClosed.Add(&*client, [] {});  // as a table does
+  server.Change(Json::Parse(R"({"challenge":{"identifier":"rookie","wins":12,"strikes":0}})"));
+  OpenChallengePopup();
+  challengePopup->FindNearest("ClaimButton")->Require<Button>().OnClick();
+  client->Run(5);
+  EXPECT_TRUE(client->holder.FindNearest("ChestAnimationReward")->Active());
+  EXPECT_FALSE(challengePopup->FindNearest("Content")->Active());
+  Close();
+  EXPECT_TRUE(challengePopup->FindNearest("StartButton")->Active());
 }
 
 TEST_F(RoomScreens, PayForAChallengeEvenIfTheAnswerIsLost) {

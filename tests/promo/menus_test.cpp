@@ -87,6 +87,8 @@ TEST(Menus, SendOnlyContentPlayersToTheStore) {
     rig.Tap(one.face);
     rig.Tap("ConfirmButton");
     EXPECT_TRUE(rig.world.root().FindNearest(one.button)->Active());
+    EXPECT_NE(rig.world.root().FindNearest("HolderGood")->Active(),
+              rig.world.root().FindNearest("HolderBad")->Active());
     rig.Tap(one.button);
     rig.Seconds(1);
     EXPECT_FALSE(PopupManager::Instance().CheckForPopupOpen());

@@ -15,7 +15,8 @@ namespace {
 const std::string gameData = R"({"cmd":"GetGameData",
     "user":{"email":"","firstName":"","lastName":"","gender":"male","nickname":"Ann",
         "facebookId":"","looks":{"hatId":1,"shirtId":2,"pinId":3},"level":1,"gold":10,
-        "chips":9007199254740993,"xp":120,"userSegment":4,"isElite":0.5,"isDeveloper":0},
+        "chips":9007199254740993,"xp":120,"userSegment":4,"isElite":0.5,"isDeveloper":0,
+        "country":"NL","createdAt":1600000000},
     "levelList":[{"levelId":1,"xpNeeded":100,"levelName":"1","image":8,
                   "rewardList":[{"type":"chips","value":7}]},
                  {"levelId":2,"xpNeeded":200,"levelName":"2","image":9,"rewardList":[]}],
@@ -91,6 +92,8 @@ TEST_F(Loading, DistributesTheGameData) {
   EXPECT_EQ(LevelInfo::Instance().GetImageId(2), 9);
   EXPECT_EQ(LevelInfo::Instance().GetImageId(3), -1);
   EXPECT_TRUE(player.isElite && !player.isDeveloper && !player.chatBanned);
+  EXPECT_EQ(player.GetCountry(), "NL");
+  EXPECT_EQ(player.AccountCreatedAt, 1'600'000'000);
   EXPECT_FALSE(player.needsTutorial);  // because there is an open table
   EXPECT_EQ(player.GeTotalSessionTime(), 12);
   EXPECT_EQ(player.bonusEndTime, 1700003600.5);

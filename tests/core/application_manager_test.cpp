@@ -235,10 +235,13 @@ TEST(Application, OpensWebPagesOnly) {
   QConfig::Config().urlContact = "https://help.example/contact";
   rig.manager.OpenContactForm();
   EXPECT_EQ(device.calls.back(), "OpenExternalUrl https://help.example/contact?uid=7");
+  QConfig::Config().urlForgotPassword = "https://help.example/password";
+  rig.manager.OpenForgotPassword();
+  EXPECT_EQ(device.calls.back(), "OpenExternalUrl https://help.example/password");
   for (const char* url :
        {"file:///etc/passwd", "mailto:a@b.example", "MAILTO:a@b.example", "/bin/sh"})
     rig.manager.OpenUrl(url);
-  EXPECT_EQ(device.calls.size(), 1u);
+  EXPECT_EQ(device.calls.size(), 2u);
 }
 
 TEST(Application, ShowsAnAddressThatTheDeviceCannotOpen) {

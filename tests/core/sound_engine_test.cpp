@@ -44,8 +44,9 @@ TEST_F(SoundEngineTest, MusicContinuesAndAmbienceRestarts) {
   EXPECT_EQ(All("main_theme")[0]->Volume(), 1);
   EXPECT_TRUE(SoundEngine::IsMusicPlaying("main_theme"));
   SoundEngine::StopAudio("main_theme");  // no effect has this name, so the music stops
-  EXPECT_FALSE(SoundEngine::IsMusicPlaying("main_theme"));
-  EXPECT_FALSE(All("main_theme")[0]->Playing());
+  EXPECT_FALSE(All("main_theme")[0]->Playing() || SoundEngine::IsMusicPlaying("main_theme"));
+  SoundEngine::PlayMusicFromResource("main_theme");  // as after a visit to a table
+  EXPECT_TRUE(SoundEngine::IsMusicPlaying("main_theme"));
 
   SoundEngine::PlayAmbientFromResource("crowd");
   SoundEngine::PlayAmbientFromResource("crowd", 0.5f);

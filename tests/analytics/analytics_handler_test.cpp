@@ -168,6 +168,11 @@ TEST_F(Analytics, EventsContainTheirOwnAndTheDefaultParameters) {
          to.DeltaItemBought("hat", "Rancher", "male", 7, 1, 500, "chips", "GRIND", true);
        },
        R"(itemBought{"itemAmount":1,"itemType":"hat","itemName":"Rancher","characterGender":"male","itemId":7,"itemBoughtVirtualCurrencyAmount":500,"itemBoughtVirtualCurrencyName":"chips","itemBoughtVirtualCurrencyType":"GRIND","isSale":true,..})"},
+      {[](Handler& to) {
+         to.DeltaItemCollected("shop", "hat", "Rancher", "male", 7, 1, 500, "chips", "GRIND",
+                               false);
+       },
+       R"(itemCollected{"itemCollectedSource":"shop","itemAmount":1,"itemType":"hat","itemName":"Rancher","characterGender":"male","itemId":7,"itemBoughtVirtualCurrencyAmount":500,"itemBoughtVirtualCurrencyName":"chips","itemBoughtVirtualCurrencyType":"GRIND","isSale":false,..})"},
       {[](Handler& to) { to.DeltaOfferEvent("t", "n", "OFFER_SHOWN", 60, 8); },
        R"(offerEvent{"offerType":"t","offerName":"n","offerId":8,"offerAction":"OFFER_SHOWN","offerTimeLeft":60,..})"},
       {[](Handler& to) { to.DeltaEconomyBalanceEvent("GRIND", "fee", -5'000'000'000); },

@@ -48,6 +48,7 @@ class Hints : public testing::Test {
   }
   void AnswerName(bool allowed) {
     while (!rig.Sent().Has("nickname")) rig.Reply();
+    EXPECT_EQ(rig.Sent().Get("gender", ""), "female");
     rig.Reply(
         Json::Object(
             {{"cmd", "ChangeCharacter"}, {"cmdId", rig.Sent()["cmdId"]}, {"nameAllowed", allowed}})

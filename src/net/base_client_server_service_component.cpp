@@ -92,6 +92,7 @@ void BaseClientServerServiceComponent::Fail(const std::string& what, const std::
 }
 void BaseClientServerServiceComponent::CloseLink() {
   secondsLeftToJoin_ = 0;
+  hasReconnected_ = false;
   if (sfs_) sfs_->RemoveAllListeners();  // the link may be delivering its events right now
   sfs_ = {};
 }
@@ -196,10 +197,13 @@ void BaseClientServerServiceComponent::NetStatusChanged(NetworkStatus status) {
 }
 
 void BaseClientServerServiceComponent::OnConnectionLostEvent(std::string reason) {
-  // Otherwise a table would rejoin without end while something closes all its connections at once.
-  if (secondsLeftToJoin_ > 0) return Fail("ConnectionLost", reason);
+  // While the room is being joined, reconnects only once. Otherwise a table would rejoin without
+  // end while something closes all its connections at once.
+  const bool isJoining = secondsLeftToJoin_ > 0;
+  if (isJoining && std::exchange(hasReconnected_, true)) return Fail("ConnectionLost", reason);
   Report("ConnectionLost", reason);
   LogLine("OnConnectionLostEvent error:" + reason);
+  if (isJoining) return connect();
   if (state_ != ConnectionState::KILLED) SetSfsConnectionState(ConnectionState::DISCONNECTED);
   sinceReply_.reset();
 }

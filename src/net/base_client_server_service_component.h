@@ -105,4 +105,5 @@ class BaseClientServerServiceComponent : public Component {
   double silentSeconds_ = 0;          // time without any message while a ping was pending
   bool isPingPending_ = false;
   bool isWaitingForNetwork_ = false;
+  bool hasReconnected_ = false;  // after a cut while joining the room
 };

@@ -138,8 +138,12 @@ TEST_F(RealTime, ReportsEveryFailureToConnect) {
          EXPECT_EQ(connectionsFailed, 2);
          Seconds(0.4);
        }},
-      {"connection closed before the room was joined",
+      {"connection closed twice before the room was joined",
        [this] {
+         Connect();
+         Link().ReportDisconnected("closed");
+         Frames(2);
+         EXPECT_EQ(connectionsFailed, 3) << "a bad line may cut it once";
          Connect();
          Link().ReportDisconnected("closed");
          Frames(2);

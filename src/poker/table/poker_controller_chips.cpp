@@ -137,15 +137,15 @@ void PokerController::OnPlayerExits(bool isSwitch, int table) {
 void PokerController::HandleForceLeave() {
   if (!IsInRoom()) return LeaveWithoutRoom();
   client_->RequestToLeave();
-  if (!isAllIn_) {  // the answer may take a while
+  if (!awaitsShowdown_) {  // the answer may take a while
     Hud().HideCurrentActiveUI();
     Hud().loadingIndicator->StartLoading(-1);
   }
   CancelCalls("leave");
-  CallLater("leave", answerTimeout, [this] { isAllIn_ ? WaitForEndOfHand() : End(); });
+  CallLater("leave", answerTimeout, [this] { awaitsShowdown_ ? WaitForEndOfHand() : End(); });
 }
-/// Stays as long as the room keeps sending commands, because it releases and pays an all-in player
-/// only at the end of the hand.
+/// Stays as long as the room keeps sending commands, because it releases and pays a player whose
+/// cards decide only at the end of the hand.
 void PokerController::WaitForEndOfHand() {
   Hud().loadingIndicator->FinishLoading();
   CallLater("leave", decisionTimeout, [this, commandCount = queue_.commandCount()] {

@@ -24,7 +24,7 @@ void PokerController::Q_OnPlayerTurnStartEvent(Json payload) {
 void PokerController::Q_OnPlayerMoveEvent(Json payload) {
   const PokerMoveData move(payload);
   if (move.index == playerSeatIndex)
-    isAllIn_ = move.chipsLeft == 0 && move.type != PokerPlayer::Action::FOLD;
+    awaitsShowdown_ = move.chipsLeft == 0 && move.type != PokerPlayer::Action::FOLD;
   OnMove(move);
 }
 void PokerController::Q_OnNewRoundEvent(Json payload) { OnNewRound(PokerNewRoundData(payload)); }
@@ -32,10 +32,12 @@ void PokerController::Q_OnShowOrHideCardsEvent(Json payload) {
   OnShowOrHideCards(PokerShowOrHideCardsData(payload));
 }
 void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
-  OnPlayerCardsRevealed(PokerCardsRevealedData(payload));
+  const PokerCardsRevealedData revealed(payload);
+  if (revealed.index == playerSeatIndex) awaitsShowdown_ = true;
+  OnPlayerCardsRevealed(revealed);
 }
 void PokerController::Q_OnDevideWinningsEvent(Json payload) {
-  isAllIn_ = false;
+  awaitsShowdown_ = false;
   OnDevideWin(PokerDevideWinningsData(payload));
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {

@@ -103,7 +103,7 @@ TEST(RealtimeLink, ReportsWhyTheConnectionWasClosed) {
 TEST(RealtimeLink, UsesTheProxyOfTheSystemUnlessItRefuses) {
   const std::string login = EncodeFrame({.kind = Kind::LoggedIn});
   const CannedServer server(login), helpful("HTTP/1.1 200 OK\r\n\r\n" + login),
-      strict("HTTP/1.1 403 Forbidden\r\n\r\n");
+      strict("HTTP/1.1 403 Forbidden\r\n\r\n"), rude("");
   const std::string any = "0.0.0.0";  // reaches this machine, but libcurl uses a proxy for it
   const struct {
     const CannedServer& proxy;
@@ -113,6 +113,7 @@ TEST(RealtimeLink, UsesTheProxyOfTheSystemUnlessItRefuses) {
   } cases[] = {
       {helpful, "table.example", realtimePort, "connected login "},
       {strict, any, server.port(), "connected login lost: closed"},
+      {rude, any, server.port(), "connected login lost: closed"},
       {strict, any, 1, "failed: "},
       {strict, "127.0.0.1", server.port(), "connected login lost: closed"},
   };

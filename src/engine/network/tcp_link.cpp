@@ -79,9 +79,8 @@ void TcpLink::FollowConnecting() {
   const CURLcode result = message->data.result;
   if (result == CURLE_OK) curl_easy_getinfo(curl_, CURLINFO_ACTIVESOCKET, &socket_);
   if (socket_ != CURL_SOCKET_BAD) return ReportConnected();
-  long refusal = 0;  // the proxy's status
-  curl_easy_getinfo(curl_, CURLINFO_HTTP_CONNECTCODE, &refusal);
-  if (refusal == 0) return ReportConnectError(*error_ ? error_ : curl_easy_strerror(result));
+  const bool hasProxyRefused = result == CURLE_RECV_ERROR || result == CURLE_PROXY;
+  if (!hasProxyRefused) return ReportConnectError(*error_ ? error_ : curl_easy_strerror(result));
   // Many proxies are only for web pages, and everything else may go past them.
   curl_multi_remove_handle(multi_, curl_);
   curl_easy_setopt(curl_, CURLOPT_PROXY, "");

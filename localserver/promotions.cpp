@@ -33,12 +33,23 @@ int64_t BestSaloon(const Backend& backend, const Player& player) {
       best = saloon.Get<int64_t>("saloonId");
   return best;
 }
-/// Returns none if none is planned.
+/// Returns whether the promotion sells a hat, shirt or pin that the player owns already.
+bool SellsOwnedClothes(const Backend& backend, const Player& player, const Json& message) {
+  for (const Json& sold : message["packages"].items())
+    for (const Json& package : backend.state()["shop"]["packageList"].items())
+      for (const Json& id : package["itemList"].items())
+        if (package["packageId"].AsNumber<int64_t>() == sold.AsNumber<int64_t>() &&
+            CatalogueItem(backend, id.As<int64_t>()).Has("appearanceType") &&
+            OwnedItems(player, id.As<int64_t>()) > 0)
+          return true;
+  return false;
+}
+/// Returns none if none is planned, or if the player has bought it on an earlier day.
 Json PromotionOfToday(const Backend& backend, const Player& player) {
   const Json evening = player.state["evening"];
   const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");
   const Json row = RowOfDay(backend, day);
-  if (!row["message"]) return {};
+  if (!row["message"] || SellsOwnedClothes(backend, player, row["message"])) return {};
   const int64_t start = since + row.Get<int64_t>("after");
   Json message = row["message"].Clone();
   message.Add("messageId", firstMessageId + day);

@@ -1,6 +1,7 @@
 #include "localserver/backend_rig.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
+#include "localserver/shop.h"
 
 namespace {
 struct ServerPromotions : BackendTest {
@@ -68,6 +69,16 @@ TEST_F(ServerPromotions, ComeOneADayAndNotAtOnce) {
     lastId = messages.at(0).Get<int64_t>("messageId");
     backend.SetNow(backend.Now() + 24 * 60 * 60);
   }
+}
+
+TEST_F(ServerPromotions, SellNoHatTwice) {
+  backend.Change(Json::Parse(R"({"unasked": true, "evening": {"day": 6}})"));
+  const auto count = [&] {
+    return Ask("config/get-game-data.json").at(0)["promotionMessages"].size();
+  };
+  EXPECT_EQ(count(), 1u);
+  GiveItem(backend, player(), 120);  // the hat of the trail pack
+  EXPECT_EQ(count(), 0u);
 }
 
 TEST_F(ServerPromotions, CanBeLeftOut) {

@@ -25,11 +25,13 @@ Json RowOfDay(const Backend& backend, int64_t day) {
   if (place < first.size()) return first.at(place);
   return later.size() > 0 ? later.at((place - first.size()) % later.size()) : Json();
 }
-/// Returns the most expensive cash game that is open to the player.
+/// Returns the last cash game that is open to the player and that they can afford; the first open
+/// one if they can't afford any.
 int64_t BestSaloon(const Backend& backend, const Player& player) {
   int64_t best = 0;
   for (const Json& saloon : Saloons())
-    if (saloon.Get("type", "") == "CASHGAME_SALOON" && IsOpenFor(backend, player, saloon))
+    if (saloon.Get("type", "") == "CASHGAME_SALOON" && IsOpenFor(backend, player, saloon) &&
+        (best == 0 || saloon["template"].Get<int64_t>("minBuyInValue") <= player.chips()))
       best = saloon.Get<int64_t>("saloonId");
   return best;
 }

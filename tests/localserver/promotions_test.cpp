@@ -2,6 +2,7 @@
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/shop.h"
+#include "localserver/world.h"
 
 namespace {
 struct ServerPromotions : BackendTest {
@@ -79,6 +80,17 @@ TEST_F(ServerPromotions, SellNoHatTwice) {
   EXPECT_EQ(count(), 1u);
   GiveItem(backend, player(), 120);  // the hat of the trail pack
   EXPECT_EQ(count(), 0u);
+}
+
+TEST_F(ServerPromotions, LeadToATableThatThePlayerCanAfford) {
+  backend.Change(Json::Parse(R"({"unasked": true, "level": 12, "evening": {"day": 4}})"));
+  for (const int64_t chips : {200, 3700, 60000}) {
+    player().state["user"].Add("chips", chips);
+    const Json message = Ask("config/get-game-data.json").at(0)["promotionMessages"].at(0);
+    const Json saloon = SaloonOf(message.Get<int64_t>("locationId"));
+    EXPECT_GT(saloon["template"].Get<int64_t>("minBuyInValue"), 0) << chips;
+    EXPECT_LE(saloon["template"].Get<int64_t>("minBuyInValue"), chips);
+  }
 }
 
 TEST_F(ServerPromotions, CanBeLeftOut) {

@@ -74,9 +74,14 @@ TEST_F(Tables, AreRejoinedAfterAPauseOnceTheTokenIsValid) {
   Sit("s1", 4711);
   Open(1);  // this table has no seat yet
   world.Pause(true);
+  DeviceClock::Advance(100);
   world.Pause(false);
-  rest.CheckTokenExpired();
-  ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction(10);
+  ApplicationManager::Instance().OnApplicationResumedAfterSecondsAction(100);
+  Frames(2);
+  EXPECT_EQ(games.GetCurrentGamesCount(), 2) << "the token is being verified";
+  LogIn();
+  const std::vector<int> calls = RestRig::Open();
+  Reply(fmt::format(R"({{"cmd":"Heartbeat","cmdId":{}}})", calls.back()), calls.size() - 1);
   Frames(2);
   EXPECT_EQ(games.GetCurrentGamesCount(), 1);
   EXPECT_EQ(Sent().Get("id", ""), "4711");

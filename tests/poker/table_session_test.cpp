@@ -537,6 +537,10 @@ TEST_F(TableSession, CanBeLeftWhenTheRoomIsSilent) {
   CreatePopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
+  Say("Move", R"({"index":1,"type":4,"money":400,"chipsLeft":0})");  // all-in, but the hand ends
+  Say("devide_win", R"({"players":[]})");
+  Seconds(4);
+  Say("pingPongResponds");
   Hub().LeaveRoom();
   Seconds(6);
   EXPECT_TRUE(world.root().Find("ExitSaloonPopup")->Active());

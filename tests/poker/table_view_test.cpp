@@ -205,6 +205,22 @@ TEST_F(TableView, ShowsWhatHappensAtTheRightSeat) {
   EXPECT_TRUE(box(1) && box(2));
 }
 
+TEST_F(TableView, TheDealerGreetsEachWealthyGuest) {
+  Open();
+  Object& greeting = *Find("DealerMessage").Find("Message");
+  for (const std::string name : {"Cleo", "Dan"}) {
+    Say("UserJoined",
+        fmt::format(
+            R"({{"phpId":9,"index":3,"user_id":9,"chips":100,"playerData":{{"dsvId":9,"nickname":"{}","chipsBank":500000}}}})",
+            name));
+    EXPECT_TRUE(greeting.Active()) << name;
+    EXPECT_EQ(greeting.FindNearest("NameLabel")->Require<Label>().Text(), name);
+    Say("UserLeft", R"({"index":3})");
+    Seconds(5);
+    EXPECT_FALSE(greeting.Active()) << name;
+  }
+}
+
 TEST_F(TableView, PaysTheWinnersAndReturnsUnmatchedChips) {
   PokerController& table = Open();
   BeginHand();

@@ -95,8 +95,12 @@ TEST_F(Shopping, ClientAndServerAgreeAfterEveryPurchase) {
   int bought = 0, reduced = 0, refused = 0;
   shop.OnBuyItemCompleteEvent.Add(this, [&](int, int64_t) { ++bought; });
   for (int i = 0; i < 300; ++i) {
-    server.Step(chance.Below(600));  // sales begin and end
-    const Shared<ItemData> item = shop.GetItem(ids.at(size_t(chance.Below(int(ids.size())))));
+    server.Step(chance.Below(3600));  // sales begin and end
+    int64_t id = ids.at(size_t(chance.Below(int(ids.size()))));
+    if (i % 4 == 0)  // prefers items on sale
+      for (const int64_t one : ids)
+        if (shop.GetDiscountData(one)) id = one;
+    const Shared<ItemData> item = shop.GetItem(id);
     const int before = bought;
     rest.itemService().BuyItem(item->itemId, 1, item->shopPriceValue);
     Run();

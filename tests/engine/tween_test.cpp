@@ -130,24 +130,27 @@ TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsOnEnd) {
   const struct {
     const char* by;
     std::function<void()> stop;
+    bool stopsOthers = false;
   } cases[] = {
-      {"object", [&] { StopTweens(object); }},
+      {"object", [&] { StopTweens(object); }, true},
       {"name", [&] { StopTween(object, "move"); }},
       {"id", [&] { StopTweensWithId(7); }},
       {"id as text", [&] { StopTweensWithId("7"); }},
-      {"all", [] { StopAllTweens(); }},
+      {"all", [] { StopAllTweens(); }, true},
       {"the same name", [&] { TweenScale(object, {1, 1}, 0).Name("move"); }},
   };
-  for (const auto& [by, stop] : cases) {
+  for (const auto& [by, stop, stopsOthers] : cases) {
     object.pose.position.x = 0;
     const Tween tween = TweenPosition(object, {100, 0}, 1)
                             .Ease(Easing::Linear)
                             .Endless("move")
                             .Id(7)
                             .OnEnd(&rig, [] { ADD_FAILURE(); });
+    const Tween other = TweenScale(object, {2, 2}, 1).Endless("grow").Id(8);
     Wait(0.5);
     stop();
     EXPECT_FALSE(tween.Running()) << by;
+    EXPECT_EQ(other.Running(), !stopsOthers) << by;
     Wait(1);
     EXPECT_NEAR(x(), 50, 0.01) << by;
   }

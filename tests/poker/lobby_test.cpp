@@ -150,6 +150,9 @@ TEST_F(Lobby, ChargesForASaloonOnlyOnce) {
   dialogue.Init(saloon);
   EXPECT_EQ(Text(dialogue, "UnlockPriceLabel"), "4");
   EXPECT_FALSE(Shows(dialogue, "PlayButton"));
+  auto& tournament = Make<SitNGoPopupComponent>("parts/sit_n_go");
+  tournament.Init(nullptr, saloon);
+  EXPECT_FALSE(Shows(tournament, "PlayButton"));
   const auto unlock = [&, this] {
     dialogue.object().FindNearest("UnlockButton")->Require<TouchArea>().OnClick();
     Frames(1);
@@ -164,6 +167,7 @@ TEST_F(Lobby, ChargesForASaloonOnlyOnce) {
   Reply(fmt::format(R"({{"cmd":"BuyUnlock","cmdId":{},"unlockedLocations":[7]}})", call));
   EXPECT_EQ(player.gold(), 0);
   EXPECT_TRUE(Shows(dialogue, "PlayButton"));
+  EXPECT_TRUE(Shows(tournament, "PlayButton"));
   EXPECT_THAT(ends, ElementsAre(false, true));
 }
 

@@ -209,6 +209,10 @@ TEST_F(TableKit, ABoxShowsTheMostImportantStatus) {
   }
   Seconds(4.4);
   EXPECT_EQ(shown(), "Chip leader");
+  boxes.ShowStatus(1, "away", true, "");
+  boxes.HideInfo(1);
+  boxes.ShowInfo(1, player, false);
+  EXPECT_EQ(shown(), "tier") << "somebody else has taken the seat";
 }
 
 TEST_F(TableKit, OnlyTheOwnFrameBlinksAndTurnsRed) {

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "engine/base/text.h"
 #include "engine/drawing/picture_index.h"
 #include "localserver/shop.h"
@@ -28,17 +26,14 @@ void CheckCoupons(const Backend& backend, Mistakes& mistakes) {
   }
 }
 
-void CheckPromotion(const Json& state, const std::string& name, const Json& message,
+void CheckPromotion(const Backend& backend, const std::string& name, const Json& message,
                     Mistakes& mistakes) {
   if (!message) mistakes.push_back(name + " has no message");
   const std::string coupon = message.Get("couponCode", "");
-  if (!coupon.empty() && !state["coupons"].Has(coupon))
+  if (!coupon.empty() && !backend.state()["coupons"].Has(coupon))
     mistakes.push_back(name + ": there is no coupon " + coupon);
-  const auto packages = state["shop"]["packageList"].items();
   for (const Json& id : message["packages"].items())
-    if (std::ranges::none_of(packages, [&](const Json& one) {
-          return one["packageId"].AsNumber<int64_t>() == id.AsNumber<int64_t>();
-        }))
+    if (!CataloguePackage(backend, id.AsNumber<int64_t>().value_or(0)))
       mistakes.push_back(name + ": there is no package " + id.Print());
   const std::string picture = message["promoImageId"].Print();
   if (message && !message.Has("promoImageURL") && !FindPictureInfo("ex_assets/Promos/" + picture))
@@ -67,12 +62,12 @@ std::vector<std::string> FindContentMistakes(const Backend& backend) {
   for (const char* list : {"days", "later"}) {
     int place = 0;
     for (const Json& row : state["promotions"][list].items())
-      CheckPromotion(state, fmt::format("promotion {} in \"{}\"", ++place, list), row["message"],
+      CheckPromotion(backend, fmt::format("promotion {} in \"{}\"", ++place, list), row["message"],
                      mistakes);
   }
   for (const Json& message : state["gameData"]["promotionMessages"].items()) {
     const std::string name = "promotion " + message["messageId"].Print();
-    CheckPromotion(state, name, message, mistakes);
+    CheckPromotion(backend, name, message, mistakes);
     if (message.Get<double>("endTime") < backend.Now()) mistakes.push_back(name + " is over");
   }
   const Json closed = ClosedSaloons(backend);

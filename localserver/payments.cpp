@@ -58,9 +58,7 @@ Json Verify(Backend& backend, Player caller, const Json& request) {
                               {"status", "failed"},
                               {"packageId", id},
                               {"sku", product}});
-  Json package;
-  for (const Json& row : backend.state()["shop"]["packageList"].items())
-    if (row["packageId"].Print() == id) package = row;
+  const Json package = CataloguePackage(backend, ParseNumber<int64_t>(id).value_or(0));
   if (!package || package.Get("sku", "") != product || !IsReceipt(token, product)) return answer;
 
   Json kept = backend.state()["kept"];

@@ -100,8 +100,7 @@ Json OpenCardsToJson(const PokerPlayerInfo& player) {
 Json TurnToJson(const PokerTable& table) {
   const PokerGameData& game = table.game;
   const PokerTurn turn = TurnOf(game);
-  int64_t pot = 0;
-  for (const Shared<PokerPlayerInfo>& player : game.Players) pot += player->TotalBet;
+  const int64_t pot = ChipsInPots(game);
   return Json::Object({{"index", game.CurrentPlayersTurn->SeatIndex},
                        {"costCall", turn.costCall},
                        {"minRaise", turn.minRaise},
@@ -115,16 +114,13 @@ Json TurnToJson(const PokerTable& table) {
 Json RoomToJson(const Backend& backend, PokerTable& table, int64_t userId, int seat) {
   const PokerGameData& game = table.game;
   Json players = Json::List();
-  int64_t pot = 0;
   for (const PokerSeat& one : table.seats)
     if (one.userId != 0) players.Append(SeatToJson(backend, table, one, one.userId == userId));
-  for (const Shared<PokerPlayerInfo>& player : game.Players)
-    if (table.isPlaying) pot += player->TotalBet;
   Json room = Json::Object({{"seats", table.seats.size()},
                             {"dealer", game.DealerIndex},
                             {"smallblind", game.smallBlindAmount},
                             {"bigblind", game.bigBlindAmount},
-                            {"potSize", pot},
+                            {"potSize", table.isPlaying ? ChipsInPots(game) : 0},
                             {"tableCards", CardsToJson(game.TableCards)},
                             {"playerData", players}});
   const double left = std::max(table.turnEnds - backend.Now(), 0.0);

@@ -37,13 +37,13 @@ int64_t BestSaloon(const Backend& backend, const Player& player) {
 }
 /// Returns whether the promotion sells a hat, shirt or pin that the player owns already.
 bool SellsOwnedClothes(const Backend& backend, const Player& player, const Json& message) {
-  for (const Json& sold : message["packages"].items())
-    for (const Json& package : backend.state()["shop"]["packageList"].items())
-      for (const Json& id : package["itemList"].items())
-        if (package["packageId"].AsNumber<int64_t>() == sold.AsNumber<int64_t>() &&
-            CatalogueItem(backend, id.As<int64_t>()).Has("appearanceType") &&
-            OwnedItems(player, id.As<int64_t>()) > 0)
-          return true;
+  for (const Json& packageId : message["packages"].items()) {
+    const Json package = CataloguePackage(backend, packageId.AsNumber<int64_t>().value_or(0));
+    for (const Json& itemId : package["itemList"].items())
+      if (CatalogueItem(backend, itemId.As<int64_t>()).Has("appearanceType") &&
+          OwnedItems(player, itemId.As<int64_t>()) > 0)
+        return true;
+  }
   return false;
 }
 /// Returns none if none is planned, or if the player has bought it on an earlier day.

@@ -169,6 +169,11 @@ void DressNewcomer(const Backend& backend, Player player) {
     if (looks.Get<int64_t>(kind) == 0) looks.Add(kind, itemId);
 }
 
+Json CataloguePackage(const Backend& backend, int64_t packageId) {
+  for (const Json& package : backend.state()["shop"]["packageList"].items())
+    if (package.Get<int64_t>("packageId") == packageId) return package;
+  return {};
+}
 Json PackageList(const Backend& backend) {
   Json packages = Json::List();
   for (const Json& row : backend.state()["shop"]["packageList"].items()) {

@@ -5,7 +5,9 @@
 // The catalogue is in seed/shop.json; journeys can change it. The "items" of a player hold how many
 // they own of each, by item id.
 
-Json CatalogueItem(const Backend& backend, int64_t itemId);  // none when there is no such item
+// These return none if there is no such item or package.
+Json CatalogueItem(const Backend& backend, int64_t itemId);
+Json CataloguePackage(const Backend& backend, int64_t packageId);
 /// Returns the item's sale that is running for the player now, or none.
 Json RunningSale(const Backend& backend, const Player& player, int64_t itemId);
 

@@ -25,16 +25,6 @@ Json RowOfDay(const Backend& backend, int64_t day) {
   if (place < first.size()) return first.at(place);
   return later.size() > 0 ? later.at((place - first.size()) % later.size()) : Json();
 }
-/// Returns the last cash game that is open to the player and that they can afford; the first open
-/// one if they can't afford any.
-int64_t BestSaloon(const Backend& backend, const Player& player) {
-  int64_t best = 0;
-  for (const Json& saloon : Saloons())
-    if (saloon.Get("type", "") == "CASHGAME_SALOON" && IsOpenFor(backend, player, saloon) &&
-        (best == 0 || saloon["template"].Get<int64_t>("minBuyInValue") <= player.chips()))
-      best = saloon.Get<int64_t>("saloonId");
-  return best;
-}
 /// Returns whether the promotion sells a hat, shirt or pin that the player owns already.
 bool SellsOwnedClothes(const Backend& backend, const Player& player, const Json& message) {
   for (const Json& packageId : message["packages"].items()) {
@@ -60,7 +50,7 @@ Json PromotionOfToday(const Backend& backend, const Player& player) {
   message.Add("endTime", since + secondsOfOneDay);
   message.Add("conditions", Json::Object());
   if (message.Get("action", "") == "OPEN_POKER_SALOON")
-    message.Add("locationId", BestSaloon(backend, player));
+    message.Add("locationId", SuitableSaloon(backend, player).Get<int64_t>("saloonId"));
   return message;
 }
 

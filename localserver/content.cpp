@@ -50,6 +50,8 @@ void CheckShop(const Backend& backend, Mistakes& mistakes) {
     const Json item = CatalogueItem(backend, sale.Get<int64_t>("itemId"));
     const char* change = item.Has("currencyType") ? "newAmount" : "newPrice";
     if (sale.Get<int64_t>(change) <= 0) mistakes.push_back(name + " has no " + change);
+    if (sale.Get<int64_t>("endDate") < sale.Get<int64_t>("startDate"))
+      mistakes.push_back(name + " ends before it begins");
   }
 }
 }  // namespace
@@ -59,6 +61,9 @@ std::vector<std::string> FindContentMistakes(const Backend& backend) {
   CheckShop(backend, mistakes);
   CheckCoupons(backend, mistakes);
   const Json state = backend.state();
+  if (const Json welcome = state["promotions"]["welcome"])
+    CheckItems(backend, "the welcome gift", Json::List({welcome["entry"]["request"]["itemId"]}),
+               mistakes);
   for (const char* list : {"days", "later"}) {
     int place = 0;
     for (const Json& row : state["promotions"][list].items())

@@ -36,7 +36,7 @@ bool SellsOwnedClothes(const Backend& backend, const Player& player, const Json&
   }
   return false;
 }
-/// Returns none if none is planned, or if the player has bought it on an earlier day.
+/// Returns none if none is planned, or if it sells clothes that the player owns.
 Json PromotionOfToday(const Backend& backend, const Player& player) {
   const Json evening = player.state["evening"];
   const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");

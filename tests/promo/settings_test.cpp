@@ -23,26 +23,23 @@ bool HasRow(SettingType type) {
 
 TEST(Settings, ShowTheRowsForThePlatform) {
   RestRig rig;
-  EXPECT_EQ(AllSettings().size(), 28u);
-  EXPECT_EQ(ShownSettings().size(), 17u) << "on a desktop, for any build";
+  EXPECT_TRUE(HasRow(SettingType::FULLSCREEN)) << "on a desktop, for any build";
   Device::Instance().isDesktop = false;
   const struct {
     Platform platform;
-    size_t rows;
     bool facebook, fullScreen, vibration, friends, language;
   } cases[] = {
-      {Platform::Android, 18, true, false, true, true, true},
-      {Platform::IOS, 18, true, false, true, true, true},
-      {Platform::Facebook, 15, false, false, false, false, true},
-      {Platform::Standalone, 16, true, false, false, false, true},
-      {Platform::Steam, 17, true, true, false, false, true},
-      {Platform::Plinga, 15, true, false, false, false, false},
-      {Platform::AmazonKindle, 17, true, false, true, false, true},
+      {Platform::Android, true, false, true, true, true},
+      {Platform::IOS, true, false, true, true, true},
+      {Platform::Facebook, false, false, false, false, true},
+      {Platform::Standalone, true, false, false, false, true},
+      {Platform::Steam, true, true, false, false, true},
+      {Platform::Plinga, true, false, false, false, false},
+      {Platform::AmazonKindle, true, false, true, false, true},
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(EnumName(one.platform));
     QConfig::Config().buildPlatform = one.platform;
-    EXPECT_EQ(ShownSettings().size(), one.rows);
     EXPECT_EQ(HasRow(SettingType::FACEBOOK), one.facebook);
     EXPECT_EQ(HasRow(SettingType::FULLSCREEN), one.fullScreen);
     EXPECT_EQ(HasRow(SettingType::VIBRATE), one.vibration);

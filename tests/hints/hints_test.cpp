@@ -142,6 +142,7 @@ TEST_F(Hints, AreShownAccordingToTheirRules) {
   const struct {
     int showAmount, seen, levelCap, level, hands;
     bool onlyInTutorial, firstTable, shown;
+    int line = __builtin_LINE();
   } cases[] = {
       {1, 0, 7, 7, 0, false, false, true},  {1, 1, 7, 7, 0, false, false, false},
       {0, 9, 7, 7, 0, false, false, true},  {1, 0, 7, 8, 0, false, false, false},
@@ -160,8 +161,8 @@ TEST_F(Hints, AreShownAccordingToTheirRules) {
     hints.SetFirstTimePoker(one.firstTable);
     player.SetLevel(one.level);
     hints.ShowHint("HintChat", false, true);
-    EXPECT_EQ(IsShown("HintChat"), one.shown) << &one - cases;
-    EXPECT_EQ(hints.LoadHintConditionInt("HintChat"), one.seen + one.shown) << &one - cases;
+    EXPECT_EQ(IsShown("HintChat"), one.shown) << "line " << one.line;
+    EXPECT_EQ(hints.LoadHintConditionInt("HintChat"), one.seen + one.shown) << "line " << one.line;
     hints.CloseHint("HintChat");
   }
 }

@@ -807,6 +807,7 @@ TEST_F(PokerTableTest, PlacesBrokePlayersByTheHandWhateverTheyDoAfterwards) {
     const char* cards;
     std::function<void(Guest&)> then;  // what the guest does once everybody is all-in
     int64_t prize;
+    int line = __builtin_LINE();
   } cases[] = {
       {second, stay, 600},
       {second, [&](Guest& guest) { Request(guest, "requestLeaveCurrentGame"); }, 600},
@@ -833,9 +834,9 @@ TEST_F(PokerTableTest, PlacesBrokePlayersByTheHandWhateverTheyDoAfterwards) {
     ASSERT_TRUE(PlayUntil(ann, "player_cards_revealed", 4, 5000));
     one.then(ann);
     const Json result = WaitFor(ann, "sit_n_go_results");
-    EXPECT_EQ(result.Get<int>("place"), 1) << &one - cases;
-    EXPECT_EQ(result.Get<int64_t>("prize"), one.prize) << &one - cases;
-    EXPECT_EQ(Chips(ann), 20'000 - 440 + one.prize) << &one - cases;
+    EXPECT_EQ(result.Get<int>("place"), 1) << "line " << one.line;
+    EXPECT_EQ(result.Get<int64_t>("prize"), one.prize) << "line " << one.line;
+    EXPECT_EQ(Chips(ann), 20'000 - 440 + one.prize) << "line " << one.line;
   }
 }
 

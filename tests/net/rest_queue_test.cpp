@@ -168,7 +168,6 @@ TEST(RestQueue, RetriesFailedCommandsByTheirRules) {
   const End noConnection{HttpState::ConnectionTimedOut}, aborted{HttpState::Aborted};
   const End unusable{HttpState::Finished, 200};
   struct {
-    std::string name;
     Phase phase;
     const char* path;
     End end;
@@ -177,36 +176,37 @@ TEST(RestQueue, RetriesFailedCommandsByTheirRules) {
     std::string dialogue;  // text of the dialogue; "": none
     bool staysQueued;
     bool isAwaited = false;
+    int line = __builtin_LINE();
   } cases[] = {
-      {"1", BeforeLogin, getItems, refused, {0}, 1, "Service error: 503", true},
-      {"2", BeforeLogin, getItems, missing, {0}, 0, "Service error: 404", true},
-      {"3", BeforeLogin, getItems, noReply, {0}, 0, "No Exception", true},
-      {"4", BeforeLogin, getItems, noConnection, {0}, 0, "Connection Timed Out!", true},
-      {"5", BeforeLogin, getProfile, timeOut, {0}, 0, "Processing the request Timed Out!", true},
-      {"6", BeforeLogin, getItems, unusable, {0}, 0, "Service error: 200", true},
-      {"7", BeforeLogin, getItems, aborted, {0}, 0, "", false},
+      {BeforeLogin, getItems, refused, {0}, 1, "Service error: 503", true},
+      {BeforeLogin, getItems, missing, {0}, 0, "Service error: 404", true},
+      {BeforeLogin, getItems, noReply, {0}, 0, "No Exception", true},
+      {BeforeLogin, getItems, noConnection, {0}, 0, "Connection Timed Out!", true},
+      {BeforeLogin, getProfile, timeOut, {0}, 0, "Processing the request Timed Out!", true},
+      {BeforeLogin, getItems, unusable, {0}, 0, "Service error: 200", true},
+      {BeforeLogin, getItems, aborted, {0}, 0, "", false},
 
-      {"8", StartUp, getItems, refused, {0}, 1, "Service error: 503", true},
-      {"9", StartUp, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "Service error: 404", true},
-      {"10", StartUp, getItems, timeOut, {0, 3, 8}, 1, "Processing the request Timed Out!", true},
-      {"11", StartUp, getProfile, noConnection, {0}, 1, "Connection Timed Out!", true},
-      {"12", StartUp, getItems, unusable, {0}, 0, "Service error: 200", true},
+      {StartUp, getItems, refused, {0}, 1, "Service error: 503", true},
+      {StartUp, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "Service error: 404", true},
+      {StartUp, getItems, timeOut, {0, 3, 8}, 1, "Processing the request Timed Out!", true},
+      {StartUp, getProfile, noConnection, {0}, 1, "Connection Timed Out!", true},
+      {StartUp, getItems, unusable, {0}, 0, "Service error: 200", true},
 
-      {"13", Later, getItems, refused, {0}, 1, "", true},
-      {"14", Later, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "", false},
-      {"15", Later, getItems, noReply, {0, 2, 9, 18, 29, 42}, 1, "", false},
-      {"16", Later, getItems, timeOut, {0, 3, 8}, 1, "", false},
-      {"17", Later, getProfile, timeOut, {0}, 1, "", true},
-      {"18", Later, getItems, unusable, {0}, 1, "", false},
+      {Later, getItems, refused, {0}, 1, "", true},
+      {Later, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "", false},
+      {Later, getItems, noReply, {0, 2, 9, 18, 29, 42}, 1, "", false},
+      {Later, getItems, timeOut, {0, 3, 8}, 1, "", false},
+      {Later, getProfile, timeOut, {0}, 1, "", true},
+      {Later, getItems, unusable, {0}, 1, "", false},
 
-      {"19", StartUp, getItems, refused, {0}, 1, "Service error: 503", true, true},
-      {"20", Later, getItems, refused, {0}, 1, "", false, true},
-      {"21", Later, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "", false, true},
-      {"22", Later, getProfile, timeOut, {0}, 1, "", false, true},
-      {"23", Later, getItems, aborted, {0}, 0, "", false, true},
+      {StartUp, getItems, refused, {0}, 1, "Service error: 503", true, true},
+      {Later, getItems, refused, {0}, 1, "", false, true},
+      {Later, getItems, missing, {0, 2, 9, 18, 29, 42}, 1, "", false, true},
+      {Later, getProfile, timeOut, {0}, 1, "", false, true},
+      {Later, getItems, aborted, {0}, 0, "", false, true},
   };
   for (const auto& one : cases) {
-    SCOPED_TRACE(one.name);
+    SCOPED_TRACE("line " + std::to_string(one.line));
     RestRig rig;
     if (one.phase != BeforeLogin) rig.LogIn();
     if (one.phase == Later) rig.EndStartUp();

@@ -180,6 +180,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
     bool isOn;
     double after;  // seconds since the previous case
     bool plays;
+    int line = __builtin_LINE();
   } cases[] = {{2, true, 0, false},  {3, false, 0, false}, {3, true, 0, true},
                {3, true, 30, false}, {3, true, 31, true},  {3, true, 61, false}};
   ads.InitSDK();
@@ -189,7 +190,7 @@ TEST(PlainAds, PlayWhenTheRulesAllowThem) {
     player.userSegment = one.segment;
     ads.showAds = one.isOn;
     rig.Seconds(one.after);
-    EXPECT_EQ(ads.TryToSetDynamicIncentivizeAd(), one.plays) << &one - cases;
+    EXPECT_EQ(ads.TryToSetDynamicIncentivizeAd(), one.plays) << "line " << one.line;
   }
   PopupManager& popups = PopupManager::Instance();
   EXPECT_TRUE(popups.CheckIfPopupOpen("RemoveAdsPopup"));

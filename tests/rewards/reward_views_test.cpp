@@ -78,6 +78,7 @@ TEST(ChipsCounter, ShowsABadgeWhenABonusIsDue) {
     double due;  // seconds from now; below -1e6: unknown
     bool offer;
     const char* shows;
+    int line = __builtin_LINE();
   } cases[] = {{2, -5, false, "badge hint "},
                {1, -5, false, ""},
                {2, 60, false, ""},
@@ -103,7 +104,7 @@ TEST(ChipsCounter, ShowsABadgeWhenABonusIsDue) {
       const bool hint = counter.object().FindNearest("FreeChipsMsg")->activeSelf();
       return std::string(badge ? "badge " : "") + (hint ? "hint " : "");
     };
-    EXPECT_EQ(shown(), one.shows) << &one - cases;
+    EXPECT_EQ(shown(), one.shows) << "line " << one.line;
   }
 }
 
@@ -112,6 +113,7 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     const char* claimed;
     bool hasFacebook, isConnected;
     const char* listed;
+    int line = __builtin_LINE();
   } cases[] = {
       {"{}", true, false,
        "chips gold REFER_A_FRIEND SEND_EMAIL_REWARD FACEBOOK_REWARD LIKEUS_REWARD "},
@@ -141,7 +143,7 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
     if (rig.world.root().FindNearest("WatchGoldVideo/Active")->Active()) listed += "gold ";
     for (const auto& offer : rig.world.root().FindNearest("Grid")->children())
       if (offer->activeSelf()) listed += offer->name + " ";
-    EXPECT_EQ(listed, one.listed) << &one - cases;
+    EXPECT_EQ(listed, one.listed) << "line " << one.line;
   }
 }
 

@@ -113,6 +113,7 @@ TEST(FriendTables, DependOnWhereBothPlayersSit) {
     const char* status;
     PlayerSituation now;
     TableOffer offered;
+    int line = __builtin_LINE();
   } cases[] = {
       {"online_public_poker", {.playing = true, .together = true}, Nothing},
       {"online_private_poker", {.playing = true}, RequestInvitation},
@@ -130,7 +131,7 @@ TEST(FriendTables, DependOnWhereBothPlayersSit) {
   };
   for (const auto& one : cases) {
     const UserData buddy(Json::Object({{"onlineStatus", one.status}, {"friendRelation", "fb"}}));
-    EXPECT_EQ(TableOfferFor(buddy, one.now), one.offered) << &one - cases;
+    EXPECT_EQ(TableOfferFor(buddy, one.now), one.offered) << "line " << one.line;
   }
 }
 
@@ -144,6 +145,7 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
     int level, sentToFriend, sentInAll;
     bool privateGame;
     const char* outcome;  // "-": there is no button
+    int line = __builtin_LINE();
   } cases[] = {
       {3, 0, 0, false, "sent"},
       {3, 1, 1, false, "gift_onceperday"},
@@ -169,7 +171,7 @@ TEST_F(FriendsTest, SendsOneGiftADayToAFriendWithinTheLimit) {
       for (const char* why : {"gift_onceperday", "gift_limitreached"})
         if (question.messageText == Translate(why)) outcome = why;
     }
-    EXPECT_EQ(outcome, one.outcome) << &one - cases;
+    EXPECT_EQ(outcome, one.outcome) << "line " << one.line;
     if (outcome == "sent") {
       EXPECT_EQ(rig.Sent().Get<int>("receiverUserId"), 5);
       EXPECT_EQ(rig.Sent().Get<int>("itemId"), 251);

@@ -742,6 +742,7 @@ TEST(MemberMenus, DependOnRanksPresenceAndTables) {
   const struct {
     MemberMenuContext now;
     const char* offered;
+    int line = __builtin_LINE();
   } cases[] = {
       {{.isSelf = true, .ownRank = 0}, ""},
       {{.ownRank = 2, .rank = 3}, "SpamFriendToComeOnline,"},
@@ -760,7 +761,7 @@ TEST(MemberMenus, DependOnRanksPresenceAndTables) {
     now.rankCount = 4;
     std::string offered;
     for (const ContextMenuOption& option : MemberOptions(now)) offered += option.optionName + ",";
-    EXPECT_EQ(offered, "Show profile," + std::string(one.offered)) << &one - cases;
+    EXPECT_EQ(offered, "Show profile," + std::string(one.offered)) << "line " << one.line;
   }
 }
 
@@ -788,6 +789,7 @@ TEST(TeamChallenges, ChooseTheViewByProgressAndTime) {
     bool may;
     int closed;
     ChallengeView view;
+    int line = __builtin_LINE();
   } cases[] = {
       {150, 0, 10, 0, true, 0, Running},     {150, 1, 10, 86399, true, 0, Coming},
       {150, 1, 10, 86401, true, 0, Running}, {150, 0, -1, 60, true, 0, Result},
@@ -807,7 +809,7 @@ TEST(TeamChallenges, ChooseTheViewByProgressAndTime) {
       all.next.ChallengeId = 82;
       all.next.StartTime = 1000 + one.next;
     }
-    EXPECT_EQ(ViewOf(all, 1000, one.closed), one.view) << &one - cases;
+    EXPECT_EQ(ViewOf(all, 1000, one.closed), one.view) << "line " << one.line;
   }
 }
 

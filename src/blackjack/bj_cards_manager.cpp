@@ -97,17 +97,17 @@ void BjCardsManager::OnFrame() {
   SoundEngine::PlayAudioFromResource("deal_card");
   table_.events().DealerDealCard(piece.WorldPosition());
   Flight{.from = Layout().GetDealerPosition(), .seconds = cardFlight}.Start(
-      piece, table_.id(), this, &BjCardsManager::throwDone, card);
+      piece, table_.id(), this, &BjCardsManager::ThrowDone, card);
 }
 void BjCardsManager::Throw(size_t card, bool instant) {
   const auto& [component, handId, depth, isOpen] = cards_[card];
   component->object().SetActive(instant);
   component->SetOpenPose({.position = handId == 0 ? Layout().GetDealerCardPosition(depth)
                                                   : Layout().GetCardPosition(handId, depth)});
-  if (instant) throwDone(card);
+  if (instant) ThrowDone(card);
   else throwQueue_.push_back(card);
 }
-void BjCardsManager::throwDone(size_t card) {
+void BjCardsManager::ThrowDone(size_t card) {
   CardComponent& component = *cards_[card].component;
   if (cards_[card].isOpen) component.ShowCard();
   else TurnFaceDown(component);
@@ -167,12 +167,12 @@ void BjCardsManager::ReturnHand(int handId) { Gather(handId, {0, 0, 0}); }
 void BjCardsManager::ReturnDealerHand() { Gather(0, Layout().GetDealerCardPosition(0)); }
 void BjCardsManager::Gather(int handId, glm::vec3 at) {
   for (const size_t card : GetCardsWithHandId(handId))
-    Move(card, at, 0, &BjCardsManager::sendToDealer);
+    Move(card, at, 0, &BjCardsManager::SendToDealer);
 }
-void BjCardsManager::sendToDealer(size_t card) {
-  Move(card, Layout().GetDealerPosition(), beforeReturn, &BjCardsManager::disableCard);
+void BjCardsManager::SendToDealer(size_t card) {
+  Move(card, Layout().GetDealerPosition(), beforeReturn, &BjCardsManager::DisableCard);
 }
-void BjCardsManager::disableCard(size_t card) {
+void BjCardsManager::DisableCard(size_t card) {
   cards_[card].handId = -1;
   TurnFaceDown(*cards_[card].component);
   SetSorting(*cards_[card].component, SortingLayer::Default);

@@ -45,10 +45,10 @@ class BjCardsManager : public Component {
   Places GetCardsWithHandId(int handId) const;
   size_t Deal(int handId, const PokerCard& pokerCard, bool openCard);
   void Throw(size_t card, bool instant);
-  void throwDone(size_t card);
+  void ThrowDone(size_t card);
   void Gather(int handId, glm::vec3 at);
-  void sendToDealer(size_t card);
-  void disableCard(size_t card);
+  void SendToDealer(size_t card);
+  void DisableCard(size_t card);
   void Move(size_t card, glm::vec3 target, double delay, void (BjCardsManager::*landing)(size_t));
   void DoNothing(size_t) {}
 

@@ -52,14 +52,14 @@ void BjChipsManager::PlaceBet(int handId, int64_t amount, const std::string& ima
   stacks_[taken].component->ShowChips(imageId);
   chips.SetActive(true);
   Flight{.from = places.GetCharacterPosition(), .seconds = instant ? 0 : chipFlight}.Start(
-      chips, table_.id(), this, &BjChipsManager::placeDone, taken, already);
+      chips, table_.id(), this, &BjChipsManager::PlaceDone, taken, already);
 }
 /// Called when chips land. The chips of a double are added to the hand's first stack, which keeps
 /// its picture.
-void BjChipsManager::placeDone(size_t stack, bool already) {
+void BjChipsManager::PlaceDone(size_t stack, bool already) {
   const auto [component, handId, amount, hasArrived] = stacks_[stack];
   if (!already) return table_.events().ShowBetLabel(handId, amount, component->label);
-  disableChips(stack);
+  DisableChips(stack);
   const auto first = std::ranges::find_if(
       stacks_, [&](const BjChipStack& one) { return one.handId == handId && one.hasArrived; });
   if (first == stacks_.end())
@@ -67,7 +67,7 @@ void BjChipsManager::placeDone(size_t stack, bool already) {
   else first->amount = Sum(first->amount, amount);
   table_.events().UpdateBetLabel(handId, first == stacks_.end() ? 0 : first->amount);
 }
-void BjChipsManager::disableChips(size_t stack) {
+void BjChipsManager::DisableChips(size_t stack) {
   stacks_[stack].component->object().SetActive(false);
   stacks_[stack].handId = -1;
   stacks_[stack].amount = 0;
@@ -102,9 +102,9 @@ void BjChipsManager::CarryToTarget(size_t stack, glm::vec3 to) {
   Object& chips = stacks_[stack].component->object();
   chips.SetWorldPosition(to);
   Flight{.from = carryStop, .seconds = carrySeconds, .delay = beforeCarry}.Start(
-      chips, table_.id(), this, &BjChipsManager::carryDone, stack);
+      chips, table_.id(), this, &BjChipsManager::CarryDone, stack);
 }
-void BjChipsManager::carryDone(size_t stack) {
+void BjChipsManager::CarryDone(size_t stack) {
   table_.events().HideBetLabel(stacks_[stack].handId);
-  disableChips(stack);
+  DisableChips(stack);
 }

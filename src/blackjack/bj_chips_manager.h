@@ -43,12 +43,12 @@ class BjChipsManager : public Component {
 
   size_t AddStack();
   size_t FindStack(int handId) const;  // returns stacks_.size() if there is none
-  void placeDone(size_t stack, bool already);
+  void PlaceDone(size_t stack, bool already);
   void CarryToStop(int handId, glm::vec3 to);
   void CarryToTarget(size_t stack, glm::vec3 to);
-  void carryDone(size_t stack);
+  void CarryDone(size_t stack);
   void DoNothing() {}
-  void disableChips(size_t stack);
+  void DisableChips(size_t stack);
 
   TableContext table_{*this};
   std::vector<BjChipStack> stacks_;  // the pool, which never shrinks

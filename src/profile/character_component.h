@@ -54,7 +54,7 @@ class CharacterComponent : public Component {
   void SetPin(int64_t itemId);
   void playArmAnimation(const std::string& animation, Arms arms = Arms::One, double timeScale = 1,
                         bool hideLeftArm = false);
-  void leaveDone();
+  void LeaveDone();
 
   Ref<Object> ArmsFemale, ArmsMale, ArmsDealer;  // each with "arm_left" and "arm_right"
   Ref<SpriteRenderer> Body, Hat, Pin;

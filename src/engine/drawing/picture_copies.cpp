@@ -29,8 +29,7 @@ void ScreenImage::Load(SDL_Renderer* renderer, SDL_Surface& argb) {
 
 PictureCopies::PictureCopies(SDL_Renderer* renderer) : renderer_(renderer) {
   SDL_RendererInfo info;
-  rotatesPictures_ =
-      SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
+  isSoftware_ = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
 }
 
 PictureCopies::Copy& PictureCopies::Find(const Key& key) {

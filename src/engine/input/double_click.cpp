@@ -10,8 +10,7 @@
 #include "engine/text/label.h"
 
 namespace {
-constexpr double doubleClickSeconds = 0.5;  // the usual time for a double click on a desktop
-constexpr double maxFrameSeconds = 0.1;     // in seconds; longer frames count as this long
+constexpr double maxFrameSeconds = 0.1;  // in seconds; longer frames count as this long
 constexpr float maxDistance = 48;  // in UI pixels; two taps with a finger can be this far apart
 
 float UIPixel() { return float(Screen::Current().height()) / 1080; }

@@ -8,6 +8,8 @@
 class Object;
 class TouchArea;
 
+constexpr double doubleClickSeconds = 0.5;  // the usual time for a double click on a desktop
+
 /// The rule for double clicks: the second click only counts if it hits the same thing as the first
 /// one.
 ///

@@ -14,7 +14,7 @@ union SDL_Event;
 
 constexpr int mousePointer = -1;  // fingers count from 0
 
-/// Back is Escape or the device's back key.
+/// Back is Escape or the device's back key. The last three are pressed together with Ctrl.
 enum class Key {
   Back,
   Enter,
@@ -28,7 +28,10 @@ enum class Key {
   Home,
   End,
   PageUp,
-  PageDown
+  PageDown,
+  Copy,
+  Cut,
+  SelectAll
 };
 void Parse(const std::string& name, Key& to);  // "back"
 

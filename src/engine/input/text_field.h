@@ -49,6 +49,7 @@ class TextField : public TouchArea {
   void Change(std::u32string letters, size_t place);  // the caret goes to `place`
   void Erase(size_t from, size_t to);
   void MoveTo(size_t place);
+  void SelectAll();  // until the caret moves; what is typed then replaces the whole text
   void SelectNext();
   void Show();
   size_t PlaceToShow() const;  // the place that must be visible: the caret, or the start
@@ -64,7 +65,7 @@ class TextField : public TouchArea {
   size_t PlaceAt(size_t line, float x) const;
 
   Ref<Label> typed, prompt;
-  Ref<Object> caret;
+  Ref<Object> selection, caret;
   Ref<Widget> over;  // the hover light
   bool masked = false, wraps = false, keeps = false;
 
@@ -75,5 +76,5 @@ class TextField : public TouchArea {
   size_t from_ = 0;               // the place where the visible text begins
   glm::vec2 fittedSize_{0, 0};    // the size for which the text was fitted
   double caretMoveTime_ = 0;      // when the caret moved last
-  bool wasSelected_ = false, refused_ = false;
+  bool wasSelected_ = false, allSelected_ = false, refused_ = false;
 };

@@ -19,7 +19,7 @@ class SelectableMapIcon : public Component {
   Event<Ref<SelectableMapIcon>> Clicked, MouseOut, Released;
   Trigger trigger = Trigger::OnRelease;  // the kind of input that raises an event
 
-  void Open(bool toggle);  // changes the colour of its flag
+  virtual void Open(bool toggle);  // changes the colour of its flag
 
   /// Taps are allowed while the player is on the map.
   static void AllowClicks(bool allow = true) { ignoresTaps = !allow; }

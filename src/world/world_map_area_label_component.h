@@ -12,6 +12,7 @@ class WorldMapAreaLabelComponent : public SelectableMapIcon {
   const Ref<Area>& area() const { return area_; }
   void SetArea(const Ref<Area>& area) { area_ = area; }  // call before the first frame
 
+  void Open(bool toggle) override;
   void MarkArea(bool on, bool addDelay);
 
  private:

@@ -1,6 +1,7 @@
 #include "core/localization_controller.h"
 
 #include "engine/scene/class_table.h"
+#include "engine/text/font.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
 #include "net/user_game_info.h"
@@ -57,10 +58,10 @@ void LocalizationController::Write(Label& label, std::function<std::string()> te
 std::string LocalizationController::Text(const std::string& key,
                                          const std::vector<std::string>& params) {
   std::string text = Translate(key);
-  if (params.size() == 1) ReplaceAll(text, "*", params[0]);
+  if (params.size() == 1) ReplaceAll(text, "*", WithOwnDirection(params[0]));
   if (params.size() > 1)
     for (size_t i = 0; i < params.size(); ++i)
-      ReplaceAll(text, "*[" + std::to_string(i + 1) + "]", params[i]);
+      ReplaceAll(text, "*[" + std::to_string(i + 1) + "]", WithOwnDirection(params[i]));
   std::erase(text, '*');
   return text;
 }

@@ -67,7 +67,7 @@ std::string TeamChatMessageData::Text() const {
     const auto typed = std::ranges::find_if(parameters, isNamed);
     const auto key = std::ranges::find_if(localized, isNamed);
     if (!name.empty() && typed != parameters.end())
-      text += StripMarks(CleanEscapedText(typed->second));
+      text += WithOwnDirection(StripMarks(CleanEscapedText(typed->second)));
     else if (!name.empty() && key != localized.end()) text += Translate(key->second);
     else {
       text += pattern[at++];

@@ -30,22 +30,15 @@ bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")"; }
 # a part of the noise, so that breaths at different times differ.
 #   breath AT VOLUME SWELLS SECONDS LOWEST-HIGHEST
 breath() {
-  part "$1" "$2" synth "$(calc "$1 + $4")" pinknoise trim "$1" sinc "$5" \
-    fade h "$3" "$4" "$(calc "$4 - $3")"
+  part "$1" "$2" synth pinknoise trim "$1" "$4" sinc "$5" fade h "$3" "$4" "$(calc "$4 - $3")"
 }
 
 # Strings that are plucked one after the other and ring on: strum AT VOLUME SECONDS STEP NOTES...
 strum() {
-  local at=$1 volume=$2 seconds=$3 step=$4 strings=() delays=() late=0
-  for note in "${@:5}"; do
-    strings+=(pluck "$note")
-    delays+=("$late")
-    late=$(calc "$late + $step")
-  done
-  count=$((count + 1))
-  sox -R -r 44100 -c $(($# - 4)) -n -b 32 "$parts/$count.wav" synth "$seconds" "${strings[@]}" \
-    fade l 0.002 "$seconds" "$seconds" delay "${delays[@]}" vol 0.3 remix -m - lowpass 3200 \
-    vol "$volume" pad "$at"
+  local notes=("${@:5}")
+  part "$1" "$2" channels ${#notes[@]} synth "$3" ${notes[@]/#/pluck } fade l 0.002 "$3" "$3" \
+    delay $(awk "BEGIN { for (; i < ${#notes[@]}; ++i) print i * $4 }") vol 0.3 remix -m - \
+    lowpass 3200
 }
 
 # Mixes all parts and applies effects: mix LEVEL sox-effects...

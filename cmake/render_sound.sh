@@ -23,8 +23,16 @@ part() {
 strike() {
   part "$1" "$2" synth "$3" sine "$4" synth "$3" sine mix "$5" fade l 0.002 "$3" "$3"
 }
-chip() { strike "$1" "$2" 0.07 "${3:-2900}" "${4:-4700}"; }
 bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")"; }
+
+# Something hard that falls or is knocked on: a click, and TONE with two uneven overtones.
+#   clack AT VOLUME SECONDS TONE
+clack() {
+  part "$1" "$2" synth "$3" sine $(($4 * 11 / 5)) synth "$3" sine mix $(($4 * 8 / 5)) \
+    synth "$3" sine mix "$4" synth "$3" pinknoise mix \
+    fade l 0.001 "$3" "$3" highpass $(($4 / 5)) lowpass $(($4 * 4))
+}
+chip() { clack "$1" "$2" 0.06 "${3:-2400}"; }
 
 # Air: noise between two frequencies, which swells for SWELLS seconds and then fades. AT also picks
 # a part of the noise, so that breaths at different times differ.

@@ -1,8 +1,8 @@
 # A heap of chips that is pushed over the table.
-at=0
-for tone in 2900 3150 2700 3000 3300 2850 3100 2750; do
-  chip $at 0.7 $tone $((tone * 8 / 5))
-  at=$(calc "$at + 0.045")
+at=0  # samples
+for tone in 2400 2600 2250 2500 2750 2350 2600 2300; do
+  chip ${at}s 0.7 $tone
+  at=$((at + 2000))
 done
 breath 0 0.3 0.12 0.45 500-2500
 mix -9

@@ -58,6 +58,16 @@ mix() {
   sox -R -t wav "$parts/mixed" -b 16 "$out" fade t 0 -0 0.01 gain -n "$1"
 }
 
+# Also saves the mixed sound at other speeds, so that it isn't the same each time: takes SPEED...
+# assets/managers/SoundEngine.xml lists these files, NAME_2 and so on.
+takes() {
+  local take=1
+  for speed; do
+    take=$((take + 1))
+    sox -R "$out" "${out%.wav}_$take.wav" speed "$speed"
+  done
+}
+
 # Makes a loop of SECONDS. What rings on after its end is mixed into its beginning, so that no seam
 # can be heard: loop SECONDS LEVEL sox-effects...
 loop() {

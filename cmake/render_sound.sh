@@ -19,11 +19,11 @@ part() {
 }
 
 # Something that is struck: a tone and an overtone that ring for SECONDS.
-#   strike AT VOLUME SECONDS TONE OVERTONE
+#   strike AT VOLUME SECONDS TONE OVERTONE sox-effects...
 strike() {
-  part "$1" "$2" synth "$3" sine "$4" synth "$3" sine mix "$5" fade l 0.002 "$3" "$3"
+  part "$1" "$2" synth "$3" sine "$4" synth "$3" sine mix "$5" fade l 0.002 "$3" "$3" "${@:6}"
 }
-bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")"; }
+bell() { strike "$1" "$2" "$3" "$4" "$(calc "$4 * 2.76")" lowpass "$4"; }
 
 # Something hard that falls or is knocked on: a click, and TONE with two uneven overtones.
 #   clack AT VOLUME SECONDS TONE

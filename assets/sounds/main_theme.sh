@@ -1,6 +1,6 @@
 # Evening at the table: eight bars of guitar with low strings and a slow tune above them.
 bar() {  # START ROOT NOTE...: eight notes of the guitar, three of which the strings hold
-  part "$1" 0.16 synth 4.4 sine "$2" fade h 0.03 4.4 3.6
+  part "$1" 0.07 synth 4.4 triangle "$2" fade h 0.03 4.4 3.6
   strum "$1" 0.9 2.6 0.5 "${@:3}"
   part "$1" 0.15 channels 3 synth 5.5 triangle "$4" triangle "$5" triangle "$7" remix - \
     lowpass 900 fade h 1.5 5.5 2
@@ -27,4 +27,4 @@ tune 2 A4 1 D5 1 F5 2 E5 1 D5 1 C5 3
 tune 12 G4 1 A4 1 C5 2 A4 3
 tune 20 A#4 2 D5 1 F5 1 D5 2 C5 1 A#4 1 A4 2 G4 1 E4 1
 
-loop 32 -8 pad 0 1 reverb 45 50 80
+loop 32 -10 pad 0 1 reverb 45 50 80

@@ -5,41 +5,40 @@
 #include "engine/base/text.h"
 
 PokerTemplate::PokerTemplate(const Json& record) {
-  const auto read = [&](const char* key, auto& to) { record.TryGet(key, to); };
-  read("worldTemplateId", worldTemplateId);
-  read("description", description);
-  read("saloonType", saloonType);
-  read("languageKeyDescription", languageKeyDescription);
-  read("badge", badge);
-  read("level", level);
-  read("unlockPrice", unlockPrice);
-  read("areaId", areaId);
+  record.TryGet("worldTemplateId", worldTemplateId);
+  record.TryGet("description", description);
+  record.TryGet("saloonType", saloonType);
+  record.TryGet("languageKeyDescription", languageKeyDescription);
+  record.TryGet("badge", badge);
+  record.TryGet("level", level);
+  record.TryGet("unlockPrice", unlockPrice);
+  record.TryGet("areaId", areaId);
 
-  read("minBuyInValue", minBuyInValue);
-  read("maxBuyInValue", maxBuyInValue);
-  read("minBuyInType", minBuyInType);
-  read("maxBuyInType", maxBuyInType);
-  read("feeCostValue", feeCostValue);
-  read("feeCostType", feeCostType);
-  read("rematchCostValue", rematchCostValue);
-  read("rematchCostType", rematchCostType);
-  read("rake", rake);
-  read("rakeDivider", rakeDivider);
-  read("playNowBrLow", playNowBrLow);
-  read("playNowBrHigh", playNowBrHigh);
+  record.TryGet("minBuyInValue", minBuyInValue);
+  record.TryGet("maxBuyInValue", maxBuyInValue);
+  record.TryGet("minBuyInType", minBuyInType);
+  record.TryGet("maxBuyInType", maxBuyInType);
+  record.TryGet("feeCostValue", feeCostValue);
+  record.TryGet("feeCostType", feeCostType);
+  record.TryGet("rematchCostValue", rematchCostValue);
+  record.TryGet("rematchCostType", rematchCostType);
+  record.TryGet("rake", rake);
+  record.TryGet("rakeDivider", rakeDivider);
+  record.TryGet("playNowBrLow", playNowBrLow);
+  record.TryGet("playNowBrHigh", playNowBrHigh);
 
-  read("seatCount", seatCount);
-  read("minPlayersRequired", minPlayersRequired);
-  read("maxBotCount", maxBotCount);
-  read("userDecisionTime", userDecisionTime);
-  read("averageWaitTime", averageWaitTime);
+  record.TryGet("seatCount", seatCount);
+  record.TryGet("minPlayersRequired", minPlayersRequired);
+  record.TryGet("maxBotCount", maxBotCount);
+  record.TryGet("userDecisionTime", userDecisionTime);
+  record.TryGet("averageWaitTime", averageWaitTime);
   xpMultiplier = record["xpMultiplier"].As<float>();  // rounded to single precision
-  read("privateGameOption", privateGameOption);
-  read("autoTopOffOption", autoTopOffOption);
+  record.TryGet("privateGameOption", privateGameOption);
+  record.TryGet("autoTopOffOption", autoTopOffOption);
   maxTablesForMultitable = std::min(record["maxTablesForMultitable"].As<int>(), 4);
 
-  read("tournamentStartingChips", tournamentStartingChips);
-  read("blindRaiseAfterSeconds", blindRaiseAfterSeconds);
+  record.TryGet("tournamentStartingChips", tournamentStartingChips);
+  record.TryGet("blindRaiseAfterSeconds", blindRaiseAfterSeconds);
   for (const Json& entry : record["prizeDistribution"].items())
     prizeDistribution.push_back({entry.As<int64_t>(), int(prizeDistribution.size())});
   for (const Json& entry : record["spinAndPlaySubConfig"].items())
@@ -55,8 +54,8 @@ PokerTemplate::PokerTemplate(const Json& record) {
     ++blindLevel;
   }
 
-  read("locationIcon", locationIcon);
-  read("locationIconUrl", locationIconUrl);
+  record.TryGet("locationIcon", locationIcon);
+  record.TryGet("locationIconUrl", locationIconUrl);
   unlockImageUrl = WithoutBackslashes(record.Get("unlockImageUrl", ""));
   multiTableImageUrlHD = WithoutBackslashes(record.Get("multiTableImageUrlHD", ""));
   multiTableImageUrlSD = WithoutBackslashes(record.Get("multiTableImageUrlSD", ""));

@@ -10,42 +10,40 @@ void PokerPlayer::ParseDict(const Json& record) {
   playerData = record["playerData"];
   if (!playerData.IsObject()) return LogError("a player without data was skipped");
 
-  const auto read = [&](const char* key, auto& to) { record.TryGet(key, to); };
-  read("phpId", phpId);
+  record.TryGet("phpId", phpId);
   for (const char* key : {"index", "seatId"})
     if (record.TryGet(key, seatId)) seatIndex = seatId;
-  read("user_id", userId);
-  read("player_name", playerName);
-  read("gametype", gameType);
-  read("type", type);
-  read("chips", chips);
-  read("chipsDeducted", chipsDeducted);
-  read("isBot", isBot);
-  read("autoTopoffBank", autoTopoffBank);
-  read("hascards", hasCards);
-  read("isAway", isAway);
-  read("isInRebuyMode", isInRebuyMode);
-  read("chipsBroughtToTable", chipsBroughtToTable);
+  record.TryGet("user_id", userId);
+  record.TryGet("player_name", playerName);
+  record.TryGet("gametype", gameType);
+  record.TryGet("type", type);
+  record.TryGet("chips", chips);
+  record.TryGet("chipsDeducted", chipsDeducted);
+  record.TryGet("isBot", isBot);
+  record.TryGet("autoTopoffBank", autoTopoffBank);
+  record.TryGet("hascards", hasCards);
+  record.TryGet("isAway", isAway);
+  record.TryGet("isInRebuyMode", isInRebuyMode);
+  record.TryGet("chipsBroughtToTable", chipsBroughtToTable);
   if (record.Has("playerCards")) playerCards = ReadCards(record["playerCards"]);
-  read("handbetamount", handBetAmount);
+  record.TryGet("handbetamount", handBetAmount);
 
-  const auto readData = [&](const char* key, auto& to) { playerData.TryGet(key, to); };
-  readData("facebookId", facebookId);
-  readData("dsvId", playerDsvId);
-  readData("level", playerLevel);
-  readData("chipsBank", chipsBank);
+  playerData.TryGet("facebookId", facebookId);
+  playerData.TryGet("dsvId", playerDsvId);
+  playerData.TryGet("level", playerLevel);
+  playerData.TryGet("chipsBank", chipsBank);
   playerNickname = CleanName(playerData.Get("nickname", playerNickname));
-  readData("email", playerEmail);
-  readData("gender", playerGender);
-  readData("firstname", playerFirstName);
-  readData("lastname", playerLastName);
-  readData("looks", playerLooks);
-  readData("avatarUrl", avatarUrl);
+  playerData.TryGet("email", playerEmail);
+  playerData.TryGet("gender", playerGender);
+  playerData.TryGet("firstname", playerFirstName);
+  playerData.TryGet("lastname", playerLastName);
+  playerData.TryGet("looks", playerLooks);
+  playerData.TryGet("avatarUrl", avatarUrl);
   if (playerData.Has("isElite")) isElite = playerData["isElite"].As<double>() > 0;
   if (const Json list = playerData["consumables"]) consumables = ReadRecords<ConsumableData>(list);
   if (!avatarUrl.empty() && avatarUrl.find("http") == avatarUrl.npos)
     avatarUrl = "https://" + avatarUrl;
-  readData("badgeData", badgeData);
+  playerData.TryGet("badgeData", badgeData);
 
   playerHatId = playerLooks.Get<int64_t>("hatId", -1);
   playerShirtId = playerLooks.Get<int64_t>("shirtId", -1);

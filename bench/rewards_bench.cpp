@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "core/top_bar_controller.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/screen.h"
 #include "engine/network/http.h"
@@ -19,7 +20,6 @@
 #include "shop/shop_controller.h"
 #include "start_bench.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

@@ -5,16 +5,16 @@
 #include "accounts/connect_provider_controller.h"
 #include "accounts/user_facebook_authentication.h"
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
+#include "core/top_bar_controller.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "platform/credentials.h"
 #include "platform/facebook.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class ChooseAccountPopup;
 class LoginOrCreateAccountComponent;

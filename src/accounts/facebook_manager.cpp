@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/application_manager.h"
 #include "engine/base/random.h"
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<FacebookManager>;
 

@@ -1,7 +1,7 @@
 #include "accounts/login_or_create_account_component.h"
 
 #include "accounts/connect_account_controller.h"
-#include "core/application_manager.h"
+#include "core/top_bar_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/class_table.h"
@@ -9,8 +9,8 @@
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     LoginOrCreateAccountComponent, Field<&LoginOrCreateAccountComponent::EmailInput>,

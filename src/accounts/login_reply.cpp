@@ -1,12 +1,12 @@
 #include "accounts/login_reply.h"
 
 #include "accounts/connect_provider_controller.h"
-#include "core/application_manager.h"
 #include "engine/base/log.h"
 #include "net/connection_manager.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "platform/crash_reports.h"
+#include "ui/application_manager.h"
 
 void ApplyLogin(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();

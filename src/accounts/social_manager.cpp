@@ -9,8 +9,8 @@
 #include "accounts/user_facebook_authentication.h"
 #include "analytics/amazon_game_circle.h"
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/records.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
@@ -19,9 +19,9 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
+#include "ui/application_manager.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class InviteFriendsComponent;
 

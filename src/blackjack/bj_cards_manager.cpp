@@ -5,12 +5,12 @@
 #include <algorithm>
 
 #include "blackjack/blackjack_position_manager.h"
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/card_component.h"
 #include "poker/view/flight.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<BjCardsManager>;
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "blackjack/blackjack_position_manager.h"
-#include "core/sound_engine.h"
 #include "engine/scene/class_table.h"
 #include "profile/character_component.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<BjCharactersManager>;
 

@@ -2,7 +2,6 @@
 
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/blackjack_records.h"
-#include "core/asset_bundle_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/button.h"
@@ -10,6 +9,7 @@
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
+#include "ui/asset_bundle_controller.h"
 
 template class ClassTable<
     BetBarManager, Field<&BetBarManager::betInfo>, Field<&BetBarManager::bet1>,

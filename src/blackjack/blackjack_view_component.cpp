@@ -11,15 +11,15 @@
 #include "blackjack/blackjack_games_controller.h"
 #include "blackjack/blackjack_gui_manager.h"
 #include "blackjack/blackjack_position_manager.h"
-#include "core/asset_bundle_controller.h"
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "poker/table/poker_event_handler.h"
 #include "progress/achievements_controller.h"
+#include "ui/asset_bundle_controller.h"
+#include "ui/sound_engine.h"
 #include "world/region.h"
 
 template class ClassTable<BlackjackViewComponent>;

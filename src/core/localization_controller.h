@@ -17,6 +17,7 @@ struct LocalizationController {
   /// called again, unless the label shows another text by then. For amounts, whose format depends
   /// on the language.
   static void Write(Label& label, std::function<std::string()> text);
+  static void UpdateLabels();  // called when the language changes
   /// Returns a text that isn't updated when the language changes.
   static std::string Text(const std::string& key, const std::vector<std::string>& params = {});
 };

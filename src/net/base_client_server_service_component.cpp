@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "analytics/analytics_handler.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/base/device_clock.h"
@@ -21,7 +20,7 @@ constexpr double secondsForFullMeter = 7;  // seconds of lag that fill the meter
 constexpr double maxSecondsToJoin = 20;    // seconds from connecting to joining the room
 
 void Report(const std::string& status, const std::string& error) {
-  AnalyticsHandler::Instance().DeltaConnectionHandelingEvent(status, "SMARTFOX", error, 0, "");
+  ExternalCommunicator::Instance().OnConnectionReport(status, "SMARTFOX", error, 0, "");
 }
 void LogLine(const std::string& message) { DebugLogger::LogError("SMARTFOX", message); }
 }  // namespace

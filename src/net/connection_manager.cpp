@@ -3,31 +3,18 @@
 #include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
 #include "net/time_manager.h"
-#include "ui/loading/loading_overlay_component.h"
 
 template class ClassTable<ConnectionManager>;
 
-void ConnectionManager::Init() {
-  Object& overlay = Instantiate("general/Loading Overlay", World::Current().root());
-  loc_ = overlay.GetBelow<LoadingOverlayComponent>();
-}
+void ConnectionManager::Init() { Instantiate("general/Loading Overlay", World::Current().root()); }
 
-void ConnectionManager::StopLoadingTimeout() {
-  if (loc_) loc_->SetIsActive(false);
-}
-void ConnectionManager::ResumeLoadingTimeout() {
-  if (loc_) loc_->SetIsActive(true);
-}
 void ConnectionManager::EnableRestartScreen(const std::string& message) {
   DebugLogger::LogGameEvent("restart screen: " + message);
-  if (loc_) loc_->EnableRestartScreen(message);
+  OnRestartScreen(message);
 }
 void ConnectionManager::EnableConnectionProblemPopup(const std::string& message) {
   DebugLogger::LogGameEvent("connection problem: " + message);
-  if (loc_) loc_->EnableConnectionProblemPopup(message);
-}
-void ConnectionManager::DisableConnectionProblemPopup() {
-  if (loc_) loc_->DisableConnectionProblemPopup();
+  OnConnectionProblem(message);
 }
 
 void ConnectionManager::ResetTokenExpiringTime() {

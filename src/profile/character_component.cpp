@@ -1,6 +1,5 @@
 #include "profile/character_component.h"
 
-#include "core/asset_bundle_controller.h"
 #include "core/q_config.h"
 #include "engine/base/random.h"
 #include "engine/drawing/skeleton.h"
@@ -10,6 +9,7 @@
 #include "profile/teaser_data_config.h"
 #include "shop/hat_component.h"
 #include "shop/shop_controller.h"
+#include "ui/asset_bundle_controller.h"
 
 template class ClassTable<CharacterComponent, Field<&CharacterComponent::ArmsFemale>,
                           Field<&CharacterComponent::ArmsMale>,

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/application_manager.h"
 #include "core/typed_text.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -10,6 +9,7 @@
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
 
 template class ClassTable<

@@ -1,11 +1,11 @@
 #include "profile/gender_component.h"
 
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "net/external_communicator.h"
 #include "net/user_service.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<
     GenderComponent, Field<&GenderComponent::spriteMale>, Field<&GenderComponent::spriteFemale>,

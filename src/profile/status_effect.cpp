@@ -1,7 +1,6 @@
 #include "profile/status_effect.h"
 
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/particle_emitter.h"
 #include "engine/drawing/widget.h"
@@ -11,6 +10,7 @@
 #include "net/user_game_info.h"
 #include "profile/player_status_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<StatusEffect, Field<&StatusEffect::squareContent>,
                           Field<&StatusEffect::txtTopTitle>, Field<&StatusEffect::txtBottomTitle>,

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
@@ -12,6 +11,7 @@
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 class NotificationDialogueContainerComponent;
 class AchievementDialogueContainerComponent;

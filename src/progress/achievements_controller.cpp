@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
 #include "hints/hints_controller.h"
@@ -13,7 +14,6 @@
 #include "net/user_game_info.h"
 #include "shop/shop_controller.h"
 #include "teams/social_layer_controller.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<AchievementsController>;
 

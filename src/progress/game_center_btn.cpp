@@ -1,13 +1,13 @@
 #include "progress/game_center_btn.h"
 
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/user_game_info.h"
 #include "platform/games_services.h"
 #include "progress/achievements_controller.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<GameCenterBtn, Field<&GameCenterBtn::openAchievementMenu>,
                           Field<&GameCenterBtn::openQuestleaderboard>,

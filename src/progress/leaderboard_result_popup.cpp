@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
+#include "core/top_bar_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
@@ -16,7 +17,6 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_arguments.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<
     LeaderboardResultPopup, Field<&LeaderboardResultPopup::Players>,

@@ -1,9 +1,9 @@
 #include "progress/unlocked_feature_controller.h"
 
-#include "analytics/steam_achievement_manager.h"
 #include "engine/scene/class_table.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
+#include "platform/steam_achievement_manager.h"
 #include "progress/unlocked_feature_view.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"

@@ -4,6 +4,7 @@
 #include <map>
 #include <ranges>
 
+#include "core/top_bar_controller.h"
 #include "engine/input/scroll_view.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
@@ -11,7 +12,6 @@
 #include "net/user_game_info.h"
 #include "promo/notification_info_component.h"
 #include "promo/notifications_controller.h"
-#include "ui/top_bar_controller.h"
 
 template class ClassTable<NotificationDialogueContainerComponent,
                           Field<&NotificationDialogueContainerComponent::MessageInfo>,

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/localization_controller.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/store.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -15,7 +16,6 @@
 #include "rewards/spinning_wheel_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 class LeaderboardResultPopup;

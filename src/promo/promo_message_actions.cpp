@@ -1,7 +1,7 @@
-#include "core/application_manager.h"
 #include "promo/promo_message_controller.h"
 #include "shop/open_currency_shop.h"
 #include "shop/shop_controller.h"
+#include "ui/application_manager.h"
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
-#include "core/sound_engine.h"
+#include "core/top_bar_controller.h"
 #include "engine/base/enum.h"
 #include "engine/data/records.h"
 #include "engine/scene/class_table.h"
@@ -14,7 +14,7 @@
 #include "shop/payment_verification_manager.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
+#include "ui/sound_engine.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<PromoMessageController>;

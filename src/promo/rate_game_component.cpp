@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/skeleton.h"
@@ -11,6 +10,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "platform/support_desk.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<RateIcon, Field<&RateIcon::Emoticon>>;
 template class ClassTable<

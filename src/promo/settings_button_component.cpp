@@ -1,7 +1,7 @@
 #include "promo/settings_button_component.h"
 
-#include "core/application_manager.h"
 #include "engine/scene/class_table.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<SettingsButtonComponent>;
 

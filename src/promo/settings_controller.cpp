@@ -4,6 +4,7 @@
 #include "accounts/facebook_manager.h"
 #include "accounts/social_manager.h"
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/team_service.h"
@@ -11,7 +12,6 @@
 #include "net/user_service.h"
 #include "platform/credentials.h"
 #include "platform/device.h"
-#include "ui/top_bar_controller.h"
 #include "world/saloon_game.h"
 
 template class ClassTable<SettingsController>;

@@ -1,6 +1,5 @@
 #include "promo/settings_dialogue_container_component.h"
 
-#include "core/application_manager.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
@@ -11,6 +10,7 @@
 #include "promo/settings_controller.h"
 #include "promo/settings_info_component.h"
 #include "social/referral_controller.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<SettingsDialogueContainerComponent,
                           Field<&SettingsDialogueContainerComponent::SettingsInfo>,

@@ -5,10 +5,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/asset_bundle_controller.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
@@ -20,8 +18,10 @@
 #include "shop/credit_reward.h"
 #include "shop/item_picture.h"
 #include "shop/shop_controller.h"
+#include "ui/asset_bundle_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<
     ChestRewardAnimation, Field<&ChestRewardAnimation::chestAnimation>,

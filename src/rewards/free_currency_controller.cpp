@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "accounts/connect_account_controller.h"
-#include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
@@ -17,6 +16,7 @@
 #include "platform/games_services.h"
 #include "shop/ads_controller.h"
 #include "shop/credit_reward.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/sound_engine.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "rewards/flying_reward.h"
@@ -11,6 +10,7 @@
 #include "shop/shop_controller.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 class ChestRewardAnimation;
 

@@ -1,12 +1,12 @@
 #include "rewards/hat_effects.h"
 
-#include "core/sound_engine.h"
 #include "engine/base/random.h"
 #include "engine/drawing/particle_emitter.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "shop/hat_component.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<ChameleonEffect, Field<&ChameleonEffect::isShifting>,
                           Field<&ChameleonEffect::speedValue>, Field<&ChameleonEffect::eyeSlot>,

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
@@ -23,6 +22,7 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 class SpinningBonusComponent;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/base/random.h"
 #include "engine/drawing/picture.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "rewards/spinning_wheel_controller.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<
     SpinningWheelFlippers, Field<&SpinningWheelFlippers::FlipperLeft>,

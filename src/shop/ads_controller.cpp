@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/settings.h"
 #include "engine/scene/class_table.h"
 #include "net/settings_table.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class RemoveAdsPopup;
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
-#include "core/sound_engine.h"
 #include "engine/base/random.h"
 #include "engine/drawing/particle_emitter.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/scene/class_table.h"
+#include "ui/application_manager.h"
+#include "ui/sound_engine.h"
 
 template class RecordTable<
     HatAnimationModel, Field<&HatAnimationModel::animationState>,

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "core/q_config.h"
 #include "engine/base/text.h"
@@ -18,6 +17,7 @@
 #include "net/user_service.h"
 #include "platform/steam.h"
 #include "shop/shop_controller.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<PaymentVerificationManager,
                           Op<&PaymentVerificationManager::StartPollingForPaymentComplete>>;

@@ -5,7 +5,6 @@
 #include "analytics/analytics_handler.h"
 #include "analytics/paid_package.h"
 #include "analytics/push_woosh_tags.h"
-#include "core/application_manager.h"
 #include "core/localization_controller.h"
 #include "engine/data/store.h"
 #include "net/external_communicator.h"
@@ -17,6 +16,7 @@
 #include "shop/special_offer_component.h"
 #include "shop/special_offer_data.h"
 #include "shop/top_screen_notification.h"
+#include "ui/application_manager.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
 

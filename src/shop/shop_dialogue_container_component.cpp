@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/button.h"
 #include "engine/input/scroll_view.h"
@@ -15,6 +14,7 @@
 #include "shop/shop_info_currency.h"
 #include "shop/shop_info_item.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 class PopupCurrencyShop;
 

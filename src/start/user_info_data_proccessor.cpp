@@ -2,7 +2,6 @@
 
 #include "accounts/connect_provider_controller.h"
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/debug_logger.h"
 #include "engine/scene/class_table.h"
 #include "net/area_service.h"
@@ -13,6 +12,7 @@
 #include "platform/crash_reports.h"
 #include "shop/shop_controller.h"
 #include "teams/team_controller.h"
+#include "ui/application_manager.h"
 #include "world/player_navigation_controller.h"
 
 template class ClassTable<UserInfoDataProccessor>;

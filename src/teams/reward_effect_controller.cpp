@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/external_image_loader.h"
-#include "core/sound_engine.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/drawing/widget.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
 #include "teams/team_controller.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<RewardEffectController>;
 template class ClassTable<RewardEffectObject, Optional<&RewardEffectObject::IconTexture>,

@@ -1,10 +1,10 @@
 #include "world/area_map_location_component.h"
 
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
+#include "ui/sound_engine.h"
 #include "world/bind_by_uid.h"
 #include "world/location_label.h"
 #include "world/location_locked_component.h"

@@ -4,9 +4,8 @@
 #include <cmath>
 #include <ranges>
 
-#include "core/asset_bundle_controller.h"
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
+#include "core/top_bar_controller.h"
 #include "core/ui_tools.h"
 #include "engine/input/touch.h"
 #include "engine/scene/class_table.h"
@@ -14,7 +13,8 @@
 #include "engine/text/label.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
-#include "ui/top_bar_controller.h"
+#include "ui/asset_bundle_controller.h"
+#include "ui/sound_engine.h"
 #include "ui/widgets/location_timer.h"
 #include "world/big_win_event_controller.h"
 #include "world/buy_in_text.h"

@@ -3,13 +3,13 @@
 #include "analytics/push_woosh_handler.h"
 #include "analytics/push_woosh_tags.h"
 #include "core/q_config.h"
-#include "core/sound_engine.h"
 #include "engine/base/text.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/push.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

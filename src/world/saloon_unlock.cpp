@@ -1,13 +1,13 @@
 #include "world/saloon_unlock.h"
 
 #include "analytics/analytics_handler.h"
-#include "core/sound_engine.h"
 #include "engine/scene/class_table.h"
 #include "net/external_communicator.h"
 #include "net/user_game_info.h"
 #include "net/user_service.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/notice_popup.h"
+#include "ui/sound_engine.h"
 #include "world/region.h"
 
 template class ClassTable<SaloonUnlock>;

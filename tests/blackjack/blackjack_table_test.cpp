@@ -1,13 +1,13 @@
 #include "blackjack/blackjack_client_server_service_component.h"
 #include "blackjack/blackjack_rig.h"
+#include "core/dialogue_settings.h"
+#include "core/top_bar_controller.h"
 #include "localserver/rooms.h"
 #include "poker/lobby/exit_saloon_component.h"
 #include "poker/table/poker_card.h"
 #include "poker/view/card_component.h"
-#include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 namespace {
 struct BlackjackTable : BlackjackRig {

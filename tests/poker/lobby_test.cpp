@@ -1,3 +1,4 @@
+#include "core/top_bar_controller.h"
 #include "engine/input/scroll_view.h"
 #include "engine/input/slider.h"
 #include "engine/scene/class_table.h"
@@ -14,7 +15,6 @@
 #include "poker/table_rig.h"
 #include "profile/badge_controller.h"
 #include "ui/popups/popup_arguments.h"
-#include "ui/top_bar_controller.h"
 #include "world/saloon_unlock.h"
 
 using testing::ElementsAre;

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "core/application_manager.h"
 #include "engine/drawing/skeleton.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
@@ -22,6 +21,7 @@
 #include "rig/rig.h"
 #include "shop/hat_component.h"
 #include "shop/shop_controller.h"
+#include "ui/application_manager.h"
 
 namespace {
 struct TableKit : testing::Test, Rig {

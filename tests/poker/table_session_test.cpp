@@ -1,3 +1,4 @@
+#include "core/top_bar_controller.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
 #include "poker/lobby/exit_saloon_component.h"
@@ -10,7 +11,6 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

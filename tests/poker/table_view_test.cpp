@@ -3,9 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "core/application_manager.h"
 #include "core/q_config.h"
-#include "core/sound_engine.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"
@@ -27,7 +25,9 @@
 #include "poker/view/table_chat_history.h"
 #include "poker/view/waiting_avatar_component.h"
 #include "profile/teaser_data_config.h"
+#include "ui/application_manager.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 #include "world/area.h"
 #include "world/region.h"
 

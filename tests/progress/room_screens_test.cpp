@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/top_bar_controller.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
@@ -16,7 +17,6 @@
 #include "teams/team_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_base.h"
-#include "ui/top_bar_controller.h"
 #include "world/area.h"
 #include "world/big_win_event_controller.h"
 #include "world/nav_data.h"

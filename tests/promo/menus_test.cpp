@@ -1,4 +1,3 @@
-#include "core/application_manager.h"
 #include "core/q_config.h"
 #include "engine/base/event.h"
 #include "engine/drawing/widget.h"
@@ -10,6 +9,7 @@
 #include "progress/achievements_controller.h"
 #include "promo/notifications_controller.h"
 #include "promo/push_notification_component.h"
+#include "ui/application_manager.h"
 #include "ui/popups/popup_manager.h"
 
 class RateGameComponent;

@@ -1,12 +1,12 @@
 #include <fmt/format.h>
 
+#include "core/top_bar_controller.h"
 #include "engine/data/store.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "promo/notifications_controller.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 class LeaderboardResultPopup;
 

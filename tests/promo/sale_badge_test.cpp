@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/top_bar_controller.h"
 #include "engine/data/store.h"
 #include "engine/text/label.h"
 #include "net/item_service.h"
@@ -11,7 +12,6 @@
 #include "shop/special_offer_data.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "promo/settings.h"
 
-#include "core/application_manager.h"
 #include "core/q_config.h"
-#include "core/sound_engine.h"
 #include "engine/data/store.h"
 #include "net/rest_rig.h"
 #include "platform/device.h"
 #include "promo/settings_dialogue_container_component.h"
+#include "ui/application_manager.h"
+#include "ui/sound_engine.h"
 
 namespace {
 const Setting& SettingNamed(SettingType type) {

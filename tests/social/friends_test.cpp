@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "core/dialogue_settings.h"
+#include "core/top_bar_controller.h"
 #include "engine/input/input.h"
 #include "engine/input/text_field.h"
 #include "engine/scene/camera.h"
@@ -13,10 +15,8 @@
 #include "social/buddy_info_component.h"
 #include "social/friends_menu.h"
 #include "social/profile_controller.h"
-#include "ui/popups/dialogue_settings.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 namespace {
 class FriendsTest : public testing::Test {

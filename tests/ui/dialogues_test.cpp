@@ -1,3 +1,4 @@
+#include "core/top_bar_controller.h"
 #include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "rig/bare_room.h"
@@ -6,7 +7,6 @@
 #include "ui/popups/error_message_dialogue.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 
 TEST(DefaultDialogue, ShowsTheButtonsThatItsActionAllows) {
   Rig rig;

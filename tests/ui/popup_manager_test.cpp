@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "core/top_bar_controller.h"
 #include "engine/base/subscriber.h"
 #include "engine/data/assets.h"
 #include "engine/drawing/widget.h"
@@ -17,7 +18,6 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/top_bar_controller.h"
 #include "world/fake_table.h"
 #include "world/player_navigation_controller.h"
 

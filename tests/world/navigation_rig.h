@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/sound_engine.h"
 #include "localserver/files.h"
 #include "net/rest_rig.h"
 #include "net/user_game_info.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 #include "world/player_navigation_controller.h"
 
 /// A player of level 1 in the local server's world, after the login.

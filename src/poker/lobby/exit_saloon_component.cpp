@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_handler.h"
 #include "core/localization_controller.h"
+#include "core/top_bar_controller.h"
 #include "core/ui_tools.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/layout.h"
@@ -11,7 +12,6 @@
 #include "hints/hints_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_arguments.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/localization_controller.h"
-#include "core/sound_engine.h"
 #include "core/ui_tools.h"
 #include "engine/base/random.h"
 #include "engine/drawing/widget.h"
@@ -11,6 +10,7 @@
 #include "engine/scene/tween.h"
 #include "engine/scene/world.h"
 #include "engine/text/label.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<SpinningWheelPrize, Field<&SpinningWheelPrize::prizeImg>,
                           Field<&SpinningWheelPrize::txtPrize>>;

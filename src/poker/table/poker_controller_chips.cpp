@@ -1,9 +1,10 @@
 #include <algorithm>
 
 #include "accounts/social_manager.h"
-#include "analytics/steam_achievement_manager.h"
+#include "core/top_bar_controller.h"
 #include "engine/scene/world.h"
 #include "net/user_game_info.h"
+#include "platform/steam_achievement_manager.h"
 #include "poker/lobby/big_win_cool_down_dialogue.h"
 #include "poker/lobby/buy_in_offer.h"
 #include "poker/lobby/exit_saloon_component.h"
@@ -19,7 +20,6 @@
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/player_navigation_controller.h"
 
 namespace {

@@ -1,3 +1,4 @@
+#include "core/dialogue_settings.h"
 #include "engine/scene/world.h"
 #include "engine/text/language.h"
 #include "net/external_communicator.h"
@@ -7,7 +8,6 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "ui/loading/loading_indicator.h"
-#include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
 #include "world/region.h"
 

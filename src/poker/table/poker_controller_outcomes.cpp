@@ -1,4 +1,5 @@
 #include "analytics/analytics_handler.h"
+#include "core/top_bar_controller.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
@@ -9,7 +10,6 @@
 #include "progress/challenge_result_data.h"
 #include "promo/notifications_controller.h"
 #include "teams/social_layer_controller.h"
-#include "ui/top_bar_controller.h"
 #include "world/region.h"
 
 void PokerController::BeginTournament() {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/application_manager.h"
 #include "core/debug_logger.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/store.h"
 #include "engine/drawing/screen.h"
 #include "engine/scene/camera.h"
@@ -20,10 +20,10 @@
 #include "promo/settings_controller.h"
 #include "shop/ads_controller.h"
 #include "shop/shop_controller.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"

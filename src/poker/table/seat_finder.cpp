@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
+#include "core/dialogue_settings.h"
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "hints/hints_controller.h"
 #include "net/big_win_service.h"
 #include "net/external_communicator.h"
@@ -19,10 +21,8 @@
 #include "poker/view/poker_view_component.h"
 #include "progress/challenge_controller.h"
 #include "shop/shop_controller.h"
-#include "ui/popups/dialogue_settings.h"
 #include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
-#include "ui/top_bar_controller.h"
 #include "world/big_win_event_controller.h"
 #include "world/player_navigation_controller.h"
 #include "world/region.h"

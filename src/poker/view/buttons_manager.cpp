@@ -1,9 +1,9 @@
 #include "poker/view/buttons_manager.h"
 
-#include "core/sound_engine.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "poker/view/poker_positions.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<ButtonsManager>;
 

@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "core/sound_engine.h"
 #include "engine/scene/class_table.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/card_component.h"
 #include "poker/view/flight.h"
 #include "poker/view/poker_positions.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<CardsManager>;
 

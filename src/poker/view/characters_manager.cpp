@@ -6,12 +6,12 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/sound_engine.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/poker_positions.h"
 #include "profile/character_component.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<CharactersManager>;
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/application_manager.h"
 #include "engine/scene/class_table.h"
 #include "poker/view/chat_dialog_component.h"
 #include "poker/view/poker_positions.h"
+#include "ui/application_manager.h"
 
 template class ClassTable<ChatInfoManager, Field<&ChatInfoManager::ChatInfo>>;
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/application_manager.h"
 #include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
@@ -22,6 +21,7 @@
 #include "poker/view/chat_data_config.h"
 #include "poker/view/chat_dialog_component.h"
 #include "poker/view/table_chat_history.h"
+#include "ui/application_manager.h"
 #include "ui/widgets/toggle_button_component.h"
 
 template class ClassTable<

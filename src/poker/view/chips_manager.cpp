@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "core/sound_engine.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/flight.h"
 #include "poker/view/poker_positions.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<ChipsComponent, Field<&ChipsComponent::sprite>,
                           Field<&ChipsComponent::label>>;

@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "core/sound_engine.h"
+#include "core/top_bar_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
@@ -13,7 +13,7 @@
 #include "poker/view/gui_button_perk_rebuy.h"
 #include "poker/view/poker_positions.h"
 #include "ui/popups/error_message_dialogue.h"
-#include "ui/top_bar_controller.h"
+#include "ui/sound_engine.h"
 #include "ui/widgets/timer_component.h"
 #include "world/area.h"
 #include "world/big_win_event_controller.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/application_manager.h"
 #include "core/localization_controller.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
@@ -24,6 +23,7 @@
 #include "poker/view/turn_ui_manager.h"
 #include "profile/player_status_controller.h"
 #include "social/profile_view.h"
+#include "ui/application_manager.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/popup_manager.h"
 

@@ -1,6 +1,5 @@
 #include "poker/view/poker_view_component.h"
 
-#include "core/asset_bundle_controller.h"
 #include "core/q_config.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
@@ -19,6 +18,7 @@
 #include "poker/view/poker_positions.h"
 #include "poker/view/table_chat_history.h"
 #include "profile/teaser_data_config.h"
+#include "ui/asset_bundle_controller.h"
 #include "world/area.h"
 #include "world/region.h"
 

@@ -1,7 +1,6 @@
 #include <array>
 
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/localization_controller.h"
 #include "core/typed_text.h"
 #include "core/ui_tools.h"
@@ -14,6 +13,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "poker/view/table_chat_history.h"
+#include "ui/application_manager.h"
 
 namespace {
 constexpr std::array seatColors{"94ceff", "ad9fff", "ffb2fc", "ffb7b2",

@@ -2,7 +2,6 @@
 
 #include "core/localization_controller.h"
 #include "core/q_config.h"
-#include "core/sound_engine.h"
 #include "engine/base/text.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
@@ -19,6 +18,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/achievements_controller.h"
+#include "ui/sound_engine.h"
 #include "world/area.h"
 #include "world/region.h"
 

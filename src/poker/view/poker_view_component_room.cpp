@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "analytics/analytics_handler.h"
+#include "core/dialogue_settings.h"
 #include "core/localization_controller.h"
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "core/typed_text.h"
 #include "engine/base/enum.h"
 #include "engine/scene/camera.h"
@@ -27,8 +29,6 @@
 #include "profile/player_status_controller.h"
 #include "profile/teaser_data_config.h"
 #include "teams/reward_effect_controller.h"
-#include "ui/popups/dialogue_settings.h"
-#include "ui/top_bar_controller.h"
 #include "world/area.h"
 #include "world/region.h"
 

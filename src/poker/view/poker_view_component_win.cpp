@@ -2,10 +2,9 @@
 #include <optional>
 
 #include "accounts/social_manager.h"
-#include "analytics/steam_achievement_manager.h"
-#include "core/sound_engine.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
+#include "platform/steam_achievement_manager.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/bet_info_manager.h"
@@ -17,6 +16,7 @@
 #include "poker/view/poker_gui_manager.h"
 #include "poker/view/poker_view_component.h"
 #include "progress/achievements_controller.h"
+#include "ui/sound_engine.h"
 #include "world/area.h"
 #include "world/region.h"
 

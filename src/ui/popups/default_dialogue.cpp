@@ -5,11 +5,11 @@
 #include <tuple>
 #include <utility>
 
-#include "core/sound_engine.h"
 #include "engine/input/button.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "net/external_communicator.h"
+#include "ui/sound_engine.h"
 
 template class ClassTable<
     DefaultDialogue, Field<&DefaultDialogue::TitleLabel>, Field<&DefaultDialogue::MessageLabel>,

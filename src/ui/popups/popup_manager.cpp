@@ -6,16 +6,19 @@
 
 #include "core/debug_logger.h"
 #include "core/q_config.h"
+#include "core/top_bar_controller.h"
 #include "engine/data/assets.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/back_key.h"
+#include "engine/input/input.h"
 #include "engine/scene/class_table.h"
 #include "ui/loading/loading_and_login_component.h"
 #include "ui/popups/occupation.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/scrim.h"
-#include "ui/top_bar_controller.h"
 #include "ui/widgets/context_menu_controller.h"
+
+class QuitGameComponent;
 
 template class ClassTable<PopupManager, Field<&PopupManager::mBlocker>,
                           Tap<&PopupManager::CloseByBlocker>>;
@@ -82,6 +85,13 @@ bool PopupManager::IsMenuOpen() {
   return std::ranges::any_of(World::Current().FindAll<PopupBase>(), [](const auto& popup) {
     return popup->IsDialogue() && !popup->IsClosing();
   });
+}
+
+void PopupManager::OnCreate() { Input::Instance().OnBack.Add(this, &PopupManager::GoBack); }
+void PopupManager::GoBack() {
+  for (const Occupation* one : Occupation::All())
+    if (one->goBack && one->isOn()) return one->goBack();
+  if (IsBuiltFor(Platform::Android, Platform::Steam)) Open(popupOf<QuitGameComponent>);
 }
 
 void PopupManager::OnLateFrame() {

@@ -85,7 +85,9 @@ class PopupManager : public Manager<PopupManager> {
     Ref<const Tracked> owner;
   };
 
+  void OnCreate() override;
   void OnLateFrame() override;
+  void GoBack();  // called for the back key if nothing visible handles it
   void CloseByBlocker();
   PopupBase* FindPopup(const std::string& popupName) const;
   void Queue(PopupBase& popup, const Value& argument, bool instantShow, const std::string& tagName,

@@ -1,4 +1,4 @@
-#include "core/asset_bundle_entry.h"
+#include "ui/asset_bundle_entry.h"
 
 #include <fmt/format.h>
 

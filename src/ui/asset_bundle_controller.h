@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "core/asset_bundle_entry.h"
 #include "engine/base/callback.h"
 #include "engine/base/process_wide.h"
 #include "engine/scene/manager.h"
+#include "ui/asset_bundle_entry.h"
 
 /// The downloaded assets: pictures and templates that change more often than the client. They are
 /// loaded after the login, one bundle after the other.

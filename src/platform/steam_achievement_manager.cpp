@@ -1,4 +1,4 @@
-#include "analytics/steam_achievement_manager.h"
+#include "platform/steam_achievement_manager.h"
 
 #include "engine/scene/class_table.h"
 

@@ -1,4 +1,4 @@
-#include "core/sound_engine.h"
+#include "ui/sound_engine.h"
 
 #include <algorithm>
 

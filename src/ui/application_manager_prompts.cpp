@@ -1,10 +1,10 @@
-#include "core/application_manager.h"
 #include "core/q_config.h"
 #include "core/ui_tools.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
 #include "platform/push.h"
+#include "ui/application_manager.h"
 #include "ui/popups/popup_manager.h"
 
 namespace {

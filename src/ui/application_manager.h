@@ -17,7 +17,7 @@ class ApplicationManager : public Manager<ApplicationManager> {
   void RestartGame();
   /// While a payment with real money is under way, a long pause doesn't restart the client.
   void PurchaseMode(bool on) { purchaseMode_ = on; }
-  bool isHelpshiftInstalled() const { return isHelpshiftInstalled_; }
+  bool isHelpshiftInstalled() const;
 
   /// Raised after a pause that didn't restart the client, with its length in seconds.
   Event<double> OnApplicationResumedAfterSecondsAction;
@@ -99,7 +99,6 @@ class ApplicationManager : public Manager<ApplicationManager> {
   StoredOption highPerformance_{"HighPerformance", 1};
 
   bool purchaseMode_ = false;
-  bool isHelpshiftInstalled_ = false;
   bool helpShiftActive_ = false;  // the support desk was opened since the last pause
   double pauseTime_ = 0;          // Unix time in seconds; 0: not paused
 

@@ -1,4 +1,4 @@
-#include "core/asset_bundle_controller.h"
+#include "ui/asset_bundle_controller.h"
 
 #include <fmt/format.h>
 

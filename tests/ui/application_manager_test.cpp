@@ -1,4 +1,4 @@
-#include "core/application_manager.h"
+#include "ui/application_manager.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>

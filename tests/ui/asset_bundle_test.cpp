@@ -1,8 +1,8 @@
 #include "analytics/analytics_handler.h"
-#include "core/asset_bundle_controller.h"
 #include "engine/drawing/screen.h"
 #include "platform/local.h"
 #include "rig/rig.h"
+#include "ui/asset_bundle_controller.h"
 
 namespace {
 struct AssetBundles : testing::Test {

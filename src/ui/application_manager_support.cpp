@@ -1,5 +1,4 @@
 #include "analytics/analytics_handler.h"
-#include "core/application_manager.h"
 #include "core/q_config.h"
 #include "engine/base/text.h"
 #include "engine/text/language.h"
@@ -8,6 +7,7 @@
 #include "platform/games_services.h"
 #include "platform/push.h"
 #include "platform/support_desk.h"
+#include "ui/application_manager.h"
 #include "ui/popups/notice_popup.h"
 
 namespace {

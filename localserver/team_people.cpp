@@ -235,9 +235,9 @@ void UpdateTeams(Backend& backend, double) {
   if (std::abs(all.nextLook - backend.Now()) <= secondsBetweenLooks && backend.Now() < all.nextLook)
     return;
   all.nextLook = backend.Now() + secondsBetweenLooks;
+  for (const Player& player : backend.Players()) InviteSomebody(backend, player);
   for (const int64_t userId : PlayersIn(backend, teamZone)) {
     const Player player = backend.PlayerOf(userId);
-    InviteSomebody(backend, player);
     const int64_t teamId = TeamIdOf(backend, userId);
     if (!IsIn(backend, RoomOf(teamId), userId)) continue;
     LiveTeam& live = all.teams[teamId];

@@ -130,6 +130,7 @@ TEST_F(ServerPromotions, IncludeAFriendRequestUnlessThePlayerHasAskedFirst) {
 TEST_F(ServerPromotions, DelayOtherOffers) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();
+  Connect();
   Ask("config/get-game-data.json");  // the first promotion starts half an hour later
   const auto canInterrupt = [&](double minutes) {
     backend.SetNow(backend.Now() + minutes * 60);

@@ -203,7 +203,8 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
   // Only the group with the highest bets earns double experience: the eighth to the eleventh one.
   const bool doubles = seat.table.Get<bool>("doubleXp");
   const int place = PlaceOf(seat.rules(), seat.table.Get<int64_t>("bet"));
-  const int times = doubles && place >= 7 && place <= 10 ? 2 : 1;
+  const int times =
+      (doubles && place >= 7 && place <= 10 ? 2 : 1) * seat.rules().Get<int>("xpMultiplier", 1);
   for (int id = 1; id <= int(round.hands.size()); ++id) {
     const int64_t stake = round.hands[size_t(id - 1)].bet, won = PaybackOf(round, id);
     const int64_t points = won > stake ? 4 * times : won == stake ? 2 * times : 0;

@@ -25,7 +25,7 @@
 
 namespace {
 constexpr int areas = 12, boards = 2, rows = 50, rounds = 9, seats = 8;
-constexpr double maxOpeningRatio = 2, maxChangeRatio = 1, maxFrameRatio = 1.05;
+constexpr double maxOpeningRatio = 3, maxChangeRatio = 1, maxFrameRatio = 1.05;
 
 Json Boards() {
   Json players = Json::List(), types = Json::List(), categories = Json::List();

@@ -435,14 +435,14 @@ void UpdateSeat(BlackjackSeat& seat) {
     PlayOut(seat);
     return End(seat);
   }
-  if (!seat.isClosing()) {
-    if (seat.table.Has("leavesAt")) {
-      seat.table.Remove("leavesAt");
-      if (!seat.isPlaying() && !seat.table.Get<bool>("isAsked")) SendPrompt(seat);
-    }
-  } else if (!seat.table.Has("leavesAt")) {
+  const bool isClosing = seat.isClosing(), isTold = seat.table.Has("leavesAt");
+  if (isClosing && !isTold) {
     seat.SendToPlayer("Maintance");
     seat.table.Add("leavesAt", seat.isPlaying() ? 0 : seat.backend.Now() + leavesAfter);
+  }
+  if (!isClosing && isTold) {
+    seat.table.Remove("leavesAt");
+    if (!seat.isPlaying() && !seat.table.Get<bool>("isAsked")) SendPrompt(seat);
   }
   const auto leavesAt = seat.table.Get<double>("leavesAt");
   if (leavesAt > 0 && seat.backend.Now() >= leavesAt) {

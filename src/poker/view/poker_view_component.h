@@ -95,6 +95,7 @@ class PokerViewComponent : public Component {
   // poker_view_component_room.cpp: players and seats.
   void HandleOnInitRoom(const PokerRoomData& room);
   void ShowSeat(const PokerRoomData& room, const PokerPlayer& player);
+  void RestoreOwnState(const PokerPlayer& player);
   void ShowTurn(const PokerRoomData& room, int seat);
   void WaitForPlayers();
   void EndWaiting();

@@ -139,6 +139,11 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
   UpdatePricePoints(reply);
   const bool verified = reply.Get<bool>("verified");
   const std::string status = reply.Get("status", "");
+  if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
+    return CallLater("verify " + data.token, 1, [=, this] {
+      ReportStep("RetryVerification");
+      Verify(data, package);
+    });
   const bool wasBooked = status == "AlreadyVerified";
   if (wasBooked) BalanceCheck::Instance().CheckLater();
   if (verified || wasBooked) {
@@ -148,11 +153,6 @@ void PaymentVerificationManager::OnVerified(const PurchageResponds& data,
     if (!sku.empty()) UserGameInfo::Instance().ClearConsumablePurchaseData(sku);
     ApiManager::PurchaseAPI().Consume(data.orderId);
   }
-  if (!verified && status == "initiated" && IsBuiltFor(Platform::Facebook))
-    return CallLater("verify " + data.token, 1, [=, this] {
-      ReportStep("RetryVerification");
-      Verify(data, package);
-    });
   if (!IsBuiltFor(Platform::Facebook))
     ReportStep(verified ? "OnVerifyPurchaseEvent.Succes" : "OnVerifyPurchaseEvent.Failed");
   const char* outcome = verified ? SUCCESS : wasBooked ? BOOKED_BEFORE : FAILED;

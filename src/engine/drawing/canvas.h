@@ -81,7 +81,7 @@ class Canvas {
   /// One picture to copy or one area to fill.
   struct Quad {
     uint64_t image;
-    SDL_Texture* texture;
+    std::shared_ptr<SDL_Texture> texture;  // a text may get another one within a frame
     bool opaque;
     SDL_Rect from;
     SDL_FRect to;

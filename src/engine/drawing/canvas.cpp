@@ -290,7 +290,8 @@ void Canvas::DrawPicture(const std::string& name, const Pose& world, glm::vec2 s
   if (!image.facts) return;
   if (size == glm::vec2(0, 0)) size = image.facts->size;
   Placement spot = ToScreen(world, size);
-  if (!IsInView(spot)) return PrefetchPicture(name, image, spot);
+  const bool isInvisible = tint.bottom.alpha == 0 && tint.top.alpha == 0;
+  if (isInvisible || !IsInView(spot)) return PrefetchPicture(name, image, spot);
   if (!image.loaded) LoadPicture(name, image);
   image.used = true;
   if (!image.texture) return;

@@ -8,8 +8,8 @@
 // These return none if there is no such item or package.
 Json CatalogueItem(const Backend& backend, int64_t itemId);
 Json CataloguePackage(const Backend& backend, int64_t packageId);
-/// Returns the item's sale that is running for the player now, or none.
-Json RunningSale(const Backend& backend, const Player& player, int64_t itemId);
+/// Returns the item's sale that is running for the player at the given time, or none.
+Json RunningSale(const Backend& backend, const Player& player, int64_t itemId, double time);
 
 int64_t OwnedItems(const Player& player, int64_t itemId);
 void GiveItem(Backend& backend, Player player, int64_t itemId);

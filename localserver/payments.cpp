@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/data/settings.h"
+#include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/shop.h"
 
@@ -147,7 +148,8 @@ Json RunningOffer(Backend& backend, Player player) {
   if (!next && offers.size() > 0 &&
       backend.Now() - player.state.Get<double>("lastLoginTime") >= afterLogin &&
       backend.Now() - player.state.Get<double>("lastOfferEnded") >= afterTheLast &&
-      MayInterrupt(backend, player))
+      // Without a link, MayInterrupt() would take the player for absent and ignore the pauses.
+      WhereIs(backend, player.id()).status != "offline" && MayInterrupt(backend, player))
     next = offers.items()[size_t(NextId(backend, "lastOffer")) % offers.size()];
   if (!next) return {};
   player.state.Add("runningOffer",

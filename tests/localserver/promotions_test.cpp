@@ -161,3 +161,20 @@ TEST_F(ServerPromotions, DelayOtherOffers) {
   EXPECT_FALSE(canInterrupt(14));
   EXPECT_TRUE(canInterrupt(2));
 }
+
+TEST_F(ServerPromotions, DelayOffersAlsoWhileTheLinkIsDown) {
+  backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
+  Begin();
+  Connect();
+  const auto hasOffer = [&](double minutes) {
+    backend.SetNow(backend.Now() + minutes * 60);
+    return Ask("heartbeat/heartbeat.json", {{"checkForOffer", true}}).size() > 1;
+  };
+  backend.SetNow(backend.Now() + 14 * 60);
+  ASSERT_TRUE(MayInterrupt(backend, player()));  // something else is shown
+  backend.Closed(1);
+  EXPECT_FALSE(hasOffer(1));
+  Connect();
+  EXPECT_FALSE(hasOffer(1));
+  EXPECT_TRUE(hasOffer(60));
+}

@@ -405,7 +405,8 @@ void WelcomeAtTable(Backend& backend, Player player, const std::string& room) {
   PokerTable* table = Find(backend, room);
   if (!table) return;  // the zone's own room
   const auto userId = player.id();
-  if (PokerSeat* seat = table->SeatOf(userId)) seat->lostSince = 0;
+  PokerSeat* seat = table->SeatOf(userId);
+  if (seat && std::exchange(seat->lostSince, 0) > 0) SaveTable(backend, *table);
   Send(backend, room, userId, "onRoomJoined");
 }
 void OnTableLinkLost(Backend& backend, Player player, const std::string& room) {

@@ -194,6 +194,7 @@ void StandUp(Backend& backend, PokerTable& table, PokerSeat& seat, std::string_v
   if (seat.isPlayer && isOut) AwardPlace(backend, table, seat);
   if (seat.isPlayer && seat.lostSince > 0) table.lostSeats.insert(player.token());
   Vacate(backend, table, seat);
+  if (table.isPlaying) SaveTable(backend, table);  // with the bets that stay
 }
 void Vacate(Backend& backend, PokerTable& table, PokerSeat& seat) {
   const int64_t userId = seat.userId;
@@ -273,10 +274,16 @@ void PrepareNextHand(Backend& backend, PokerTable& table) {
 }
 
 void SaveTable(Backend& backend, PokerTable& table) {
+  // The bets of those who have left during the hand go to the first player who is still in it.
+  int64_t ownerless = table.isPlaying ? ChipsInPots(table.game) : 0;
+  for (const PokerSeat& seat : table.seats)
+    if (table.IsDealt(seat)) ownerless -= seat.info->TotalBet;
+
   Json seats = Json::List();
   for (const PokerSeat& seat : table.seats) {
     if (seat.userId == 0) continue;
-    const int64_t stack = seat.info->Stack + (table.IsDealt(seat) ? seat.info->TotalBet : 0);
+    int64_t stack = seat.info->Stack + (table.IsDealt(seat) ? seat.info->TotalBet : 0);
+    if (table.IsInHand(seat)) stack += std::exchange(ownerless, 0);
     seats.Append(Json::Object({{"index", table.IndexOf(seat)},
                                {"userId", seat.userId},
                                {"stack", stack},

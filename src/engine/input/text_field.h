@@ -78,5 +78,6 @@ class TextField : public TouchArea {
   size_t from_ = 0;               // the place where the visible text begins
   glm::vec2 fittedSize_{0, 0};    // the size for which the text was fitted
   double caretMoveTime_ = 0;      // when the caret moved last
+  bool wasMovedByClick_ = false;  // whether a click moved the caret last
   bool wasSelected_ = false, allSelected_ = false, refused_ = false;
 };

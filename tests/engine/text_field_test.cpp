@@ -72,6 +72,7 @@ TEST_F(TextFields, InsertOnlyAllowedTextAtTheCaret) {
       {"", "home backspace end delete a", "a"},
       {"", "a👍🏽 backspace b", "ab"},  // deletes a whole visible character
       {"", "🇩🇪🇦🇹 left x", "🇩🇪x🇦🇹"},
+      {"w='154'", "אָב right right x", "xאָב"},  // a vowel point stays with its letter
       {"most='3'", "abcd home e", "abc"},
       {"most='3'", "aé👨‍👩‍👧b", "aé"},
       {"most='3'", "abc selectall defg", "def"},  // replaces what is selected

@@ -32,10 +32,9 @@ constexpr size_t maxPastedLetters = 10'000;  // the rest of a longer text is ign
 bool IsBetween(char32_t letter, char32_t first, char32_t last) {
   return letter >= first && letter <= last;
 }
-/// Returns whether a letter only changes the one before it: accents, skin tones, variants.
+/// Returns whether a letter only changes the one before it: accents, skin tones, flags of regions.
 bool IsAddition(char32_t letter) {
-  return IsBetween(letter, 0x300, 0x36F) || IsBetween(letter, 0x20D0, 0x20FF) ||
-         IsBetween(letter, 0xFE00, 0xFE0F) || IsBetween(letter, 0x1F3FB, 0x1F3FF) ||
+  return IsAccent(letter) || IsBetween(letter, 0x1F3FB, 0x1F3FF) ||
          IsBetween(letter, 0xE0020, 0xE007F);
 }
 /// Returns whether the caret can stand at a place: what looks like one sign is never split.

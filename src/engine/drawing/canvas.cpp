@@ -327,7 +327,10 @@ void Canvas::DrawSliced(const Image& image, const PictureInfo& facts, const Plac
         part.top = Interpolate(tint.top, tint.bottom, (to.y - area.y) / area.h);
         part.bottom = Interpolate(tint.top, tint.bottom, (to.y + to.h - area.y) / area.h);
       }
-      Add(image, from, {Mirrored(to, area, spot.flip), 0, spot.flip}, part);
+      const SDL_Rect whole{0, 0, int(to.w), int(to.h)};
+      const Image* copy = copies_.Stretched(image, from, whole.w, whole.h);
+      Add(copy ? *copy : image, copy ? whole : from, {Mirrored(to, area, spot.flip), 0, spot.flip},
+          part);
     }
 }
 

@@ -10,6 +10,7 @@
 namespace {
 constexpr long maxUnusedFrames = 300;
 constexpr long maxPixels = 16'000'000;
+constexpr int maxStretched = 2048;
 }  // namespace
 
 void ScreenImage::Load(SDL_Renderer* renderer, SDL_Surface& argb) {
@@ -55,6 +56,24 @@ const ScreenImage* PictureCopies::Smaller(const ScreenImage& image, int width, i
                                            pixels.pitch, SDL_PIXELFORMAT_ARGB8888),
         SDL_FreeSurface);
     StorePixels(copy, Averaged(*inner, width, height));
+  }
+  return copy.image.texture ? &copy.image : nullptr;
+}
+
+const ScreenImage* PictureCopies::Stretched(const ScreenImage& image, const SDL_Rect& part,
+                                            int width, int height) {
+  const bool isStretched = width != part.w || height != part.h;
+  if (!isSoftware_ || !isStretched || SDL_RectEmpty(&part) || std::min(width, height) < 1 ||
+      std::max(width, height) > maxStretched)
+    return nullptr;
+  Copy& copy = Find({image.id, {width, height, 0, false, false}, {part.x, part.y, part.w, part.h}});
+  const bool rests = copy.lastUsedFrame == frame_ - 1;
+  copy.lastUsedFrame = frame_;
+  if (!copy.image.texture && rests) {
+    const SDL_Rect inside{part.x + 1, part.y + 1, part.w, part.h};
+    const Surface pixels = NewPixels(width, height);
+    SDL_SoftStretchLinear(&PixelsOf(image), &inside, pixels.get(), nullptr);
+    StorePixels(copy, pixels);
   }
   return copy.image.texture ? &copy.image : nullptr;
 }

@@ -1,4 +1,5 @@
-// Measures building the maps of a large world and dragging through them, without drawing.
+// Measures building the maps of a large world, dragging through them, and drawing them without a
+// graphics card.
 
 #include <fmt/format.h>
 
@@ -9,6 +10,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/data/files.h"
 #include "engine/data/store.h"
+#include "engine/drawing/screen.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/input.h"
 #include "engine/scene/camera.h"
@@ -27,17 +29,21 @@ bool Report(const std::string& what, double took, double limit) {
   return took <= limit;
 }
 
-/// Returns the median time of the frames in which a pointer drags a map back and forth.
-double DragFrame(World& world) {
-  std::vector<double> frames;
+/// Measures the frames in which a pointer drags a map back and forth. Returns whether the time
+/// without drawing keeps to its limit.
+bool MeasureDragging(World& world) {
+  MemoryScreen screen(1280, 720);
+  std::vector<double> frames, drawing;
   Input::Instance().PointerDown(0, {960, 60});
   for (int i = 0; i < 300; ++i) {
     const int way = i % 120;
     Input::Instance().PointerMove(0, {960 - 12 * std::min(way, 120 - way), 60});
     frames.push_back(Milliseconds([&] { world.Frame(1.0 / 60); }));
+    drawing.push_back(Milliseconds([&] { screen.Draw(); }));
   }
-  std::ranges::nth_element(frames, frames.begin() + 150);
-  return frames[150];
+  const bool quick = Report("dragging it, a frame", Median(frames), 4);
+  fmt::print("{:58} {:7.2f} ms\n", "drawing that frame at 1280 x 720", Median(drawing));
+  return quick;
 }
 
 /// Returns a world with regions of ten areas, and three saloons in each area.
@@ -89,7 +95,7 @@ bool MeasureWorldMap() {
   map.EnableScroll();
   for (int i = 0; i < 60; ++i) world.Frame(1.0 / 60);
   const bool quick = Report("a world map of 200 areas, built", built, 100);
-  return Report("dragging it, a frame", DragFrame(world), 4) && quick;
+  return MeasureDragging(world) && quick;
 }
 
 /// Returns a region with twelve saloons in each area, half of them open.
@@ -128,7 +134,7 @@ bool MeasureStrip() {
   });
   for (int i = 0; i < 60; ++i) world.Frame(1.0 / 60);
   const bool quick = Report("a strip of 30 areas with 12 saloons each, built", built, 100);
-  return Report("dragging it, a frame", DragFrame(world), 4) && quick;
+  return MeasureDragging(world) && quick;
 }
 }  // namespace
 

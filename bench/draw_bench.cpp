@@ -64,8 +64,10 @@ int main() {
   }
   fmt::print("2,000 moving sprites and 300 labels at 1280 x 720, {} quads, medians of {} frames\n",
              canvas.quadCount(), frames);
+  const double ratio = Median(engine) / Median(sdl);
   fmt::print("engine   {:6.3f} ms\nSDL      {:6.3f} ms\nratio    {:6.3f}  (at most 0.1)\n",
-             Median(engine), Median(sdl), Median(engine) / Median(sdl));
+             Median(engine), Median(sdl), ratio);
   fmt::print("resting  {:6.3f} ms, {} texts measured, {} of {} frames drawn\n", Median(resting),
              MeasureCount() - measured, drawn, frames);
+  return ratio > 0.1;
 }

@@ -7,7 +7,8 @@
 
 constexpr int maxRankings = 2000;  // hands ranked for one decision, so that it stays fast
 
-/// Remembers a player's move, by which bots judge their later ones. A small bet counts as a call.
+/// Remembers a player's move, by which bots judge their later ones. A small bet counts as a check,
+/// a small raise as a call.
 void RememberMove(PokerMemory& memory, int playerId, const PokerMove& move, RoundState round);
 
 /// Decides a bot's move. The bot knows only its own cards and the board. It weighs its odds to

@@ -205,6 +205,21 @@ TEST_F(Tables, ShowThePlayersCardsOnTheirButtons) {
   EXPECT_EQ(shown("Table2"), none);
 }
 
+TEST_F(Tables, KeepTheirButtonsApartWhenTheWindowIsResized) {
+  SetTemplate("templates/switch_buttons",
+              R"(<object w="96" h="459"><TablesSwitchComponent/>)"
+              R"(<table_switch name="Table1" bottom="0" id="1"/>)"
+              R"(<table_switch name="Table2" bottom="0" id="2"/></object>)");
+  auto& buttons = Make<TablesSwitchComponent>("switch_buttons");
+  for (const int id : {4711, 4712}) Sit("s1", id);
+  buttons.Init(2);
+  const Object& second = *buttons.object().FindNearest("Table2");
+  const float y = second.pose.position.y;
+  ASSERT_GT(y, buttons.object().FindNearest("Table1")->pose.position.y);
+  buttons.object().SetSize({97, 459});
+  EXPECT_EQ(second.pose.position.y, y);
+}
+
 TEST_F(Tables, CanBeSwitchedEveryHalfMinute) {
   EXPECT_TRUE(games.canSwitch());
   TimeManager::Instance().SetServerTime(1'700'000'000'000);

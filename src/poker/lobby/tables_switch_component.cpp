@@ -148,7 +148,9 @@ void TablesSwitchComponent::OrganiseButtons() {
   for (const Ref<TableSwitchButton>& button : buttons_) {
     const auto place = std::ranges::find(shown, button);
     button->object().SetActive(place != shown.end());
-    button->object().pose.position.y = lowestY_ + buttonSpacing * float(place - shown.begin());
+    const float y = lowestY_ + buttonSpacing * float(place - shown.begin());
+    // Unlike a new position, this move outlasts the next change of the window's size.
+    button->object().MoveBy({0, y - button->object().pose.position.y});
   }
 }
 

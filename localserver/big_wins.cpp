@@ -68,7 +68,10 @@ std::vector<Standing> StandingsOf(const Player& player, const Json& event) {
   for (const Json& other : event["others"].items())
     all.push_back({other.Get<int64_t>("userId"), other.Get<int64_t>("stack")});
   if (const auto own = event.Get<int64_t>("stack")) all.push_back({player.id(), own});
-  std::ranges::sort(all, std::greater(), &Standing::stack);
+  // The player comes first among equal stacks, so that a short board doesn't leave them out.
+  std::ranges::sort(all, std::greater(), [&](const Standing& one) {
+    return std::pair(one.stack, one.userId == player.id());
+  });
   const int64_t pot = event.Get<int64_t>("buyIns") * event.Get<int64_t>("price");
   // Equal stacks have the same place and share the prizes.
   for (Standing& one : all) {

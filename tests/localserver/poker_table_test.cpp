@@ -796,6 +796,8 @@ TEST_F(PokerTableTest, GivesEqualStacksOfABigWinTheSamePlaceAndPrize) {
   EXPECT_THAT(prizes,
               testing::ElementsAre(std::pair(1, 25'000), std::pair(2, 8333), std::pair(2, 8333),
                                    std::pair(2, 8333), std::pair(5, 0)));
+  EXPECT_EQ(board["entries"].at(1).Get<int64_t>("userId"), IdOf(ann))
+      << "the three best are shown with the prize, and Ann must be among them";
 }
 
 TEST_F(PokerTableTest, TakesNoBuyInForABigWinThatIsOver) {

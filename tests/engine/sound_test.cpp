@@ -1,7 +1,11 @@
 #include "engine/sound/sound.h"
 
-#include <cstdlib>
+#include <SDL_mixer.h>
 
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/data/assets.h"
 #include "rig/rig.h"
 
 namespace {
@@ -81,6 +85,21 @@ TEST_F(SoundTest, PlaysSilentlyWithoutADevice) {
   Sound::PlayInterface("click");
   EXPECT_TRUE(source.Playing());
   EXPECT_FALSE(source.HasChannel());
+  Sound::Close();
+}
+
+TEST_F(SoundTest, NoFileNeedsToBeConvertedForTheDevice) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Sound::Open();
+  int checked = 0;
+  for (const auto& file : std::filesystem::directory_iterator(AssetPath("sounds"))) {
+    Mix_Chunk* const sound = Mix_LoadWAV(file.path().c_str());
+    ASSERT_TRUE(sound) << file.path();
+    EXPECT_EQ(sound->alen + 44, file.file_size()) << file.path();  // the header has 44 bytes
+    Mix_FreeChunk(sound);
+    ++checked;
+  }
+  EXPECT_GT(checked, 0);
   Sound::Close();
 }
 

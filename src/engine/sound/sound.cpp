@@ -44,8 +44,9 @@ class Mixer {
  public:
   void Open() {
     if (open_) return;
-    open_ =
-        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    // In the format of the sound files, because converting a long one would stop the picture.
+    open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+            Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 1, 1024, nullptr, 0) == 0;
     if (!open_) return Log(LogLevel::Info, std::string("no sound: ") + SDL_GetError());
     Mix_AllocateChannels(channelCount);
     SetVolume(volume_);

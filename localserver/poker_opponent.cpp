@@ -186,7 +186,10 @@ bool ShouldSlowPlay(const PokerGameData& game, const std::vector<Rival>& rivals,
   const auto isToAct = [](const Rival& rival) {
     return rival.player->LastAction == PokerAction::NONE;
   };
-  const bool canOthersBet = game.playersRaisedInRound > 0 || std::ranges::any_of(rivals, isToAct);
+  // After a call on the river, only players who are still to act can bet.
+  const bool hasNextRound = game.RoundState != RoundState::River;
+  const bool canOthersBet =
+      (hasNextRound && game.playersRaisedInRound > 0) || std::ranges::any_of(rivals, isToAct);
   return game.RoundState != RoundState::PreFlop && canOthersBet && random.Below(5) > 0;
 }
 

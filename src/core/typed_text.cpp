@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "engine/text/font.h"
 
 namespace {
 constexpr size_t maxTextLetters = 400, maxNameLetters = 40;
@@ -109,3 +110,6 @@ std::string CleanEscapedName(std::string_view text) {
   return CleanName(DecodeEscapes(text).value_or(std::string(text)));
 }
 std::string CleanName(std::string_view text) { return CleanAndCut(text, 1, maxNameLetters); }
+std::string CleanForChat(std::string_view text) {
+  return WithOwnDirection(StripMarks(CleanEscapedText(text)));
+}

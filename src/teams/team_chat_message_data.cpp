@@ -7,7 +7,6 @@
 #include "core/typed_text.h"
 #include "core/ui_tools.h"
 #include "engine/data/json.h"
-#include "engine/text/font.h"
 #include "engine/text/language.h"
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
@@ -66,8 +65,7 @@ std::string TeamChatMessageData::Text() const {
     const auto isNamed = [&](const auto& one) { return one.first == name; };
     const auto typed = std::ranges::find_if(parameters, isNamed);
     const auto key = std::ranges::find_if(localized, isNamed);
-    if (!name.empty() && typed != parameters.end())
-      text += WithOwnDirection(StripMarks(CleanEscapedText(typed->second)));
+    if (!name.empty() && typed != parameters.end()) text += CleanForChat(typed->second);
     else if (!name.empty() && key != localized.end()) text += Translate(key->second);
     else {
       text += pattern[at++];

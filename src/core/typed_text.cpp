@@ -111,5 +111,5 @@ std::string CleanEscapedName(std::string_view text) {
 }
 std::string CleanName(std::string_view text) { return CleanAndCut(text, 1, maxNameLetters); }
 std::string CleanForChat(std::string_view text) {
-  return WithOwnDirection(StripMarks(CleanEscapedText(text)));
+  return WithOwnDirection(StripMarks(CleanText(text)));
 }

@@ -864,13 +864,13 @@ TEST_F(TableView, MutedPlayersAreSilent) {
   EXPECT_EQ(lines.size(), 2u);
 }
 
-TEST_F(TableView, RemovesColourMarksFromChatMessages) {
+TEST_F(TableView, ShowsChatMessagesAsTypedButWithoutColourMarks) {
   Open();
   Say("onPublicNotificationSend",
-      R"({"message":"[ff3737]The house[-] pays","nickname":"[ff3737]Eve","messageType":"mtFreeChat","seatIndex":0,"userId":7})");
+      R"({"message":"[ff3737]The house[-] pays \\o/","nickname":"[ff3737]Eve","messageType":"mtFreeChat","seatIndex":0,"userId":7})");
   const auto& lines = TableChatHistory::Instance().LinesOf(games.GetActiveViewId());
   ASSERT_EQ(lines.size(), 1u);
-  EXPECT_EQ(lines.back(), "[94ceff]Eve: The house pays[-]");
+  EXPECT_EQ(lines.back(), R"([94ceff]Eve: The house pays \o/[-])");
   for (const int length : {55, 56})
     Say("onPublicNotificationSend",
         fmt::format(

@@ -55,7 +55,7 @@ void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
   for (const WinData& pot : data.win) won = Sum(won, pot.winAmount);
   place->SetText(std::to_string(newPlace));
   if (mine && HintsController::Instance().FirstTimePoker()) name->SetKey("poker_you");
-  else name->SetText(CleanEscapedText(data.name));
+  else name->SetText(CleanName(data.name));
   const std::string hand = Hands::KeyOf(ShownHand(data));
   handType->object().SetActive(!hand.empty());
   if (!hand.empty()) handType->SetKey(hand);

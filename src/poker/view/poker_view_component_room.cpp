@@ -5,7 +5,6 @@
 #include "core/localization_controller.h"
 #include "core/q_config.h"
 #include "core/top_bar_controller.h"
-#include "core/typed_text.h"
 #include "engine/base/enum.h"
 #include "engine/scene/camera.h"
 #include "hints/hints_controller.h"
@@ -158,7 +157,7 @@ void PokerViewComponent::HandleOnUserJoined(PokerPlayer player) {
   }
   if (own) HintsController::Instance().ShowHint("HintAvatar");
   GUIManager->showDealerMessage(
-      CleanEscapedText(player.playerNickname),
+      player.playerNickname,
       PlayerStatusController::GetPlayerStatus(player.chipsBank, player.isElite).statusName);
   characters_->ShowCharacter(seat, player.playerGender, player.playerHatId, player.playerShirtId,
                              player.playerPinId);

@@ -20,7 +20,7 @@ constexpr const char* pagePaid =
 constexpr const char* steamPaid =
     R"({"cmd":"FinalizeSteamPayment","status":"success","packageId":11})";
 constexpr const char* steamFailed =
-    R"({"cmd":"FinalizeSteamPayment","status":"failed","packageId":"11","error":"no funds"})";
+    R"({"cmd":"FinalizeSteamPayment","status":"failed","error":"no funds"})";
 constexpr const char* productPage =
     "<meta property=\"product:price:amount\" content=\"0.99\"/>\n"
     "<meta property=\"product:price:currency\" content=\"USD\"/>\n";

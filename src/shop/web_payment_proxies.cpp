@@ -11,6 +11,7 @@
 #include "engine/text/language.h"
 #include "net/api_manager.h"
 #include "net/external_communicator.h"
+#include "net/settings_table.h"
 #include "net/user_service.h"
 #include "platform/steam.h"
 #include "platform/web_page.h"
@@ -115,7 +116,7 @@ void FacebookPaymentProxy::OnPaid(const std::string& product, const std::string&
   purchase.SKU = product;
   purchase.packageName = purchase.developerPayload = packageId;
   purchase.receipt = answer.Get("signed_request", "");
-  purchase.token = answer.Get("payment_id", "");
+  purchase.token = TextOf(answer["payment_id"]);  // a text or a number
   const Json error = answer["error_message"];
   const bool hasError = error && error.kind() != Json::Kind::Null;
   if (result.cancelled) purchase.message = "Payment cancelled";

@@ -201,6 +201,9 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
     const char* told;
   } results[] = {
       {paid, {verified}, "verify 11 google t1, Success 11"},
+      {R"({"payment_id":12345,"signed_request":"r1"})",
+       {verified},
+       "verify 11 google 12345, Success 11"},
       {paid,
        {initiated, initiated, verified},
        "verify 11 google t1, verify 11 google t1, verify 11 google t1, Success 11"},

@@ -8,6 +8,7 @@
 #include "shop/chest_reward_animation_data.h"
 #include "shop/shop_controller.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/sound_engine.h"
 
 class ItemBoughtComponent;
 class InventoryDialogueContainerComponent;
@@ -56,6 +57,7 @@ void ShopController::OnCurrencyShopClosed() {
 // Purchases with chips or gold. The backend has already booked a purchase when it reports it.
 
 void ShopController::OnItemBought(int callId, Json reply) {
+  SoundEngine::PlayAudioFromResource("purchase");
   PopupManager::Instance().Open(popupOf<ItemBoughtComponent>);
   const InventoryData row(reply["inventoryRow"]);
   if (row.itemId != -1) AddItemToInventory(row);

@@ -81,8 +81,8 @@ void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode
   const bool isLocked = item->level > UserGameInfo::Instance().level();
   ItemSprite->SetAlpha(isLocked ? 0.5f : 1);
   const std::string& animated = item->animatedAssetIdentifier;
-  Preview->SetActive(!isLocked && item->appearanceType == "hat" && !animated.empty() &&
-                     animated != "UNKNOWN");
+  Preview->SetActive(!isLocked && !inventoryMode && item->appearanceType == "hat" &&
+                     !animated.empty() && animated != "UNKNOWN");
   if (!isLocked) return ShowState(sale);
   Lock->SetActive(true);
   levelLabel->SetText(LocalizationController::Text("shop_level") + " " +

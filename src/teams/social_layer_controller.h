@@ -47,7 +47,7 @@ class SocialLayerController : public Manager<SocialLayerController> {
   bool ApplyForTeam(int64_t teamId);
   bool RevokeApplication();
   bool LeaveTeam();
-  bool InviteToTeam(int64_t userId, int64_t teamId);
+  bool InviteToTeam(int64_t userId, int64_t teamId);  // the user's own team; -1: none
   bool acceptTeamInvite(int64_t notificationId);
   Event<bool, int64_t> OnAcceptTeamInviteResponse;  // success, and the notification's id
   bool SendChatMessage(const std::string& text);

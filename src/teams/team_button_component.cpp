@@ -97,7 +97,7 @@ void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::str
 void TeamButtonInfo::InvitePressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("InvitePlayer", teamId_ > 0, "");
   const TeamController& teams = TeamController::Instance();
-  if (!SocialLayerController::Instance().InviteToTeam(userId_, teams.MyTeamId)) return;
+  if (!SocialLayerController::Instance().InviteToTeam(userId_, teamId_)) return;
   InviteButton->SetActive(false);
   if (teams.GetMyTeam() && IsFacebookFriend(facebookId_))
     SocialManager::Instance().SendInviteToFriends(

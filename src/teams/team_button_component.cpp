@@ -102,7 +102,7 @@ void TeamButtonInfo::InvitePressed() {
   if (teams.GetMyTeam() && IsFacebookFriend(facebookId_))
     SocialManager::Instance().SendInviteToFriends(
         {facebookId_},
-        LocalizationController::Text("teamchat_feature_invitefriends", {teams.GetMyTeam()->Name}));
+        LocalizationController::Text("profile_invite_message", {teams.GetMyTeam()->Name}));
 }
 void TeamButtonInfo::TeamPressed() {
   if (teamId_ > 0) PopupManager::Instance().Open(popupOf<TeamProfile>, teamId_);

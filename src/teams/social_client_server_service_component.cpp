@@ -50,6 +50,7 @@ void SocialClientServerServiceComponent::InvokePublicPing() {
 
 void SocialClientServerServiceComponent::OnExtensionResponse(std::string command, Json parameters) {
   BaseClientServerServiceComponent::OnExtensionResponse(command, parameters);
+  if (!parameters) parameters = Json::Object();  // for example with onMaintenance
   const Json text = parameters["jsonformat"];
   const Json payload = text ? Json::Parse(text.As<std::string>()) : parameters;
   if (payload.IsObject()) return OnResponse(command, payload);

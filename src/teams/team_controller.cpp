@@ -14,6 +14,7 @@
 #include "net/time_manager.h"
 #include "net/user_game_info.h"
 #include "teams/social_layer_controller.h"
+#include "ui/popups/notice_popup.h"
 
 template class ClassTable<TeamController>;
 
@@ -321,7 +322,10 @@ bool TeamController::HandleApplication(const TeamChatMessageData& application, b
 }
 void TeamController::OnApplicationHandled(const Json& data) {
   const bool success = data.Get<bool>("success");
-  if (!success) ShowTeamRefusal("pokerteam_chat_handleapp_unsuccessful", data.Get("reason", ""));
+  if (!success)
+    ShowNotice(
+        Translate("pokerteam_chat_handleapp_unsuccessful"), RefusalText(data.Get("reason", "")),
+        Translate("pokerteam_chat_handleapp_unsuccessful_button"), NoticePopup::NoticeType::ERROR);
   if (pendingReplies_.empty()) return;
   const Callback<bool> first = pendingReplies_.front();
   pendingReplies_.pop_front();

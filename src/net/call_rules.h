@@ -8,5 +8,6 @@ struct CallRules {
   bool isTransaction = false;
   bool isBig = false;                  // the reply is big and may be compressed
   bool skipsQueue = false;             // sent at once, even while another call is under way
+  bool needsReply = true;              // otherwise it also succeeds with an empty answer
   const char* startUpReply = nullptr;  // the reply command without which the game can't start
 };

@@ -94,7 +94,7 @@ int UserService::SetGender(const std::string& gender) {
 }
 int UserService::ReportPlayer(int64_t reportedUserId, const std::string& reason) {
   return Call("v1.0/user/report-user.json",
-              {{"reportedUserId", reportedUserId}, {"reason", reason}});
+              {{"reportedUserId", reportedUserId}, {"reason", reason}}, {.needsReply = false});
 }
 int UserService::ReportUsername(int64_t reportedUserId) {
   return Call("v1.0/user/report-nickname.json", {{"reportedUserId", reportedUserId}});
@@ -186,7 +186,7 @@ int UserService::GetFacebookPaymentId(const std::string& packageId, const std::s
 }
 int UserService::InitSteamPayment(const std::string& package_id, const std::string& steamId) {
   return Call("v1.0/payment/init-steam-payment.json",
-              {{"package_id", package_id}, {"steamId", steamId}});
+              {{"package_id", package_id}, {"steamId", steamId}}, {.needsReply = false});
 }
 int UserService::FinalizeSteamPayment(const std::string& orderId) {
   return Call("v1.0/payment/finalize-steam-payment.json", {{"orderId", orderId}});

@@ -187,6 +187,7 @@ TEST(PaymentBuilds, EachPurchaseHasOneEnd) {
        steamSays(0),
        "init-steam-payment 11 76, cancelled"},
       {Platform::Steam, "steam", "dsvmp_steam", {fault}, {}, "init-steam-payment 11 76, cancelled"},
+      {Platform::Steam, "steam", "dsvmp_steam", {}, {}, "init-steam-payment 11 76"},
   };
   for (const auto& one : cases) {
     PaymentClient build(one.platform, one.provider, one.profile);

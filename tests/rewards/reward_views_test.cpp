@@ -59,7 +59,7 @@ TEST(ChestPopup, KeepsAHatBackUntilItIsShown) {
   shop.Init();
   const auto chest = MakeShared<ChestRewardAnimationData>();
   chest->chestType = "base_chest_0";
-  chest->items = {{.type = "item", .value = 112}, {.type = "chips", .value = 113}};
+  chest->items = {{.type = "hat", .value = 112}, {.type = "chips", .value = 113}};
   PopupManager::Instance().Open(popupOf<ChestRewardAnimation>, chest);
   // The second answer contains no inventory.
   for (const char* reply : {R"({"itemListVersionHash":"x",

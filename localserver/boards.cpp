@@ -115,7 +115,7 @@ Json RowOf(const Backend& backend, const std::vector<Place>& places, size_t plac
   const User user = FindUser(backend, places[place].userId);
   return Json::Object({{"userId", places[place].userId},
                        {"rank", place + 1},
-                       {"name", user.nickname()},
+                       {"name", Escaped(user.nickname())},
                        {"score", places[place].score},
                        {"trophy_key", place < std::size(trophies) ? trophies[place] : ""},
                        {"avatar_image_url", AvatarOrHatOf(backend, user)},

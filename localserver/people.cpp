@@ -109,6 +109,10 @@ User FindUser(const Backend& backend, int64_t userId) {
   risen["user"].Add("level", level);
   return User(risen);
 }
+std::string Escaped(std::string text) {
+  for (size_t at = 0; (at = text.find('\\', at)) != text.npos; at += 2) text.insert(at, 1, '\\');
+  return text;
+}
 std::string AvatarOf(const Backend& backend, const User& user) {
   const int portrait = user.state.Get<int>("portrait");
   return portrait == 0 ? "" : fmt::format("{}/portrait-{}.png", backend.address, portrait);

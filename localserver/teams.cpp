@@ -34,6 +34,7 @@ void AddMessage(Backend& backend, int64_t teamId, Json message) {
 Json TeamFacts(Backend& backend, int64_t teamId, bool withMembers) {
   Json facts = TeamOf(backend, teamId).Clone();
   for (const char* own : {"chat", "challenges", "hasPast", "week"}) facts.Remove(own);
+  for (const char* typed : {"name", "description"}) facts.Add(typed, Escaped(facts.Get(typed, "")));
   facts.Add("teamId", teamId);
   facts.Add("maxMembers", maxTeamMembers);
   facts.Add("avatarImageUrl", EmblemOf(backend, facts));
@@ -303,7 +304,7 @@ void RemoveApplication(Backend& backend, int64_t userId) {
 
 void Say(Backend& backend, int64_t teamId, int64_t userId, const std::string& text) {
   Json message = MessageOf(backend, userId, Json::Object({{"type", "chatMessage"}}));
-  message.Add("message", text);
+  message.Add("message", Escaped(text));
   AddMessage(backend, teamId, message);
 }
 void AddChatNotice(Backend& backend, int64_t teamId, int64_t userId, const std::string& key,

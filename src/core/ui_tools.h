@@ -60,6 +60,8 @@ int64_t GetTimeStampWithLocalTimeOffset(int64_t timestamp);  // local time to UT
 int64_t ConvertTimestampTolocal(int64_t timestamp);          // UTC to local time
 
 // Texts and colours.
+/// Replaces escaped Latin letters in a player's name, such as "\u00e9". Other backslashes stay.
+std::string ReformatName(std::string name);
 std::string CollorizeBccCode(const std::string& color, const std::string& msg);
 /// Reads "#FF8000", with or without alpha. Returns the fallback if the text isn't a colour.
 Color HexToColor(std::string hex, Color fallback = {});

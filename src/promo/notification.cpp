@@ -14,7 +14,7 @@ void Replace(std::string& text, const std::string& mark, const std::string& valu
 /// Takes the first letters of a name, because a long one would shrink the line that contains it.
 void ReadShortName(const Json& from, std::string_view member, std::string& to) {
   constexpr size_t maxLetters = 20;
-  if (from.TryGet(member, to)) to = ToUtf8(ToUtf32(CleanEscapedText(to)).substr(0, maxLetters));
+  if (from.TryGet(member, to)) to = ToUtf8(ToUtf32(CleanText(to)).substr(0, maxLetters));
 }
 }  // namespace
 

@@ -170,7 +170,7 @@ void ProfileView::HandleInfo(Json profile) {
 
   const int level = user.Get<int>("level");
   const auto chips = user.Get<int64_t>("chips");
-  txtUserName->SetText(CleanEscapedName(user.Get("nickname", "")));
+  txtUserName->SetText(CleanName(UITools::ReformatName(user.Get("nickname", ""))));
   txtLevelValue->SetText(
       LocalizationController::Localize(*txtLevelValue, "profile_level", {std::to_string(level)}));
   txtChipsValue->SetText(UITools::StringFormatCurrency(chips));
@@ -234,7 +234,7 @@ void ProfileView::OnPlayerStatusChanged(PlayerStatusInfo status, bool) {
 }
 void ProfileView::OnNameChanged(int) {
   const UserGameInfo& player = UserGameInfo::Instance();
-  if (shownUserId_ == player.userId) txtUserName->SetText(CleanEscapedName(player.nickname));
+  if (shownUserId_ == player.userId) txtUserName->SetText(UITools::ReformatName(player.nickname));
 }
 
 void ProfileView::TryShowingAddFriendButton() {

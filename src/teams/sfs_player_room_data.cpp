@@ -5,7 +5,7 @@
 
 SFSGameServerUser ReadGameServerUser(const Json& entry) {
   SFSGameServerUser user{entry.Get("userId", int64_t(-1)), {}};
-  user.nickname = CleanEscapedName(entry.Get("nickname", ""));
+  user.nickname = CleanName(entry.Get("nickname", ""));
   entry.TryGet("level", user.level);
   entry.TryGet("chips", user.chips);
   entry.TryGet("teamId", user.teamId);

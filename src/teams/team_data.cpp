@@ -23,7 +23,7 @@ void PutPair(std::vector<std::pair<Key, T>>& list, Key key, T value) {
 TeamMemberData ReadTeamMember(const Json& data) {
   TeamMemberData member;
   data.TryGet("userId", member.UserId);
-  member.Name = CleanEscapedName(data.Get("nickname", ""));
+  member.Name = CleanName(data.Get("nickname", ""));
   data.TryGet("level", member.Level);
   data.TryGet("rank", member.Rank);
   data.TryGet("memberRank", member.MemberRank);

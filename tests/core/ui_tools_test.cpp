@@ -81,6 +81,10 @@ TEST(UITools, UsesTheUtcOffsetOfTheGivenTime) {
   tzset();
 }
 
+TEST(UITools, ReplacesOnlyEscapedLettersInNames) {
+  EXPECT_EQ(UITools::ReformatName(R"(Zo\u00eb \u00C9 \o/)"), R"(Zoë \u00C9 \o/)");
+}
+
 TEST(UITools, ParsesColoursAndLanguages) {
   const auto hex = [](const std::string& text) {
     const Color color = HexToColor(text, {1, 2, 3, 4});

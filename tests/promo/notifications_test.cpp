@@ -100,13 +100,13 @@ TEST_F(Inbox, SkipsExpiredInvitationsAndMessagesWithoutId) {
 TEST_F(Inbox, ReadsEveryField) {
   const Notification one(Json::Parse(R"({"notificationId":5000000000,"type":"gameinvite",
       "message":"[user_name] has [order_id]","params":{"gameId":1,"rank":4,"position":2,"team_id":3,
-      "teamId":6,"user_name":"J\\u00fcrg\n","order_id":7.0,
+      "teamId":6,"user_name":"\\o/\n","order_id":7.0,
       "team_name":"ÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜÄÖÜ",
       "top3":[{"userId":8,"rank":1,"position":3,"name":"a","username":"b\\n","trophy_key":null},
               {"name":"lone\\"}]},
       "request":{"gameId":2,"privacyLevel":1,"type":"x"}})"));
   EXPECT_EQ(one.notificationId, 5'000'000'000);
-  EXPECT_EQ(one.message, "Jürg  has 7");
+  EXPECT_EQ(one.message, R"(\o/  has 7)");
   EXPECT_EQ(one.gameId, 2);
   EXPECT_EQ(one.gamePrivacyLevel, 1);
   EXPECT_EQ(one.ownRank, 2);

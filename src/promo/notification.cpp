@@ -3,6 +3,7 @@
 #include "core/typed_text.h"
 #include "engine/base/text.h"
 #include "engine/data/records.h"
+#include "engine/text/font.h"
 #include "engine/text/language.h"
 #include "net/time_manager.h"
 
@@ -76,13 +77,13 @@ int64_t Notification::Age() const {
 
 std::string Notification::TextOf(const std::string& textKey) const {
   std::string text = textKey.empty() ? "" : Translate(textKey);
-  Replace(text, "[user_name]", userName);
+  Replace(text, "[user_name]", WithOwnDirection(userName));
   Replace(text, "[item_name]", itemName);
   Replace(text, "[area_name]",
           languageKeyAreaName.empty() ? areaName : Translate(languageKeyAreaName));
   Replace(text, "[trophy_key]", trophyKey);
   Replace(text, "[order_id]", orderId);
-  Replace(text, "[team_name]", teamName);
-  Replace(text, "[sender_name]", senderName);
+  Replace(text, "[team_name]", WithOwnDirection(teamName));
+  Replace(text, "[sender_name]", WithOwnDirection(senderName));
   return text;
 }

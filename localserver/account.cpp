@@ -22,7 +22,7 @@ bool IsNameAllowed(const Backend& backend, const Player& player, const std::stri
   for (const Json& refused : backend.state()["refusedNames"].items())
     if (refused.As<std::string>() == name) return false;
   const auto isOthers = [&](const User& other) {
-    return other.id() != player.id() && other.nickname() == name;
+    return other.id() != player.id() && Trimmed(other.nickname()) == Trimmed(name);
   };
   return name == "Guest" || (std::ranges::none_of(backend.Players(), isOthers) &&
                              std::ranges::none_of(Bots(backend), isOthers));

@@ -59,7 +59,7 @@ TEST_F(ProgressTest, ChargesATokenOrGoldForARenameButNeverTwice) {
     const char* answer;  // whether the name is allowed; "" if the call is refused
     int64_t tokens, gold;
   } cases[] = {
-      {"Juniper", "false", 1, 10},  // a bot's name
+      {"Juniper ", "false", 1, 10},  // looks like a bot's name
       {"A name that is too long", "false", 1, 10},
       {"Ännchen", "true", 0, 10},
       {"Ännchen", "true", 0, 10},  // repeated, as after a lost answer

@@ -16,7 +16,7 @@ TEST(LocalizationController, InsertsParameters) {
       {"won * chips", {"500"}, "won 500 chips"},
       {"won * chips", {}, "won  chips"},
       {"*[1] has *[2]", {"Ann", "10"}, "Ann has 10"},
-      {"*[1] has *[2]", {"Ann"}, "Ann[1] has Ann[2]"},
+      {"*[1] has * chips", {"Ann"}, "Ann has Ann chips"},
       {"*[1] *[2] *[3]", {"a", "b"}, "a b [3]"},
       {"hello *", {"*Ann*"}, "hello Ann"},
       {"", {"a"}, ""},

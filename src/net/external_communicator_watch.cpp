@@ -127,7 +127,8 @@ void ExternalCommunicator::ShowConnectionDialogue(const WWWRequest& request,
   const NetworkStatus status = Reachability::Instance().status();
   // Once the network is back, the command is sent again without the player.
   waitingForNetworkStatusToResolve_ |= status != NetworkStatus::NetVerified;
-  error.MessageKey2 = LocalizationController::Text("network_status", {Translate(EnumName(status))});
+  error.MessageKey2 =
+      LocalizationController::Text("network_status", {Translate("network_" + EnumName(status))});
   error.ButtonKey = "retry";
   error.Action = "retry";
   error.UnansweredCall = command.cmdId;  // any other call may send it again, too

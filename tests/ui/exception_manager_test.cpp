@@ -29,6 +29,7 @@ TEST(ExceptionManager, TurnsErrorsIntoDialogues) {
        "Error 7 (7)",
        "plain",
        "Hm"},
+      {{.Message = "plain", .HeaderKey = "Error", .ButtonKey = "Hm"}, "Error", "plain", "Hm"},
       {{.Message = "plain", .HeaderKey = "error_title", .MessageKey = "error_login"},
        "That didn’t work",
        "We couldn’t log you in. Please restart the game.",

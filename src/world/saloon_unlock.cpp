@@ -19,7 +19,8 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
   const UserGameInfo& player = UserGameInfo::Instance();
   const int price = saloon->unlockPrice();
   if (player.gold() < price) {
-    ShopController::Instance().OpenNotEnoughVirtualCurrency("gold", "notenough_contentchipsunlock");
+    ShopController::Instance().OpenNotEnoughVirtualCurrency("gold", "notenough_contentchipsunlock",
+                                                            this);
     return -1;
   }
   ExternalCommunicator& backend = ExternalCommunicator::Instance();

@@ -195,7 +195,7 @@ void UserGameInfo::OnChangeCharacter(int callId, Json data) {
   if (data["gender"].IsText()) data.TryGet("gender", gender);
 
   if (!NameToCheck || !data.Has("nameAllowed")) return;
-  if (NameToCheckCall != -1 && NameToCheckCall != callId) return;
+  if (NameToCheckCall != -1 && callId != -1 && NameToCheckCall != callId) return;
   const std::string name = *std::exchange(NameToCheck, std::nullopt);
   if (!data["nameAllowed"].As<bool>()) return OnNameRefused();
   DebugLogger::LogGameEvent("Name " + name + " is oke: continue the flow");

@@ -137,6 +137,7 @@ TEST_F(Player, AdoptsTheAnswersOfTheBackend) {
   EXPECT_EQ(after(R"({"cmd":"BuyUnlock","unlockedLocations":[4,5]})"),
             "unlocked 4,5 0 male  false");
   player.NameToCheck = "Ann";
+  player.NameToCheckCall = 9;
   EXPECT_EQ(after(R"({"cmd":"ChangeCharacter","looks":{"hatId":7}})"), "4,5 7 male  true");
   EXPECT_EQ(
       after(R"({"cmd":"ChangeCharacter","looks":null,"gender":"female","nameAllowed":false})"),

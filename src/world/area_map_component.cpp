@@ -49,8 +49,10 @@ void AreaMapComponent::SetArea(Area& area) {
     if (!building || building->location()) continue;
     // Added before the building's own listener, so that the building already has its sign or plate
     // when it shows the change.
-    location->ObjectUpdated.Add(this,
-                                [this, building](auto&&...) { CreateSignOrPlate(*building); });
+    location->ObjectUpdated.Add(this, [this, building](auto&&...) {
+      CreateSignOrPlate(*building);
+      checkLights();
+    });
     building->SetLocation(*location);
     building->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
     CreateSignOrPlate(*building);

@@ -42,6 +42,10 @@ TEST(ExceptionManager, TurnsErrorsIntoDialogues) {
        "That didn’t work",
        "There’s a new version of Dustvale. Update to keep playing.",
        "Update now"},
+      {{.Action = "support_block"},
+       "That didn’t work",
+       "Something went wrong. Please try again.",
+       "Support"},
   };
   for (const auto& [error, title, message, button] : cases) {
     ErrorRig rig;

@@ -10,6 +10,7 @@ struct ReferralActivateResponse;
 /// The popup in which new players enter the code of whoever invited them, and get a reward.
 class ReferFriendMenu : public PopupBase {
  public:
+  bool CustomCheck(const Value& argument) override;
   void CustomStart(const Value& argument) override;
 
  private:

@@ -103,11 +103,12 @@ int BuddyController::DeleteFriend(int64_t userId) {
   return call;
 }
 
-void BuddyController::GetFriendsGame(int64_t friendId, const std::string& gameId) {
+int BuddyController::GetFriendsGame(int64_t friendId, const std::string& gameId) {
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
   backend.RemoveCmdFromQueue(joinCall_);  // this table comes instead
   joinCall_ = backend.userService().GetFriendsGame(friendId, gameId);
   backend.WhenAnswered(joinCall_, this, ShowIfUnanswered);
+  return joinCall_;
 }
 void BuddyController::CallToTable(int64_t friendId, int64_t gameId) {
   OfferAgainIfFailed(

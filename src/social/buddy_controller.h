@@ -36,8 +36,8 @@ class BuddyController : public Manager<BuddyController> {
 
   // Tables.
   /// Joins a friend's table: the game with that id, or for "" the one at which the friend is
-  /// playing.
-  void GetFriendsGame(int64_t friendId, const std::string& gameId);
+  /// playing. Returns the call's id.
+  int GetFriendsGame(int64_t friendId, const std::string& gameId);
   void CallToTable(int64_t friendId, int64_t gameId);
   void RequestGameInvite(int64_t friendId);  // to the friend's private table
   Event<> OnRequestGameInvite;

@@ -61,7 +61,7 @@ class TeamController : public Manager<TeamController> {
   Event<std::string> OnChatMessageRemoved;  // the message's id
   void AddClientChatMessageNotification(TeamChatMessageData notice);
   void ShowChallengeStatsInChat();
-  bool ChatUpdateSinceLastLogin = false;
+  bool ChatUpdateSinceLastLogin = false;  // until the player opens the chat
 
   /// Accepts or declines an application. Returns whether the request was sent; `onDone` receives
   /// whether it succeeded.

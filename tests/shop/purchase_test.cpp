@@ -309,6 +309,7 @@ TEST_F(Shopping, TheButtonShowsTheOutcomeOfAPayment) {
   server.Kept().Add("answered", Json::Object());
   Run(60);
   EXPECT_NE(notice().find("try again"), std::string::npos);
+  PopupManager::Instance().CloseLatestPopup();
   press();
   Run(60);
   EXPECT_NE(notice().find("You won’t be charged again"), std::string::npos);

@@ -38,10 +38,10 @@ void PlayNowButtonComponent::setTournamentToPlay() {
   const BadgeController& badges = BadgeController::Instance();
   const int image =
       badges.getImageIdForBadgeByTypeAndLevel(badge, badges.getCurrentBadgeLevelPerType(badge));
+  badgeTexture->object().SetActive(image >= 0);  // otherwise the player has all of its badges
   if (image >= 0)
     badgeTexture->picture = AssetBundleController::GetAsset<Shared<Picture>>(std::to_string(image),
                                                                              {"ex_assets/Badges/"});
-  badgeTexture->object().SetActive(bool(badgeTexture->picture));
 }
 
 void PlayNowButtonComponent::PressedPlayNow() {

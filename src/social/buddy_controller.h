@@ -41,6 +41,7 @@ class BuddyController : public Manager<BuddyController> {
   void CallToTable(int64_t friendId, int64_t gameId);
   void RequestGameInvite(int64_t friendId);  // to the friend's private table
   Event<> OnRequestGameInvite;
+  Event<> OnInvitationFailed;  // the player can try again
 
   /// Adds friends who have come online to the badge of the friends button.
   void UpdateFriendsMenuCounter(int amount) { OnUpdateFriendMenuCounter(amount); }
@@ -50,7 +51,7 @@ class BuddyController : public Manager<BuddyController> {
   void OnCreate() override;
   void OnFriendsListReceived(Json reply);
   void CountGifts() const;
-  void OfferAgainIfFailed(int call);
+  void ReportIfFailed(int invitation);
 
   Friends friends_;
   // User ids. A list that was requested earlier doesn't know these gifts and removals yet.

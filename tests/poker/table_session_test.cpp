@@ -479,8 +479,7 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
   Sit("s1", 4711, 400);  // the player was away for too long
   games.RestartGames();
   Frames(1);
-  Reply(fmt::format(R"({{"cmd":"Error","cmdId":{},"action":"close_game"}})",
-                    Sent().Get<int>("cmdId")));
+  Reply(fmt::format(R"({{"cmd":"Error","cmdId":{},"action":"none"}})", Sent().Get<int>("cmdId")));
   EXPECT_FALSE(games.playingPoker);
   ReportBalance(1000);
   EXPECT_EQ(player.chips(), 1000);

@@ -44,8 +44,6 @@ class GUIElementPlayerInfo : public Component {
   void UpdatePicture(int64_t hatId);
 
  private:
-  struct Text;
-
   void OnCreate() override;
   void OnFrame() override;
   void RunTimer(float seconds);

@@ -65,7 +65,7 @@ Ref<AreaMapLocationComponent> DragSnapScript::BuildingUnderPointer() const {
   return building->Get<AreaMapLocationComponent>();
 }
 Ref<AreaMapLocationComponent> DragSnapScript::TapTarget() const {
-  const bool still = std::abs(DragDistance()) < sensitivity;
+  const bool still = std::abs(DragDistance()) < sensitivity && !Input::Instance().releaseMissed();
   const TouchArea* top = TouchAreaAt(Input::Instance().position());  // may be a popup by now
   const bool taps =
       still && top && &top->object() == &object() && BuildingUnderPointer() == pressed_;

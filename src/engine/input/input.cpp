@@ -233,7 +233,8 @@ void Input::Handle() {
       continue;
     }
     Pointer& pointer = PointerOf(queued.pointer);
-    if (queued.what == EventKind::Lost) {
+    releaseMissed_ = queued.what == EventKind::Lost;
+    if (releaseMissed_) {
       pointer.dragged = true;  // no tap
       Release(pointer);
     }

@@ -53,7 +53,8 @@ int ItemService::UseItem(const Json& itemIds) {
   return Call("v1.0/item/use-item.json", {{"itemIds", itemIds}});
 }
 int ItemService::UnwearItem(const std::string& type, int64_t userId) {
-  return Call("v1.0/item/unwear-item.json", {{"type", type}, {"userId", userId}});
+  return Call("v1.0/item/unwear-item.json", {{"type", type}, {"userId", userId}},
+              {.needsReply = false});
 }
 int ItemService::OpenChest(int64_t itemId) {
   return Call("v1.0/item/open-chest.json", {{"itemId", itemId}}, {.isTransaction = true});

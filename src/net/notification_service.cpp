@@ -42,13 +42,15 @@ int NotificationService::SendGameInvite(int64_t receiverUserId, int64_t gameId) 
   return Call("v1.0/notification/send-game-invite.json",
               {{"receiverUserId", receiverUserId},
                {"gameId", gameId},
-               {"userId", UserGameInfo::Instance().userId}});
+               {"userId", UserGameInfo::Instance().userId}},
+              {.needsReply = false});
 }
 int NotificationService::RequestGameInvite(int64_t receiverUserId, const std::string& gameId) {
   return Call("v1.0/notification/request-game-invite.json",
               {{"receiverUserId", receiverUserId},
                {"userId", UserGameInfo::Instance().userId},
-               {"gameId", gameId}});
+               {"gameId", gameId}},
+              {.needsReply = false});
 }
 int NotificationService::SendGift(int64_t receiverUserId, int64_t itemId, bool freeGift) {
   return Call("v1.0/notification/send-gift.json",

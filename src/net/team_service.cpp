@@ -70,10 +70,12 @@ int TeamService::GetChallengeInfo(int64_t teamId) {
   return Call("v1.0/team/get-team-challenge-info.json", {{"teamId", teamId}});
 }
 int TeamService::EnableTeamInviteNotifications(int enabled) {
-  return Call("v1.0/team/set-team-invite-setting.json", {{"enabled", enabled}});
+  return Call("v1.0/team/set-team-invite-setting.json", {{"enabled", enabled}},
+              {.needsReply = false});
 }
 int TeamService::SendTeamOnlinerequestPush(int64_t receiverId) {
-  return Call("v1.0/team/send-team-online-request-push.json", {{"receiverId", receiverId}});
+  return Call("v1.0/team/send-team-online-request-push.json", {{"receiverId", receiverId}},
+              {.needsReply = false});
 }
 int TeamService::GetSocialServiceStatus() {
   return Call("v1.0/smartfox/get-social-server-address.json");

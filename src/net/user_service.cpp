@@ -100,7 +100,8 @@ int UserService::ReportUsername(int64_t reportedUserId) {
   return Call("v1.0/user/report-nickname.json", {{"reportedUserId", reportedUserId}});
 }
 int UserService::EnablePushNotifications(int enabled, const std::string& type) {
-  return Call("v1.0/user/set-push-settings.json", {{"enabled", enabled}, {"pushType", type}});
+  return Call("v1.0/user/set-push-settings.json", {{"enabled", enabled}, {"pushType", type}},
+              {.needsReply = false});
 }
 
 int UserService::GetFriendsList() {

@@ -148,3 +148,27 @@ TEST(ErrorService, ReadsTheFieldsThatTheBackendSends) {
   EXPECT_TRUE(full.javaProxy);
   EXPECT_EQ(raised, 2);
 }
+
+TEST(Services, TakeAnEmptyAnswerAsSuccessForCallsWithoutAReply) {
+  RestRig rig;
+  rig.EndStartUp();
+  ExternalCommunicator& rest = rig.rest;
+  const std::function<int()> calls[] = {
+      [&] { return rest.userService().EnablePushNotifications(1, "friend"); },
+      [&] { return rest.userService().ReportPlayer(8, "chat"); },
+      [&] { return rest.userService().InitSteamPayment("7", "s"); },
+      [&] { return rest.itemService().UnwearItem("pin", 7); },
+      [&] { return rest.notificationService().SendGameInvite(8, 4711); },
+      [&] { return rest.notificationService().RequestGameInvite(8, "4711"); },
+      [&] { return rest.teamService().EnableTeamInviteNotifications(1); },
+      [&] { return rest.teamService().SendTeamOnlinerequestPush(8); },
+  };
+  for (size_t i = 0; i < std::size(calls); ++i) {
+    bool hasSucceeded = false;
+    rest.WhenAnswered(calls[i](), &rig,
+                      [&](const Outcome& answer) { hasSucceeded = bool(answer); });
+    rig.Frames(2);
+    rig.Reply();
+    EXPECT_TRUE(hasSucceeded) << "call " << i;
+  }
+}

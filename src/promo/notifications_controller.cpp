@@ -107,6 +107,7 @@ void NotificationsController::UpdateMessageCount() {
 void NotificationsController::Announce() {
   const int total = totalMessages();
   if (total == 0 || total == prevTotalMessages_) return;
+  if (group_) group_->paramValues = {std::to_string(total)};  // it may be waiting
   if (total - prevTotalMessages_ < 2) return OnShowPopup(list_.back());
   if (group_) group_->isRead = true;  // this one comes instead
   group_ = MakeShared<Notification>();

@@ -11,7 +11,7 @@ void PlayerNavigationController::SetData(Shared<NavData> world) {
   std::set<int>& levels = UserGameInfo::Instance().levelsWithAreas;
   levels.clear();
   for (const Ref<Area>& area : data_ ? data_->areas() : std::vector<Ref<Area>>())
-    levels.insert(area->level);
+    if (!area->locations().empty()) levels.insert(area->level);  // otherwise it's coming soon
 }
 
 void PlayerNavigationController::setPlayerStates(const Json& records) {

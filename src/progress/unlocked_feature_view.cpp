@@ -82,6 +82,10 @@ void UnlockedFeatureView::OnCreate() {
                                  HandlePopupEvent(*window, action);
                                });
 }
+bool UnlockedFeatureView::CustomCheck(const Value& location) {
+  const auto saloon = location.As<Ref<Location>>();
+  return saloon && saloon->accessible();
+}
 void UnlockedFeatureView::CustomStart(const Value& location) {
   saloonWindow->SetContent(location.As<Ref<Location>>());
   // Count the tables' hints as shown, because this popup announces the same saloons.

@@ -31,6 +31,7 @@ class UnlockAreaComponent : public UnlockDefaultSaloonComponent {
 /// The popup that presents a new saloon or area. Its argument is the saloon.
 class UnlockedFeatureView : public PopupBase {
  public:
+  bool CustomCheck(const Value& location) override;  // waits while the saloon is closed
   void CustomStart(const Value& location) override;
   void TriggeredAction(const Value& location) override;  // called when a saloon is unlocked
 

@@ -43,6 +43,7 @@ bool HintsView::ShowHint(const std::string& hintName, bool blockInterface, bool 
   return true;
 }
 void HintsView::MarkHintAsSeen(const std::string& hintName) {
+  PopupManager::Instance().RemoveFromQByTag(hintName);  // a waiting hint would still appear
   if (HintBase* hint = GetHint(hintName, false)) hint->saveData();
 }
 void HintsView::CloseHint(const std::string& hintName) {

@@ -186,6 +186,18 @@ TEST_F(Hints, AreShownOnceIfRequestedTwice) {
   EXPECT_FALSE(IsShown("HintFriends") || IsShown("HintShop"));
 }
 
+TEST_F(Hints, DontAppearIfTheyHaveBecomeUnnecessaryWhileWaiting) {
+  Hint("HintFriends").CustomCheckList.clear();
+  Hint("HintShop").CustomCheckList.clear();
+  hints.ShowHint("HintFriends");
+  hints.ShowHint("HintShop");
+  hints.MarkHintAsSeen("HintShop");
+  rig.Seconds(1);
+  Press();
+  rig.Seconds(1);
+  EXPECT_FALSE(IsShown("HintShop"));
+}
+
 TEST_F(Hints, NeverCoverPopups) {
   for (const char* name : {"HintFriends", "HintShop", "HintLeaderboard"})
     Hint(name).CustomCheckList.clear();

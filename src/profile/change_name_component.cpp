@@ -103,6 +103,7 @@ void ChangeNameComponent::OnNameAccepted() {
   isNameAccepted_ = true;
   if (isStarterFlow_) ReportStep("starterFlow_ChangeNamePopupChangeName");
   HintsController::Instance().NameHasBeenChanged = true;
+  HintsController::Instance().SetAskNameAfterPoker(false);
   if (object().Active()) Close();
 }
 void ChangeNameComponent::Closed() {

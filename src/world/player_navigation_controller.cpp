@@ -41,11 +41,13 @@ void AskForName() { PopupManager::Instance().AddToQueue(popupOf<ChangeNameCompon
 /// Ends the tutorial's visit to the first table. Returns whether the player may choose a name now.
 bool EndFirstVisit() {
   HintsController& hints = HintsController::Instance();
-  if (!hints.AskNameAfterPoker()) return false;
+  const bool asksName = hints.AskNameAfterPoker();
+  if (!asksName && !hints.FirstTimePoker()) return false;
   hints.SetFirstTimePoker(false);
   hints.SetAskNameAfterPoker(false);
   hints.TrackNextSaloonJoined = true;
-  return !ConnectProviderController::Instance().IsProviderProviderConnected("facebook") &&
+  return asksName &&
+         !ConnectProviderController::Instance().IsProviderProviderConnected("facebook") &&
          !IsBuiltFor(Platform::Plinga, Platform::Steam, Platform::Standalone) &&
          !hints.NameHasBeenChanged;
 }

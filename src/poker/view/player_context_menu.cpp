@@ -10,6 +10,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
+#include "social/buddy_controller.h"
 #include "social/profile_controller.h"
 #include "ui/popups/popup_manager.h"
 
@@ -24,6 +25,9 @@ template class ClassTable<
 
 void PlayerContextMenu::OnCreate() {
   menu->SetActive(false);
+  BuddyController::Instance().OnFriendsListUpdated.Add(this, [this] {
+    if (!ProfileController::Instance().CheckFriendToAdd(userId_)) friendBtn->SetActive(false);
+  });
   // Releases close the menu, too: that of the opening tap is reported before the tap itself.
   Input::Instance().OnPress.Add(this,
                                 [this](const Ref<Object>& pressed, bool) { OnAnyPress(pressed); });
@@ -41,6 +45,8 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
   userId_ = userId;
   nickname_ = std::move(nickname);
   friendBtn->SetActive(ProfileController::Instance().CheckFriendToAdd(userId));
+  if (BuddyController& friends = BuddyController::Instance(); !friends.isKnown())
+    friends.UpdateBuddyList();  // the player may be a friend already
   ShowMuted(UserGameInfo::Instance().IsPlayerMuted(userId));
   menu->SetActive(true);
   const std::vector<Ref<Button>> buttons = menu->GetAllBelow<Button>();

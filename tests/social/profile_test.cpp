@@ -56,6 +56,22 @@ TEST_F(ProfileTest, KeepsItsNameWhenThePlayerChangesTheirOwn) {
   EXPECT_EQ(Texts(), before);
 }
 
+TEST_F(ProfileTest, ShowsThePlayersOwnFactsAsTheyAreNow) {
+  const int64_t own = UserGameInfo::Instance().userId;
+  for (const int level : {3, 4}) {
+    profile.CustomStart(own);  // also right after the last time
+    rig.Frames(2);
+    Json reply = Json::Parse(R"({"cmd":"GetProfile","profile":{"user":{}}})");
+    reply["profile"]["user"].Add("userId", own);
+    reply["profile"]["user"].Add("level", level);
+    reply.Add("cmdId", rig.Sent()["cmdId"]);
+    rig.Reply(reply.Print());
+    EXPECT_THAT(Texts(), HasSubstr("Level " + std::to_string(level)));
+  }
+  UserGameInfo::Instance().OnLevelChanged(5);
+  EXPECT_THAT(Texts(), HasSubstr("Level 5"));
+}
+
 TEST_F(ProfileTest, ExplainsStatusAndAchievementsUntilTheNextTap) {
   const std::pair<const char*, const char*> explanations[] = {{"Status", "$500K or more"},
                                                               {"Achievements", "Hands won "}};

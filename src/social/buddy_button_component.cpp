@@ -16,6 +16,8 @@ void BuddyButtonComponent::OnCreate() {
   BuddyController::Instance().OnUpdateFriendMenuCounter.Add(this,
                                                             &BuddyButtonComponent::AddFriends);
   ReferralController::Instance().OnReferralUpdate.Add(this, &BuddyButtonComponent::AddReferrals);
+  ReferralController::Instance().OnReferralsSeen.Add(
+      this, [this] { SetAmount(amount_ -= std::exchange(newReferrals_, 0)); });
   AddFriends(UserGameInfo::Instance().onlineFriendsCount);
 }
 
@@ -24,17 +26,18 @@ void BuddyButtonComponent::AddFriends(int count) {
   SetAmount(amount_ += count);
 }
 void BuddyButtonComponent::AddReferrals() {
-  newReferrals_ = 0;
+  int added = 0;
   for (const auto& referral : ReferralController::Instance().GetDataClaimableReferral())
-    newReferrals_ += seenReferrals_.insert(referral->user.userId).second;
-  SetAmount(amount_ += newReferrals_);
+    added += seenReferrals_.insert(referral->user.userId).second;
+  newReferrals_ += added;
+  SetAmount(amount_ += added);
 }
 
 /// Opens the menu and resets the badge, because the menu shows what is new.
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
-  PopupManager::Instance().Open(popupOf<FriendsMenu>,
-                                FriendsMenuArguments{.newFriends = std::exchange(newFriends_, 0),
-                                                     .newReferrals = newReferrals_});
+  PopupManager::Instance().Open(
+      popupOf<FriendsMenu>, FriendsMenuArguments{.newFriends = std::exchange(newFriends_, 0),
+                                                 .newReferrals = std::exchange(newReferrals_, 0)});
   AddReferrals();
 }

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int64_t achievementId = 31;
-constexpr double secondsForALevel = 10 * 60, secondsToEnterACode = 31 * 24 * 60 * 60;
+constexpr double secondsForALevel = 10 * 60;
 constexpr std::pair<int64_t, double> newcomers[] = {{900013, 3 * 60}, {900096, 60 * 60}};
 
 struct ReferralStep {
@@ -99,9 +99,7 @@ Json EnterCode(Backend& backend, Player player, const Json& request) {
   if (user.Get<bool>("usedReferralCode")) return answer("ALREADY_ACTIVATED");
   const int64_t referrer = UserOfCode(backend, request.Get("referrerCode", ""));
   const auto own = player.id();
-  if (referrer == 0 || referrer == own ||
-      backend.Now() - user.Get<double>("createdAt") > secondsToEnterACode)
-    return answer("CANNOT_ACTIVATE");
+  if (referrer == 0 || referrer == own) return answer("CANNOT_ACTIVATE");
   const auto reward = backend.state()["config"].Get<int64_t>("referralReward");
   user.Add("usedReferralCode", true);
   player.AddChips(reward);

@@ -1,6 +1,7 @@
 #include "localserver/friends.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "engine/base/text.h"
@@ -137,8 +138,10 @@ Json SendGift(Backend& backend, Player player, const Json& request) {
   Json gifted = GiftedToday(player);
   const std::string maxGifts =
       backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
+  // The client doesn't count gifts to friends who were removed since.
+  if (gifted.size() >= size_t(std::stoi(maxGifts))) throw Refusal{"gift_limitreached"};
   if (!AreFriends(player, userId) || Contains(gifted, userId) ||
-      gifted.size() >= size_t(std::stoi(maxGifts)) || request.Get<int64_t>("itemId") != gift)
+      request.Get<int64_t>("itemId") != gift)
     throw Refusal{"error_gift"};
   gifted.Append(userId);
   player.state.Add("giftsSent",
@@ -159,16 +162,18 @@ Json GameAt(Backend& backend, const TableSeat& seat) {
                        {"maxBuyin", MaxBuyInOf(backend, seat)}});
 }
 /// Returns the friend's saloon if the player has the level and chips for it, otherwise the most
-/// expensive cash game for which they have both; 0 without one.
+/// expensive cash game for which they have both. Without the chips for any, returns the cheapest
+/// one, where the client offers more chips.
 int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t friendsSaloon) {
-  int64_t best = 0, highest = -1;
+  int64_t best = 0, highest = std::numeric_limits<int64_t>::min();
   for (const Json& saloon : Saloons()) {
     const auto buyIn = saloon["template"].Get<int64_t>("minBuyInValue");
-    if (saloon.Get("type", "") != "CASHGAME_SALOON" || !IsOpenFor(backend, player, saloon) ||
-        buyIn > player.chips())
+    if (saloon.Get("type", "") != "CASHGAME_SALOON" || !IsOpenFor(backend, player, saloon))
       continue;
-    if (saloon.Get<int64_t>("saloonId") == friendsSaloon) return friendsSaloon;
-    if (buyIn > highest) best = saloon.Get<int64_t>("saloonId"), highest = buyIn;
+    const bool canPay = buyIn <= player.chips();
+    if (canPay && saloon.Get<int64_t>("saloonId") == friendsSaloon) return friendsSaloon;
+    const int64_t worth = canPay ? buyIn : -buyIn;
+    if (worth > highest) best = saloon.Get<int64_t>("saloonId"), highest = worth;
   }
   return best;
 }

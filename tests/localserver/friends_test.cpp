@@ -91,6 +91,14 @@ TEST_F(ServerFriends, ReceiveAndReturnOneGiftADay) {
   Wait(22 * 60 * 60);
   LogIn("ann");
   EXPECT_EQ(Gift(sierra, 251), "SendGift");
+
+  backend.Change(Json::Parse(R"({"gameData": {"dataPairList": {"max_daily_free_gifts": "1"}}})"));
+  Ask("user/delete-friend.json", {{"friendId", sierra}});
+  MakeFriends(backend, player(), judd);
+  const Json refusal =
+      Ask("notification/send-gift.json", {{"receiverUserId", judd}, {"itemId", 251}});
+  EXPECT_EQ(refusal.at(0).Get("languageKey", ""), "gift_limitreached")
+      << "the client doesn't count gifts to former friends";
 }
 
 TEST_F(ServerFriends, HearOfEachOthersMessagesAtOnce) {
@@ -193,6 +201,9 @@ TEST_F(ServerFriends, StayAtTheirTableWhileThePlayerIsOnTheWay) {
   EXPECT_EQ(game(), first);
   Wait(50);
   EXPECT_EQ(game(), first) << "the last request was less than a minute ago";
+  Wait(61);
+  backend.Change(Json::Parse(R"({"chips": 40, "presence":{"900002":"online_public_poker"}})"));
+  EXPECT_NE(game(), 0) << "too few chips for any table: the client offers more there";
 }
 
 TEST_F(ServerFriends, InviteToTheirPrivateTablesWhenAsked) {

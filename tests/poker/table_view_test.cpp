@@ -11,6 +11,7 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "platform/local.h"
 #include "poker/table_rig.h"
 #include "poker/view/bet_info_manager.h"
@@ -499,7 +500,7 @@ TEST_F(TableView, TheLastHandListsItsPlayersByTheirPlace) {
   Say("devide_win",
       R"({"tableCards":[{"suit":0,"value":1}],"handResult":[)"
       R"({"index":2,"userId":8,"name":"Bob","winnerOrder":1,"pocketcards":[{"suit":1,"value":5},{"suit":1,"value":6}]},)"
-      R"({"index":1,"userId":1001,"name":"Ann","winnerOrder":0,"hand_type":"pair","win":[{"win_amount":250,"pot_index":0}],)"
+      R"({"index":1,"userId":1001,"name":"Ann","winnerOrder":0,"hand_type":"pair","win":[{"win_amount":12500,"pot_index":0}],)"
       R"("pocketcards":[{"suit":3,"value":12},{"suit":2,"value":12}],)"
       R"("cards":[{"suit":3,"value":12},{"suit":2,"value":12},{"suit":0,"value":1},{"suit":0,"value":2},{"suit":0,"value":3}]}]})");
   Tap("ButtonLastHandResults");
@@ -511,8 +512,12 @@ TEST_F(TableView, TheLastHandListsItsPlayersByTheirPlace) {
         rows += label.Get<Label>()->Text() + " ";
     rows += row->object().FindNearest("HandCardList")->GetBelow<Sprite>()->picture + "\n";
   }
-  EXPECT_EQ(rows, "1 Ann Pair 250 card_suit3_value12\n2 Bob - card_back_01\n")
+  EXPECT_EQ(rows, "1 Ann Pair 12.5K card_suit3_value12\n2 Bob - card_back_01\n")
       << "Bob hasn't shown his cards";
+  SetLanguage("DE");
+  player.LanguageChanged();
+  const Object& first = world.FindAll<ResultInfoComponent>().at(0)->object();
+  EXPECT_EQ(first.FindNearest("Amount")->Get<Label>()->Text(), "12,5K");
 }
 
 TEST_F(TableView, ATournamentShowsForWhomItWaits) {

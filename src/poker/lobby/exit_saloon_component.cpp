@@ -50,6 +50,13 @@ std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
 void ExitSaloonComponent::OnCreate() {
   TopBarController::Instance().OnCloseExitRoomPopupEvent.Add(
       this, &ExitSaloonComponent::OnCancelFunction);
+  // The choices depend on the number of tables.
+  const auto update = [this] {
+    if (open_) Init(amount_);
+  };
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnGameRemoved.Add(this, [=](int) { update(); });
+  games.OnGameActivated.Add(this, [=](int, bool) { update(); });
 }
 
 void ExitSaloonComponent::CustomStart(const Value& argument) {
@@ -59,6 +66,7 @@ void ExitSaloonComponent::CustomStart(const Value& argument) {
   if (!std::exchange(open_, true)) Init(given.money);
 }
 void ExitSaloonComponent::Init(int64_t amount) {
+  amount_ = amount;
   switchBtn->SetActive(false);
   leaveAllSaloons->SetActive(false);
   const std::string own = LeaveTipKey(location_->type(), amount);

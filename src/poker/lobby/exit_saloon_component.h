@@ -29,5 +29,6 @@ class ExitSaloonComponent : public PopupBase {
 
   Ref<Location> location_;
   int viewId_ = 0;
+  int64_t amount_ = 0;
   bool open_ = false;  // waits for an answer
 };

@@ -501,6 +501,19 @@ TEST_F(TableSession, AsksAgainWhetherToLeaveWhenTheTournamentHasBegun) {
   }
 }
 
+TEST_F(TableSession, TheLeavePopupFollowsThePlayersChips) {
+  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
+  PopupManager::Instance().Init();
+  Sit("s1", 4711, 400);
+  Hub().LeaveRoom();
+  Say("ExitRoomRequest", R"({"moneydiff":250})");
+  TakeRequests();
+  Say("Move", R"({"index":1,"type":3,"money":200,"chipsLeft":200})");
+  EXPECT_THAT(TakeRequests(), ElementsAre("exitPopup"));
+  Say("ExitRoomRequest", R"({"moneydiff":50})");
+  EXPECT_EQ(world.root().FindNearest("ChipsAmount")->Get<Label>()->Text(), "$50");
+}
+
 TEST_F(TableSession, APlayerWhoCannotFoldAnyMoreLeavesAfterTheHand) {
   CreatePopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();

@@ -65,6 +65,9 @@ void ExitSaloonComponent::CustomStart(const Value& argument) {
   viewId_ = PokerGamesController::Instance().GetActiveViewId();
   if (!std::exchange(open_, true)) Init(given.money);
 }
+void ExitSaloonComponent::TriggeredAction(const Value& amount) {
+  if (open_) Init(amount.As<int64_t>());
+}
 void ExitSaloonComponent::Init(int64_t amount) {
   amount_ = amount;
   switchBtn->SetActive(false);

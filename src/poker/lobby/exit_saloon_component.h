@@ -12,6 +12,7 @@ class Location;
 class ExitSaloonComponent : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
+  void TriggeredAction(const Value& amount) override;  // when the chips won have changed
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
  private:

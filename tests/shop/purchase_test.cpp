@@ -302,6 +302,8 @@ TEST_F(Shopping, TheButtonShowsTheOutcomeOfAPayment) {
   };
   press();
   Run();
+  PopupManager::Instance().ClosePopup(popupOf<PopupCurrencyShop>);
+  Run(30);  // the player has closed the shop when the payment fails
   answersToLose = 1;
   Tap("PayButton");
   Run(2);

@@ -145,12 +145,16 @@ Json RunningOffer(Backend& backend, Player player) {
   }
   Json next = RowWith(offers, "offerId", player.state.Get<int64_t>("nextOffer"));
   player.state.Add("nextOffer", 0);
-  if (!next && offers.size() > 0 &&
+  std::vector<Json> suitable = offers.items();
+  std::erase_if(suitable, [&](const Json& offer) {
+    return HasOwnedClothes(backend, player, offer.Get<int64_t>("packageId"));
+  });
+  if (!next && !suitable.empty() &&
       backend.Now() - player.state.Get<double>("lastLoginTime") >= afterLogin &&
       backend.Now() - player.state.Get<double>("lastOfferEnded") >= afterTheLast &&
       // Without a link, MayInterrupt() would take the player for absent and ignore the pauses.
       WhereIs(backend, player.id()).status != "offline" && MayInterrupt(backend, player))
-    next = offers.items()[size_t(NextId(backend, "lastOffer")) % offers.size()];
+    next = suitable[size_t(NextId(backend, "lastOffer")) % suitable.size()];
   if (!next) return {};
   player.state.Add("runningOffer",
                    Json::Object({{"offerId", next["offerId"]}, {"start", backend.Now()}}));

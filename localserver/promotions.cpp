@@ -25,23 +25,14 @@ Json RowOfDay(const Backend& backend, int64_t day) {
   if (place < first.size()) return first.at(place);
   return later.size() > 0 ? later.at((place - first.size()) % later.size()) : Json();
 }
-/// Returns whether the promotion sells a hat, shirt or pin that the player owns already.
-bool SellsOwnedClothes(const Backend& backend, const Player& player, const Json& message) {
-  for (const Json& packageId : message["packages"].items()) {
-    const Json package = CataloguePackage(backend, packageId.AsNumber<int64_t>().value_or(0));
-    for (const Json& itemId : package["itemList"].items())
-      if (CatalogueItem(backend, itemId.As<int64_t>()).Has("appearanceType") &&
-          OwnedItems(player, itemId.As<int64_t>()) > 0)
-        return true;
-  }
-  return false;
-}
 /// Returns none if none is planned, or if it sells clothes that the player owns.
 Json PromotionOfToday(const Backend& backend, const Player& player) {
   const Json evening = player.state["evening"];
   const auto day = evening.Get<int64_t>("day"), since = evening.Get<int64_t>("since");
   const Json row = RowOfDay(backend, day);
-  if (!row["message"] || SellsOwnedClothes(backend, player, row["message"])) return {};
+  if (!row["message"]) return {};
+  for (const Json& packageId : row["message"]["packages"].items())
+    if (HasOwnedClothes(backend, player, packageId.AsNumber<int64_t>().value_or(0))) return {};
   const int64_t start = since + row.Get<int64_t>("after");
   Json message = row["message"].Clone();
   message.Add("messageId", firstMessageId + day);

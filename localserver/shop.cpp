@@ -1,5 +1,7 @@
 #include "localserver/shop.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "localserver/player.h"
 
@@ -174,6 +176,13 @@ Json CataloguePackage(const Backend& backend, int64_t packageId) {
   for (const Json& package : backend.state()["shop"]["packageList"].items())
     if (package.Get<int64_t>("packageId") == packageId) return package;
   return {};
+}
+bool HasOwnedClothes(const Backend& backend, const Player& player, int64_t packageId) {
+  const Json package = CataloguePackage(backend, packageId);
+  return std::ranges::any_of(package["itemList"].items(), [&](const Json& id) {
+    return CatalogueItem(backend, id.As<int64_t>()).Has("appearanceType") &&
+           OwnedItems(player, id.As<int64_t>()) > 0;
+  });
 }
 Json PackageList(const Backend& backend) {
   Json packages = Json::List();

@@ -19,6 +19,8 @@ void CreditItem(Backend& backend, Player player, int64_t itemId);
 /// Gives a player the default clothes for what their outfit lacks.
 void DressNewcomer(const Backend& backend, Player player);
 
+/// Returns whether a package contains a hat, shirt or pin that the player owns already.
+bool HasOwnedClothes(const Backend& backend, const Player& player, int64_t packageId);
 /// Returns all packages as the client reads them.
 Json PackageList(const Backend& backend);
 /// Adds what is sold for real money to the game data.

@@ -162,6 +162,21 @@ TEST_F(ServerPromotions, DelayOtherOffers) {
   EXPECT_TRUE(canInterrupt(2));
 }
 
+TEST_F(ServerPromotions, DontOfferHatsThatThePlayerOwns) {
+  backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
+  Begin();
+  Connect();
+  GiveItem(backend, player(), 121);  // the hats of two of the three offers
+  GiveItem(backend, player(), 123);
+  std::string offers;
+  for (int i = 0; i < 6; ++i) {
+    backend.SetNow(backend.Now() + 3 * 60 * 60);  // an offer begins, or the last one has ended
+    const Json answer = Ask("heartbeat/heartbeat.json", {{"checkForOffer", true}});
+    if (answer.size() > 1) offers += answer.at(1)["offer"].Get("referenceText", "") + " ";
+  }
+  EXPECT_EQ(offers, "night night night ");
+}
+
 TEST_F(ServerPromotions, DelayOffersAlsoWhileTheLinkIsDown) {
   backend.Change(Json::Parse(R"({"unasked": true, "needsTutorial": false})"));
   Begin();

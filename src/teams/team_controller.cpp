@@ -49,15 +49,17 @@ void TeamController::AddTeamParameters(Json parameters, bool isAboutIt) {
 
 // Settings for all teams.
 
-/// Requests the settings. OnTeamGetConfig is raised in any case, because the start of the game
-/// waits for it.
+/// Requests the settings. If the backend refuses them, the player is asked to restart the game,
+/// which doesn't go on loading meanwhile.
 void TeamController::Init() {
   ExternalCommunicator& rest = ExternalCommunicator::Instance();
   const int call = rest.teamService().GetConfig();
-  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) { OnConfig(call, answer.reply); });
+  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
+    if (answer) OnConfig(call, answer.reply);
+  });
 }
 void TeamController::OnConfig(int callId, const Json& config) {
-  if (config) config_ = ReadTeamConfig(config);
+  config_ = ReadTeamConfig(config);
   OnTeamGetConfig(callId);
 }
 TeamLocationData TeamController::GetLocationData(int64_t locationId) const {

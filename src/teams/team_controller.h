@@ -17,7 +17,7 @@ class TeamController : public Manager<TeamController> {
 
   // Settings for all teams.
   void Init();                 // requests the settings
-  Event<int> OnTeamGetConfig;  // the id of the call; also raised if it fails
+  Event<int> OnTeamGetConfig;  // the id of the call; raised when they have arrived
   const TeamConfig& config() const { return config_; }
   /// Returns a place that teams can choose as their home. An unknown one has the id -1.
   TeamLocationData GetLocationData(int64_t locationId) const;

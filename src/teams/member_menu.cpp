@@ -92,6 +92,7 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamController& teams = TeamController::Instance();
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
   if (!member) return PopupManager::Instance().Open(popupOf<ProfileView>, userId);
+  memberRank_ = member->MemberRank;
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
                       .isPlaying = !OpenTables().empty(),
@@ -113,9 +114,10 @@ void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOpt
   controller.Show(menu, ContextMenuScript::DEFAULT_BACKGROUND);
   if (menu == menuId) OnChosen(userId);
 }
-void MemberMenu::CloseIfMemberLeft() {
+void MemberMenu::CloseIfOutdated() {
   const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
-  if (openMenu_ == menuId && !(team && team->Member(userId_))) Close();
+  const TeamMemberData* member = team ? team->Member(userId_) : nullptr;
+  if (openMenu_ == menuId && !(member && member->MemberRank == memberRank_)) Close();
 }
 void MemberMenu::Close() {
   if (openMenu_ == 0) return;

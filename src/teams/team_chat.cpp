@@ -263,7 +263,7 @@ void TeamChat::ShowMembers() {
   sinceMembers_ = 0;
   if (const Shared<TeamData>& team = TeamController::Instance().GetMyTeam())
     ChatMembers->Show(*team);
-  Menu->CloseIfMemberLeft();
+  Menu->CloseIfOutdated();
 }
 void TeamChat::OnFrame() {
   sinceMembers_ += World::Current().frameTime();

@@ -204,7 +204,7 @@ void TeamProfile::OnOwnTeamChanged() {
     return PopupManager::Instance().Open(popupOf<TeamMainPopup>, teams.GetMyTeam());
   }
   Show(*teams.GetMyTeam());
-  Menu->CloseIfMemberLeft();
+  Menu->CloseIfOutdated();
 }
 
 void TeamProfile::SettingsPressed() { Settings->Open(team_); }

@@ -102,20 +102,8 @@ void AnswerApplication(Backend& backend, Player player, const Json& details) {
   if (player.state.Get("appliedTeamId", int64_t(-1)) != teamId) return;  // withdrawn
   const bool accepted = JoinRefusalReason(backend, player.id(), teamId).empty() &&
                         FixedRandom(backend, teamId, 4).Below(4) > 0;
-  if (accepted) {
-    Join(backend, player.id(), teamId);
-  } else {
-    RemoveApplication(backend, player.id());
-    const Json name = TeamOf(backend, teamId)["name"];
-    AddToInbox(backend, player,
-               Json::Object({{"type", "info"},
-                             {"key", "TeamInvite"},
-                             {"title", ""},
-                             {"languageKeyTitle", "inbox_team_refused"},
-                             {"languageKeyMessage", "inbox_team_refused_text"},
-                             {"params", Json::Object({{"team_name", name}})}}));
-    Send(backend, teamZone, player.id(), "onNotificationsUpdated");
-  }
+  if (accepted) Join(backend, player.id(), teamId);
+  else RemoveApplication(backend, player.id());
   AnswerApplicant(backend, player, teamId, accepted);
 }
 void WriteInvitation(Backend& backend, Player player, const Json& details) {

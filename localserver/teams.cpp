@@ -262,8 +262,17 @@ void LeaveTeam(Backend& backend, int64_t userId) {
 }
 void AnswerApplicant(Backend& backend, Player player, int64_t teamId, bool accepted) {
   const Json answer = Json::Object({{"teamId", teamId}, {"accepted", accepted}});
-  if (accepted) SendReliably(backend, player, "onTeamApplicationResponse", answer);
-  else Send(backend, teamZone, player.id(), "onTeamApplicationResponse", answer);
+  if (accepted) return SendReliably(backend, player, "onTeamApplicationResponse", answer);
+  AddToInbox(
+      backend, player,
+      Json::Object({{"type", "info"},
+                    {"key", "TeamInvite"},
+                    {"title", ""},
+                    {"languageKeyTitle", "inbox_team_refused"},
+                    {"languageKeyMessage", "inbox_team_refused_text"},
+                    {"params", Json::Object({{"team_name", TeamOf(backend, teamId)["name"]}})}}));
+  Send(backend, teamZone, player.id(), "onTeamApplicationResponse", answer);
+  Send(backend, teamZone, player.id(), "onNotificationsUpdated");
 }
 /// Adds a user's application to the team's chat. If a bot leads the team, it answers after a while.
 void AddApplication(Backend& backend, int64_t userId, int64_t teamId) {

@@ -85,15 +85,22 @@ TEST_F(TeamsTest, CanBeCreatedJoinedAndManagedByPlayers) {
   TakeMessages();
   EXPECT_EQ(last["initTeamData"]["teamData"].Get("name", ""), "Porch Cats");
 
-  SendRequest(2, "applyForTeam", fmt::format(R"({{"teamId":{}}})", id).c_str());
-  EXPECT_EQ(TakeMessages(), "1:onChatUpdate 2:TeamApply ");
-  const std::string message = last["onChatUpdate"].Get("zMessageId", "");
-  SendRequest(
-      1, "handleApplication",
-      fmt::format(R"({{"applyingUserId":{},"accept":true,"zMessageId":"{}"}})", bob, message)
-          .c_str(),
-      room);
-  EXPECT_EQ(TakeMessages(),
+  const auto answerApplication = [&](bool accept) {
+    SendRequest(2, "applyForTeam", fmt::format(R"({{"teamId":{}}})", id).c_str());
+    EXPECT_EQ(TakeMessages(), "1:onChatUpdate 2:TeamApply ");
+    const std::string message = last["onChatUpdate"].Get("zMessageId", "");
+    SendRequest(1, "handleApplication",
+                fmt::format(R"({{"applyingUserId":{},"accept":{},"zMessageId":"{}"}})", bob, accept,
+                            message)
+                    .c_str(),
+                room);
+    return TakeMessages();
+  };
+  EXPECT_EQ(answerApplication(false),
+            "1:TeamHandleApplication 1:onRemoveChatMessage 2:onTeamApplicationResponse "
+            "2:onNotificationsUpdated ");
+  EXPECT_EQ(backend.PlayerOf(bob).inbox().size(), 1u) << "the applicant is told";
+  EXPECT_EQ(answerApplication(true),
             "1:TeamHandleApplication 1:onRemoveChatMessage 1:onTeamMemberUpdated 1:onChatUpdate "
             "2:onTeamApplicationResponse ");
   SendRequest(2, "joinTeamRoom", fmt::format(R"({{"teamId":{}}})", id).c_str());

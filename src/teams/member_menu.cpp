@@ -102,8 +102,10 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
                       .presence = SocialLayerController::Instance().GetGameServerUser(userId)}));
 }
 void MemberMenu::OpenPersonMenu(int64_t userId) {
+  const bool isSelf = userId == UserGameInfo::Instance().userId;  // already at their tables
   Open(userId, ContextMenuScript::CONTEXT_MENU_CHAT_NOTIFICATION,
-       PersonOptions(SocialLayerController::Instance().GetGameServerUser(userId)));
+       PersonOptions(isSelf ? nullptr
+                            : SocialLayerController::Instance().GetGameServerUser(userId)));
 }
 void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOption>& options) {
   ContextMenuController& controller = ContextMenuController::Instance();

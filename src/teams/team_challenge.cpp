@@ -286,6 +286,7 @@ void TeamChallenge::OpenChestPressed() {
                                claim_ = -1;
                                ShowIfUnanswered(answer);
                                if (answer) OnClaimed(of, answer.reply);
+                               else if (answer.error) RequestChallenge();  // shows which are left
                              });
 }
 /// Pays out a claimed reward, even if the next challenge has begun in the meantime.

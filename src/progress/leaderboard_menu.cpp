@@ -78,10 +78,13 @@ void LeaderboardComponent::CustomStart(const Value&) {
   FriendsOnlyOption->Require<CheckMarkComponent>().SetStatus(false);
   LeaderboardController& boards = LeaderboardController::Instance();
   loadingIndicator_->FinishLoading();
-  const int call = boards.GetServerData();
-  holderContent->SetActive(boards.HasData());
   if (boards.HasData()) openLeaderboard();
-  if (call != -1 && !boards.HasData())
+  // Called afterwards, because openLeaderboard() finds out whether the shown one has ended. That
+  // one is hidden until the answer arrives: it asks the player to open the leaderboards again.
+  const int call = boards.GetServerData();
+  const bool mustWait = call != -1 && (!boards.HasData() || isTimeUp_);
+  holderContent->SetActive(!mustWait);
+  if (mustWait)
     loadingIndicator_->StartLoading(call, LocalizationController::Text("leaderboard_loading"), 0,
                                     LocalizationController::Text("loader_timeout"));
 }

@@ -2,6 +2,7 @@
 
 #include "blackjack/blackjack_event_handler.h"
 #include "blackjack/blackjack_games_controller.h"
+#include "core/localization_controller.h"
 #include "core/ui_tools.h"
 #include "engine/drawing/widget.h"
 #include "engine/scene/class_table.h"
@@ -74,8 +75,10 @@ void PopupBlackjackButton::SetupButton(std::vector<BlackjackBet> bets, bool sele
   BonusFlag->SetActive(bonus);
   UpdateButton(selected);
   if (bets_.empty()) return;
-  BetRange->SetText(UITools::ShortFormatNumber(bets_.front().value, 1000) + " - " +
-                    UITools::ShortFormatNumber(bets_.back().value, 1000));
+  const int64_t least = bets_.front().value, most = bets_.back().value;
+  LocalizationController::Write(*BetRange, [=] {
+    return UITools::ShortFormatNumber(least, 1000) + " - " + UITools::ShortFormatNumber(most, 1000);
+  });
   if (selected) ButtonPressed();
 }
 void PopupBlackjackButton::UpdateButton(bool selected) {

@@ -50,6 +50,8 @@ void PokerViewComponent::OnCreate() {
   pokerTable_ = object().AddObject("Poker Table");
   Object& particles = AddChild("particles/PokerParticles", object());
   particles_ = particles.Require<PokerParticles>();
+  // Not with listener_, which is gone while the table's link is lost.
+  UserGameInfo::Instance().OnLanguageChanged.Add(this, [this] { ShowHandRanking(0); });
 }
 
 void PokerViewComponent::Init(Ref<Location> location, int viewId) {
@@ -162,8 +164,6 @@ void PokerViewComponent::AddEventListeners() {
   subscribe(table.OnGainedTeamXp, &View::HandleOnGainedTeamXp);
   subscribe(table.OnProcessAppearanceChanged, &View::HandleProcessAppearanceChanged);
   subscribe(table.OnConnectionFailed, &View::OnConnectionFailed);
-
-  UserGameInfo::Instance().OnLanguageChanged.Add(listener_.get(), [this] { ShowHandRanking(0); });
 
   // The player's choices.
   PokerEvents& events = table_.events();

@@ -46,7 +46,13 @@ void BigWinEventController::OnCreate() {
 }
 void BigWinEventController::OnLateFrame() {
   const double now = GetServerTimeSeconds();
-  if (inited_ && now > lastRequestTime_ + updateInterval) UpdateBigWinData(now);
+  // The next event of a saloon is only known when the last one has ended, by the server's clock.
+  const bool hasEnded = std::ranges::any_of(bigWinDataList_, [&](const BigWinEventData& event) {
+    constexpr double clockTolerance = 5;
+    const double end = event.endTime() + clockTolerance;
+    return lastRequestTime_ < end && end <= now;
+  });
+  if (inited_ && (hasEnded || now > lastRequestTime_ + updateInterval)) UpdateBigWinData(now);
 }
 void BigWinEventController::UpdateBigWinData(double unixTimeNow) {
   lastRequestTime_ = unixTimeNow;

@@ -79,7 +79,7 @@ TEST_F(BigWinEvents, AreReplacedByACompleteListOnly) {
   EXPECT_TRUE(events.GetBigWinData(4));
 }
 
-TEST_F(BigWinEvents, AreRequestedEveryTenMinutes) {
+TEST_F(BigWinEvents, AreRequestedEveryTenMinutesAndWhenOneHasEnded) {
   const auto asked = [&] {
     long count = 0;
     for (const auto& call : rig.backend.open)
@@ -101,4 +101,11 @@ TEST_F(BigWinEvents, AreRequestedEveryTenMinutes) {
   EXPECT_EQ(asked(), 0);
   pass(2);
   EXPECT_EQ(asked(), 1);
+  const double time = TimeManager::Instance().serverTime() / 1000;
+  rig.Reply(R"({"cmd":"GetBigwinEventList","bigwinEventList":[)" +
+            EventRecord(3, 17, time - 60, 90) + "]}");
+  pass(30);
+  EXPECT_EQ(asked(), 0);
+  pass(10);
+  EXPECT_EQ(asked(), 1) << "the next event is unknown";
 }

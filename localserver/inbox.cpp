@@ -35,14 +35,16 @@ constexpr std::pair<std::string_view, void (*)(Backend&, Player, const Json&)> a
     {"elite_status_gift", AcceptElite},
 };
 
-/// Types that only inform. The last five messages of each are kept; all other types wait for an
-/// answer.
+/// Types that only inform. The last five messages of each are kept, and all that tell of a trophy;
+/// all other types wait for an answer.
 constexpr std::string_view informationalTypes[] = {"payment", "info", "area leader board reward",
                                                    "team leader board reward",
                                                    "big win almost won"};
 void MakeRoomFor(const std::string& type, Player player) {
   constexpr long maxNews = 5;
-  const auto isSame = [&](const Json& one) { return one.Get("type", "") == type; };
+  const auto isSame = [&](const Json& one) {
+    return one.Get("type", "") == type && one["params"].Get("trophy_key", "").empty();
+  };
   const auto all = player.inbox().items();
   if (std::ranges::count(informationalTypes, type) > 0 &&
       std::ranges::count_if(all, isSame) >= maxNews)

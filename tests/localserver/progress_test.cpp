@@ -119,6 +119,10 @@ TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
   backend.Step(1);
   EXPECT_EQ(player().state["trophies"].Print(), R"({"DIAMOND":1})");
   EXPECT_EQ(player().inbox().size(), 1u);
+
+  for (int place = 0; place < 7; ++place)
+    AddToInbox(backend, player(), Json::Object({{"type", "area leader board reward"}}));
+  EXPECT_EQ(player().inbox().size(), 6u) << "the last five, and the one with the trophy";
 }
 
 TEST_F(ProgressTest, EndsTheWeekOfTheChallenges) {

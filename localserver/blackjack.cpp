@@ -251,8 +251,9 @@ void Refuse(BlackjackSeat& seat) {
 }
 void PlaceStake(BlackjackSeat& seat, int64_t stake) {
   if (seat.isPlaying()) return;
+  // Offered stakes still count if the saloon has begun to close since.
+  if (seat.isClosing() && !seat.table.Get<bool>("isAsked")) return;
   seat.table.Add("isAsked", false);
-  if (seat.isClosing()) return;
   if (PlaceOf(seat.rules(), stake) < 0 || stake <= 0 || stake > seat.player.chips())
     return Refuse(seat);
   if (seat.table.Get("shoe", "").size() < minCardsInShoe)
@@ -260,6 +261,7 @@ void PlaceStake(BlackjackSeat& seat, int64_t stake) {
   const DrawCard draw = seat.Draw();
   BlackjackRound round = Deal(stake, draw);
   seat.table.Add("bet", stake);
+  if (seat.table.Has("leavesAt")) seat.table.Add("leavesAt", 0);
   seat.Book(-stake);
   seat.SendToPlayer("init_round", Json::Object({{"playerHand", HandToJson(round, 1)},
                                                 {"dealerHand", DealerToJson(round, false)}}));

@@ -210,6 +210,24 @@ TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {
   backend.Change(Json::Parse(R"({"locationStates":[]})"));
   backend.Step(1);
   EXPECT_EQ(TakeMessages(), "ask_bet, ");  // the saloon has opened again
+
+  // Between two rounds, the player may still place the bet that they were asked for.
+  const char* closing =
+      R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}],"nextCards":"10S 6D 8H 9C 3C"})";
+  backend.Change(Json::Parse(closing));
+  backend.Step(1);
+  Decide("bet", 0, 100);
+  backend.Step(60);
+  Decide("stand", 1);
+  EXPECT_EQ(TakeMessages(),
+            "Maintance, init_round 1:18 0:6, next_action 1 double, dealer_cards 0:18, "
+            "end_round 1+100, ");
+  Decide("bet", 0, 100);
+  EXPECT_EQ(TakeMessages(), "");
+  backend.Change(Json::Parse(R"({"locationStates":[]})"));
+  backend.Step(1);
+  EXPECT_EQ(TakeMessages(), "ask_bet, ");
+
   backend.Change(Json::Parse(R"({"locationStates":[{"locationId":16,"state":"MAINTENANCE"}]})"));
   backend.Step(1);
   EXPECT_EQ(TakeMessages(), "Maintance, ");

@@ -749,6 +749,14 @@ TEST_F(PokerTableTest, EndsWithTheHandWhenTheSaloonIsClosed) {
   const Json left = PlayUntil(ann, "UserLeft", 5);
   EXPECT_THAT(Commands(ann), testing::HasSubstr("devide_win"));
   EXPECT_EQ(Chips(ann), 18'000 + left.Get<int64_t>("chipsLeft"));
+
+  // A running tournament goes on, so its players aren't told that the saloon closes after the hand.
+  ASSERT_TRUE(Enter(ann, 18, 400));
+  WaitFor(ann, "TurnStart");
+  ChangeServerState(
+      R"({"bots":"allin","locationStates":[{"locationId":18,"state":"MAINTENANCE"}]})");
+  EXPECT_TRUE(PlayUntil(ann, "sit_n_go_results", 5));
+  EXPECT_THAT(Commands(ann), testing::Not(testing::HasSubstr("Maintance")));
 }
 
 TEST_F(PokerTableTest, KeepsTheStackOfABigWinUntilItsEnd) {

@@ -288,6 +288,11 @@ TEST_F(Lobby, ShowsTheProgressToTheNextBadge) {
     EXPECT_EQ(row, one.row) << one.record;
     EXPECT_EQ(Text(dialogue, "Motivation"), one.motivation);
   }
+
+  SitNGoResultData result;
+  result.badgeProgressionMade = true;  // it was awarded before the last badge was won elsewhere
+  dialogue.Init(&result, saloon);
+  EXPECT_EQ(player.badges.Print(), R"({"A":5})");
 }
 
 TEST_F(Lobby, HighlightsOnlyThePrizeThatThePlayerHasWon) {

@@ -136,9 +136,12 @@ void SitNGoPopupComponent::ProcessResult() {
   achievements.IncrementGPEvent(GamesEvent::WinSitNGoTournaments, 1);
   if (location_->uid() == "r1a2l1") achievements.IncrementGPEvent(GamesEvent::WinSitNGoBigBull, 1);
   Credit(0, *firstPrize);
-  if (!result_->badgeProgressionMade) return;
-  if (const auto won = BadgeController::Instance().incrementBadgeLevelProgression(badgeType_))
-    ShowWinPopup(*won);
+  BadgeController& controller = BadgeController::Instance();
+  // The player may have won the last badge at another table since this win was awarded.
+  const bool hasAll = controller.getCurrentBadgeLevelPerType(badgeType_) >=
+                      controller.getLevelsCountByType(badgeType_);
+  if (!result_->badgeProgressionMade || hasAll) return;
+  if (const auto won = controller.incrementBadgeLevelProgression(badgeType_)) ShowWinPopup(*won);
 }
 /// For the player's own place, returns the prize that was paid: a shared place pays less.
 int64_t SitNGoPopupComponent::PrizeOf(int place) const {

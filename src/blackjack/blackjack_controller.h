@@ -38,7 +38,7 @@ class BlackjackController : public Component {
   void HandleOnActionTimeout(double seconds) { queue_.EndCurrentIn(seconds); }
 
   // The events that the view shows immediately.
-  Event<> OnMaintenance;
+  Event<> OnMaintenance, OnMaintenanceCancelled;
   Event<int64_t, int64_t, int64_t> OnProcessAppearanceChanged;  // the ids of hat, shirt and pin
 
   // The room books stakes and wins immediately; the balance on screen follows when the chips move.

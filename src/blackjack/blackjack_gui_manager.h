@@ -31,8 +31,9 @@ class BlackjackGUIManager : public Component {
   void ShowCardsStatus(int handIndex, const std::string& message);  // the hand's result
   void HideCardsStatus(int handIndex);
   void UpdateBetLabel(int handIndex, int64_t amount);
-  void ShowMessageStatus(const std::string& key);  // a message about the table, which stays
-  void ShowSpinner(bool show);                     // in place of the bars for decisions
+  void ShowMessageStatus(const std::string& key);  // a message about the table
+  void HideMessageStatus();
+  void ShowSpinner(bool show);  // in place of the bars for decisions
 
  private:
   void OnCreate() override;

@@ -114,6 +114,7 @@ void BlackjackViewComponent::AddListeners() {
   });
   table.OnMaintenance.Add(owner,
                           [this] { gui_->ShowMessageStatus("blackjack_statusmaintenance"); });
+  table.OnMaintenanceCancelled.Add(owner, [this] { gui_->HideMessageStatus(); });
   table.OnProcessAppearanceChanged.Add(owner, [this](int64_t hat, int64_t shirt, int64_t pin) {
     if (playerSeatIndex_ != -1) characters_->UpdateCharacter(playerSeatIndex_, hat, shirt, pin);
   });

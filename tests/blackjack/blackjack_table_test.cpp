@@ -215,7 +215,7 @@ TEST_F(BlackjackTable, ShowsASpinnerWhileThePlayerSitsDownOrLeaves) {
   EXPECT_EQ(ended, 1);
 }
 
-TEST_F(BlackjackTable, AnnouncesThatTheSaloonCloses) {
+TEST_F(BlackjackTable, AnnouncesThatTheSaloonClosesUntilItOffersAnotherRound) {
   Sit();
   ASSERT_TRUE(WaitFor("Bet1"));
   EXPECT_FALSE(FindVisible("MessageStatus"));
@@ -224,6 +224,8 @@ TEST_F(BlackjackTable, AnnouncesThatTheSaloonCloses) {
   RunSeconds(0.1);
   EXPECT_THAT(FindVisible("MessageStatus")->Require<Label>().Text(),
               testing::HasSubstr("schließt"));
+  Say("ask_bet", R"({"bets":[100]})");
+  EXPECT_FALSE(FindVisible("MessageStatus"));
 }
 
 TEST_F(BlackjackTable, CancelsTheCallWhenThePlayerLeaves) {

@@ -428,8 +428,10 @@ const ServerTable<ZoneEntry> pokerZones{{.zone = "Vavavevur",
 // Steps.
 
 void Close(Backend& backend, PokerTable& table) {
+  // Without a hand, nobody could read that the saloon closes after it.
+  const char* reason = table.isTournament() ? "closed" : "";
   for (PokerSeat& seat : table.seats)
-    if (seat.isPlayer) StandUp(backend, table, seat);
+    if (seat.isPlayer) StandUp(backend, table, seat, reason);
   table.isClosed = true;
 }
 void BetweenHands(Backend& backend, PokerTable& table) {

@@ -61,7 +61,8 @@ TEST_F(TableSession, ShowsWhyTheSeatWasLost) {
     PopupManager::Instance().ClosePopup(popupOf<NoticePopup>);
     return isShown ? notice.FindNearest("MessageLabel")->Get<Label>()->Text() : "";
   };
-  for (const auto& [reason, text] : {std::pair("away", "You sat out"), {"broke", "buy in"}}) {
+  for (const auto& [reason, text] :
+       {std::pair("away", "You sat out"), {"broke", "buy in"}, {"closed", "maintenance"}}) {
     Sit("s1", 4711, 400);
     Say("UserLeft", fmt::format(R"({{"index":1,"chipsLeft":0,"reason":"{}"}})", reason));
     EXPECT_THAT(said(), HasSubstr(text));

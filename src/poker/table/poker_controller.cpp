@@ -306,7 +306,7 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
       achievements.IncrementGPEvent(GamesEvent::WinChipsMillionaireSaloon, data.chipsResult);
   }
   if (!isTournyStarted || !location->isTournament()) {
-    if (data.reason == "away" || data.reason == "broke")
+    if (data.reason == "away" || data.reason == "broke" || data.reason == "closed")
       ShowNotice(LocalizationController::Text(location->languageKeyName()),
                  LocalizationController::Text("poker_seatlost_" + data.reason),
                  LocalizationController::Text("ok"));

@@ -89,6 +89,13 @@ void HatSelectionView::DonePressed() {
     Close();
   });
 }
+/// Closes when the event is over, so that nobody buys a hat for it. The table goes on as if a hat
+/// had been put on, and says that there is no event.
+void HatSelectionView::OnFrame() {
+  if (isApplied_ || !BigWinEventController::Instance().IsOver(bigWinId_)) return;
+  isApplied_ = true;
+  Close();
+}
 /// Tells the waiting table how the popup was closed.
 void HatSelectionView::Closed() {
   TopBarController& hub = TopBarController::Instance();

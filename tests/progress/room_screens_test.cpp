@@ -125,6 +125,17 @@ TEST_F(RoomScreens, ChooseOnlyAHatThatABigWinAllows) {
   }
 }
 
+TEST_F(RoomScreens, OfferNoHatsAfterABigWin) {
+  BigWinEventController::Instance().AddBigWinData(Json::Parse(fmt::format(
+      R"({{"bigwinEventId":9,"locationId":17,"allowedHats":61,"startTime":{},"duration":30}})",
+      int64_t(TimeManager::Instance().getUnixTimeSeconds()) - 20)));
+  const Object& popup = client->Open<PopupBase>("HatSelectionPopup", 9).object();
+  client->Run(2);
+  EXPECT_TRUE(popup.Active());
+  client->Run(30, 0.5);
+  EXPECT_FALSE(popup.Active());
+}
+
 TEST_F(RoomScreens, ShowOnlyTheChosenHatAsWorn) {
   BigWinEventController::Instance().UpdateBigWinData(0);
   client->Run(3);

@@ -4,6 +4,7 @@
 #include "engine/drawing/widget.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "engine/text/language.h"
 #include "localserver/player.h"
 #include "net/item_service.h"
 #include "net/time_manager.h"
@@ -421,6 +422,18 @@ TEST_F(RoomScreens, ShowTheStateOfTheChallenge) {
     EXPECT_EQ(shown, one.shown);
     challengePopup->FindNearest("CloseButton")->Require<Button>().OnClick();
   }
+}
+
+TEST_F(RoomScreens, TranslateTheChanceForAHatWhenTheLanguageChanges) {
+  server.Change(Json::Parse(R"({"challenge":{"identifier":"rookie","wins":11,"strikes":0}})"));
+  OpenChallengePopup();
+  SetLanguage("DE");
+  client->player.LanguageChanged();
+  EXPECT_EQ(challengePopup->FindNearest("CurrentPrizeInfo")
+                ->FindNearest("HatChance")
+                ->Require<Label>()
+                .Text(),
+            "60 % Chance");
 }
 
 TEST_F(RoomScreens, OfferANewChallengeAfterTheChestOfTheLastOne) {

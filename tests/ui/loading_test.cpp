@@ -136,11 +136,15 @@ TEST(LoadingIndicator, StaysCentredWhileItsPopupGrows) {
   Rig rig;
   Object& popup = rig.world.root().AddObject("Screen").AddObject("Popup");
   popup.pose.position.y = -51;
-  popup.pose.scale = {0.01f, 0.01f};
-  popup.Add<LoadingIndicator>().StartLoading(-1);
-  popup.pose.scale = {1, 1};
-  rig.Seconds(0.1);
-  EXPECT_NEAR(popup.Find("Loading Indicator")->WorldPosition().y, 0, 0.01);
+  LoadingIndicator& spinner = popup.Add<LoadingIndicator>();
+  for (const bool hasFailed : {false, true}) {
+    popup.pose.scale = {0.01f, 0.01f};
+    spinner.StartLoading(-1, "", 0, "No answer");
+    if (hasFailed) spinner.CancelLoading();
+    popup.pose.scale = {1, 1};
+    rig.Seconds(0.1);
+    EXPECT_NEAR(popup.Find("Loading Indicator")->WorldPosition().y, 0, 0.01) << hasFailed;
+  }
 }
 
 TEST(LoadingOverlay, DisappearsWithTheLastRequest) {

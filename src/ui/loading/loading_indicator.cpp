@@ -102,8 +102,9 @@ void LoadingIndicator::StopAndHide() {
 }
 
 void LoadingIndicator::OnFrame() {
+  // The popup around it may still be growing, even if the call has already failed.
+  if (!TakeObjectPosition && indicator_ && indicator_->activeSelf()) PlaceIndicator();
   if (!isLoading_) return;
-  if (!TakeObjectPosition) PlaceIndicator();  // the popup around it may still be growing
   if (mTimeOut > 0 && timeoutTimer_ >= mTimeOut) {
     const int call = callId_;
     CancelLoading();

@@ -74,10 +74,8 @@ void DailySpinButtonComponent::ShowSpeed(float speed) {
 
 void DailySpinButtonComponent::ButtonPressed() {
   SpinningWheelController& wheel = SpinningWheelController::Instance();
-  if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0) {
-    wheel.RequestMissingState();
+  if (!wheel.IsAvailable() || wheel.GetSecondsTillNextSpin() > 0)
     return PopupManager::Instance().Open(popupOf<SpinningBonusComponent>);
-  }
   isWheelOpen_ = true;
   ShowSpeed(0);
   wheel.OpenFreeWheel();

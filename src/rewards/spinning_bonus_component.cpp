@@ -9,7 +9,9 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
+#include "net/external_communicator.h"
 #include "rewards/spinning_wheel_controller.h"
+#include "ui/popups/notice_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/widgets/check_mark_component.h"
 
@@ -45,8 +47,14 @@ void SpinningBonusComponent::OnCreate() {
 }
 void SpinningBonusComponent::CustomStart(const Value& animate) {
   animates_ = animate.As<bool>();
-  SpinningWheelController::Instance().RequestMissingState();
   SetContent();
+  const int call = SpinningWheelController::Instance().RequestMissingState();
+  if (call == -1) return;
+  ExternalCommunicator::Instance().WhenAnswered(call, this, [this](const Outcome& answer) {
+    if (SpinningWheelController::Instance().IsAvailable() || !object().Active()) return;
+    Close();  // nothing to show
+    ShowIfUnanswered(answer);
+  });
 }
 
 void SpinningBonusComponent::SetContent() {

@@ -42,11 +42,12 @@ void SpinningWheelController::Init() {
   BalanceCheck::Instance().OnEnded.Add(this, [&service] { service.GetSpinInfo(); });
   RequestMissingState();
 }
-void SpinningWheelController::RequestMissingState() {
-  if (spin_ || std::exchange(isAsking_, true)) return;
+int SpinningWheelController::RequestMissingState() {
+  if (spin_ || stateCall_ != -1) return stateCall_;
   ExternalCommunicator& backend = ExternalCommunicator::Instance();
-  backend.WhenAnswered(backend.Get<BonusSpinService>().GetSpinInfo(), this,
-                       [this](const Outcome&) { isAsking_ = false; });
+  stateCall_ = backend.Get<BonusSpinService>().GetSpinInfo();
+  backend.WhenAnswered(stateCall_, this, [this](const Outcome&) { stateCall_ = -1; });
+  return stateCall_;
 }
 
 bool SpinningWheelController::IsJackpotSpin() const {

@@ -28,7 +28,8 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
   bool IsJackpotSpin() const;
   int GetSecondsTillNextSpin() const;  // 0: a spin is due
   void UpdateData(const BonusSpinData& data) { spin_ = data; }
-  void RequestMissingState();  // requests the state, unless known or already requested
+  /// Requests the state, unless known or already requested. Returns the call under way, or -1.
+  int RequestMissingState();
 
   /// Returns whether the device reminds the player of the next free spin.
   bool RemindMeToggle() const;
@@ -62,5 +63,6 @@ class SpinningWheelController : public Manager<SpinningWheelController> {
 
   std::optional<BonusSpinData> spin_;
   std::vector<DirectPurchaseSpinData> offers_;
-  bool isInited_ = false, isAsking_ = false;
+  bool isInited_ = false;
+  int stateCall_ = -1;  // the request for the state, while it is under way
 };

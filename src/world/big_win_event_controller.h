@@ -69,7 +69,7 @@ class BigWinEventController : public Manager<BigWinEventController> {
   void OnLateFrame() override;
   void OnBigWinListReceived(Json reply);
 
-  double lastRequestTime_ = 0;
+  double nextRequestTime_ = 0;
   std::vector<BigWinEventData> bigWinDataList_;
   bool inited_ = false, isLoaded_ = false;
 };

@@ -94,6 +94,7 @@ TEST_F(BigWinEvents, AreRequestedEveryTenMinutesAndWhenOneHasEnded) {
   pass(601);
   EXPECT_EQ(asked(), 0);  // not before Init
   events.Init();
+  rig.EndStartUp();
   rig.Frames(2);
   EXPECT_EQ(asked(), 1);
   rig.Reply(R"({"cmd":"GetBigwinEventList","bigwinEventList":[]})");
@@ -108,4 +109,9 @@ TEST_F(BigWinEvents, AreRequestedEveryTenMinutesAndWhenOneHasEnded) {
   EXPECT_EQ(asked(), 0);
   pass(10);
   EXPECT_EQ(asked(), 1) << "the next event is unknown";
+  rig.Answer(500, "");
+  pass(9);
+  EXPECT_EQ(asked(), 0);
+  pass(2);
+  EXPECT_EQ(asked(), 1);  // sooner after a failure
 }

@@ -204,7 +204,7 @@ void SaloonInfoBigWinPopup::Fill() {
   ShowEvent(bigWinId);
 
   const bool open = saloon_->accessible();
-  warningLabel->object().SetActive(open && !isRunning);
+  warningLabel->object().SetActive(open && !isRunning && events.isLoaded());
   if (!open) return ShowLocked();
   const int64_t stack = isRunning ? events.GetBigWinCurrentStack(bigWinId) : 0;
   ShowButtons(isRunning && stack <= 0, false);

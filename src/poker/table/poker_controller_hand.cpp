@@ -2,7 +2,10 @@
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
+#include "ui/popups/popup_manager.h"
 #include "world/region.h"
+
+class LeaderBoardView;
 
 using enum Location::LocationType;
 
@@ -41,6 +44,7 @@ void PokerController::Q_OnDevideWinningsEvent(Json payload) {
   awaitsShowdown_ = false;
   OnDevideWin(PokerDevideWinningsData(payload));
   UpdateLeavePopup();
+  if (bigWinId != -1) PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
   OnPlayerIsAway(PokerPlayerAwayData(payload));

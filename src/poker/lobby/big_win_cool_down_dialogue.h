@@ -25,7 +25,7 @@ class BigWinCoolDownDialogue : public PopupBase {
   void ClosePressed() { Close(); }
   void FinishCooldown();
 
-  Ref<Label> goldAmountLabel;
+  Ref<Label> goldAmountLabel, message;
   Ref<TimerScript> timer;
 
   int price_ = 0;

@@ -50,7 +50,9 @@ int ChallengeController::ChallengeSelected(const ChallengeConfigData& config) {
     if (answer) return;
     // The purchase may have succeeded all the same.
     backend.WhenAnswered(FetchChallengeData(), this, [=, this](const Outcome&) {
-      if (!activeChallenge) ShowIfUnanswered(answer);
+      const bool isTryingAgain = std::ranges::any_of(
+          pendingPurchases_, [=](const auto& one) { return one.second > call; });
+      if (!activeChallenge && !isTryingAgain) ShowIfUnanswered(answer);
     });
   });
   return call;

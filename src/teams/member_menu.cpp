@@ -93,6 +93,7 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
   const TeamMemberData* member = teams.GetMyTeam() ? teams.GetMyTeam()->Member(userId) : nullptr;
   if (!member) return PopupManager::Instance().Open(popupOf<ProfileView>, userId);
   memberRank_ = member->MemberRank;
+  ownRank_ = teams.MyTeamRank;
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
                       .isPlaying = !OpenTables().empty(),
@@ -119,7 +120,9 @@ void MemberMenu::Open(int64_t userId, int menu, const std::vector<ContextMenuOpt
 void MemberMenu::CloseIfOutdated() {
   const Shared<TeamData>& team = TeamController::Instance().GetMyTeam();
   const TeamMemberData* member = team ? team->Member(userId_) : nullptr;
-  if (openMenu_ == menuId && !(member && member->MemberRank == memberRank_)) Close();
+  const bool isCurrent = member && member->MemberRank == memberRank_ &&
+                         TeamController::Instance().MyTeamRank == ownRank_;
+  if (openMenu_ == menuId && !isCurrent) Close();
 }
 void MemberMenu::Close() {
   if (openMenu_ == 0) return;

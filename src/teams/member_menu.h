@@ -28,8 +28,8 @@ class MemberMenu : public Component {
  public:
   Event<int64_t> OnChosen;  // the member whose menu is open; 0: none
 
-  /// Called after a change of the team: closes the menu if its member has left or has another rank,
-  /// because its options no longer apply.
+  /// Called after a change of the team: closes the menu if its options no longer apply, because
+  /// its member has left, or a rank has changed.
   void CloseIfOutdated();
   void Close();
 
@@ -46,5 +46,5 @@ class MemberMenu : public Component {
   int menuId = 0;  // the id of the menu for members
   int openMenu_ = 0;
   int64_t userId_ = 0;
-  int memberRank_ = 0;  // when the menu was opened
+  int memberRank_ = 0, ownRank_ = 0;  // when the menu was opened
 };

@@ -557,9 +557,10 @@ TEST_F(TableView, ATapOnAnotherPlayerOffersToMuteOrReportThem) {
   };
   const Object& bob = *BoxOf(2)->object().Find("Box/Ground");
   tap(bob);
-  EXPECT_TRUE(Find("context_friend").Active());
+  const TouchArea& addFriend = Find("context_friend").Require<TouchArea>();
+  EXPECT_TRUE(addFriend.enabled());
   Reply(R"({"cmd":"GetFriendList","friendList":[{"userId":8,"nickname":"Bob"}]})");
-  EXPECT_FALSE(Find("context_friend").Active()) << "they are friends";
+  EXPECT_FALSE(addFriend.enabled()) << "they are friends";
   tap(Find("context_mute"));
   EXPECT_TRUE(player.IsPlayerMuted(8));
   EXPECT_FALSE(player.IsPlayerMuted(7));

@@ -25,8 +25,9 @@ template class ClassTable<
 
 void PlayerContextMenu::OnCreate() {
   menu->SetActive(false);
+  // Disables the button instead of hiding it, because the others would move under the pointer.
   BuddyController::Instance().OnFriendsListUpdated.Add(this, [this] {
-    if (!ProfileController::Instance().CheckFriendToAdd(userId_)) friendBtn->SetActive(false);
+    friendBtn->Require<Button>().SetEnabled(ProfileController::Instance().CheckFriendToAdd(userId_));
   });
   // Releases close the menu, too: that of the opening tap is reported before the tap itself.
   Input::Instance().OnPress.Add(this,
@@ -45,6 +46,7 @@ void PlayerContextMenu::OpenMenu(int64_t userId, std::string nickname, glm::vec2
   userId_ = userId;
   nickname_ = std::move(nickname);
   friendBtn->SetActive(ProfileController::Instance().CheckFriendToAdd(userId));
+  friendBtn->Require<Button>().SetEnabled(true);
   if (BuddyController& friends = BuddyController::Instance(); !friends.isKnown())
     friends.UpdateBuddyList();  // the player may be a friend already
   ShowMuted(UserGameInfo::Instance().IsPlayerMuted(userId));

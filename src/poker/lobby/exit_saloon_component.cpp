@@ -63,7 +63,11 @@ void ExitSaloonComponent::CustomStart(const Value& argument) {
   const auto given = ExitSaloonArguments::From(argument);
   location_ = given.saloon;
   viewId_ = PokerGamesController::Instance().GetActiveViewId();
-  if (!std::exchange(open_, true)) Init(given.money);
+  if (std::exchange(open_, true)) return;
+  Init(given.money);
+  if (switchBtn->activeSelf())
+    AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "ShowSwitchButton", "Switch",
+                                              location_->uid());
 }
 void ExitSaloonComponent::TriggeredAction(const Value& amount) {
   if (open_) Init(amount.As<int64_t>());
@@ -92,8 +96,6 @@ void ExitSaloonComponent::OfferSwitch() {
   if (!PokerGamesController::Instance().canSwitch() || HintsController::Instance().FirstTimePoker())
     return tip->SetKey("pokerexit_content5");
   switchBtn->SetActive(true);
-  AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "ShowSwitchButton", "Switch",
-                                            location_->uid());
 }
 
 void ExitSaloonComponent::Close(bool checkForNextPopup, bool forceClosed) {

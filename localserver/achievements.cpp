@@ -86,7 +86,7 @@ void CountAction(Backend& backend, Player player, std::string_view actionName, i
   };
   if (actionName == "level") raise("level_reached", amount);
   if (actionName == "item_gained") raise("hats_owned", OwnedHats(backend, player));
-  if (actionName != "hands_played" && actionName != "blackjack_won") return;
+  if (actionName != "hands_played" && actionName != "blackjack_played") return;
   Json visited = player.state["visitedSaloons"];
   if (saloonId == 0 || std::ranges::count(visited.items(), saloonId, &Json::As<int64_t>) > 0)
     return;

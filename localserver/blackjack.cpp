@@ -189,12 +189,12 @@ void SendPrompt(BlackjackSeat& seat) {
 
 // A round.
 
-void RecordWins(Backend& backend, Player player, const Json& won) {
-  for (const char* actionName : {"blackjack_won", "blackjack_natural"})
-    if (const auto times = won.Get<int64_t>(actionName); times > 0)
-      RecordAction(backend, player, actionName, times, won.Get<int64_t>("saloonId"));
+void RecordRound(Backend& backend, Player player, const Json& round) {
+  for (const char* actionName : {"blackjack_played", "blackjack_won", "blackjack_natural"})
+    if (const auto times = round.Get<int64_t>(actionName); times > 0)
+      RecordAction(backend, player, actionName, times, round.Get<int64_t>("saloonId"));
 }
-const ServerTable<ScheduledActionHandler> blackjackLater{{"blackjack", RecordWins}};
+const ServerTable<ScheduledActionHandler> blackjackLater{{"blackjack", RecordRound}};
 
 void Settle(BlackjackSeat& seat, BlackjackRound& round) {
   Json hands = Json::List();
@@ -226,11 +226,11 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
   seat.SendToPlayer("end_round", Json::Object({{"hands", hands}}));
   // Only after the client has shown the dealer's cards, otherwise the banner of an achievement
   // would give the result away.
-  if (wins > 0)
-    ScheduleAction(seat.backend, seat.player, 4 + double(round.dealer.size()), "blackjack",
-                   Json::Object({{"blackjack_won", wins},
-                                 {"blackjack_natural", naturals},
-                                 {"saloonId", seat.saloonId()}}));
+  ScheduleAction(seat.backend, seat.player, 4 + double(round.dealer.size()), "blackjack",
+                 Json::Object({{"blackjack_played", 1},
+                               {"blackjack_won", wins},
+                               {"blackjack_natural", naturals},
+                               {"saloonId", seat.saloonId()}}));
   if (seat.isClosing()) seat.table.Add("leavesAt", seat.backend.Now() + leavesAfter);
 }
 /// Asks for the next decision, or lets the dealer play and pays out.

@@ -52,7 +52,7 @@ void GiveXp(Backend& backend, Player player, int64_t xp);
 ///   sitngo_place, spin_place, bigwin_place                 the place, from 1
 ///   prize_won                    the prize minus the buy-in
 ///   bigwin_prize                 the whole prize
-///   bigwin_entered, blackjack_won, blackjack_natural
+///   bigwin_entered, blackjack_played, blackjack_won, blackjack_natural
 ///   item_gained                  the item's id
 ///   challenge_won, challenge_points                        the points for the latter
 ///   level                        the level reached

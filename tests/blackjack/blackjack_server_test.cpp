@@ -130,6 +130,16 @@ TEST_F(BlackjackRoom, PlaysByTheRulesOfTheHouse) {
   }
 }
 
+TEST_F(BlackjackRoom, CountsForAchievementsAlsoWithoutAWin) {
+  Seat();
+  Enter();
+  backend.Change(Json::Object({{"nextCards", "AS AD KH KC"}}));
+  Decide("bet", 0, 100);
+  backend.Step(10);
+  const Json achievements = player().state["achievements"];
+  EXPECT_EQ(achievements.Get<int>("saloons_visited"), 1);
+}
+
 TEST_F(BlackjackRoom, RefusesInvalidDecisions) {
   Seat();
   Enter();

@@ -216,7 +216,7 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
     payback += won;
     xp += points;
     if (won > stake) ++wins;
-    if (won > stake && IsBlackjack(round, id)) ++naturals;
+    if (IsBlackjack(round, id)) ++naturals;
   }
   seat.Book(payback);
   if (xp > 0) GiveXp(seat.backend, seat.player, xp);

@@ -138,6 +138,7 @@ TEST_F(BlackjackRoom, CountsForAchievementsAlsoWithoutAWin) {
   backend.Step(10);
   const Json achievements = player().state["achievements"];
   EXPECT_EQ(achievements.Get<int>("saloons_visited"), 1);
+  EXPECT_EQ(achievements.Get<int>("blackjack_natural"), 1);
 }
 
 TEST_F(BlackjackRoom, RefusesInvalidDecisions) {

@@ -68,7 +68,7 @@ struct CountedAction {
 };
 constexpr CountedAction countedActions[] = {
     {"hands_played", "hands_played"},           {"hands_won", "hands_won"},
-    {"hands_won_allin", "allin_won"},           {"hands_won_hidden", "bluff_won"},
+    {"hands_won_allin", "allin_won"},           {"hands_won_uncontested", "bluff_won"},
     {"hands_won_flush", "flush_won"},           {"hands_won_fullhouse", "fullhouse_won"},
     {"hands_won_quads", "quads_won"},           {"sitngo_place", "sitngo_won", true},
     {"spin_place", "spinandplay_won", true},    {"challenge_won", "challenge_won"},

@@ -45,7 +45,7 @@ void GiveXp(Backend& backend, Player player, int64_t xp);
 ///   hands_played, hands_river    a hand was dealt; the player has seen its river
 ///   hands_won                    the chips won beyond the player's own bets; 0 where chips are
 ///                                worth nothing outside the table
-///   hands_won_allin, hands_won_hidden, hands_won_flush     how; one for each kind of hand
+///   hands_won_allin, hands_won_uncontested, hands_won_flush     how; one for each kind of hand
 ///   player_busted                the player has busted another one
 ///   played_with                  the user id of another player at the table
 ///   table_left                   a table of any kind

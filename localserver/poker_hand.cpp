@@ -241,10 +241,10 @@ void ReportHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
   for (const Shared<PokerPlayerInfo>& other : table.game.Players)
     if (!other->Folded && other->Stack == 0) did("player_busted");
   if (info.AllIn) did("hands_won_allin");
+  if (PlayersLeft(table.game) == 1) did("hands_won_uncontested");
   const auto rank = PokerHandData::GetHandValue(table.game.TableCards, info.HandCards).HandValue;
-  did("hands_won_" + (table.revealedSeats.contains(info.SeatIndex)
-                          ? std::string(Hands::NameOf(rank).word)
-                          : "hidden"));
+  if (table.revealedSeats.contains(info.SeatIndex))
+    did("hands_won_" + std::string(Hands::NameOf(rank).word));
   gain(15, "won_the_hand");
 }
 

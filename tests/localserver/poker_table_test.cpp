@@ -98,6 +98,9 @@ TEST_F(PokerTableTest, KeepsAHiddenHandHidden) {
     EXPECT_EQ(winner["pocketcards"].at(1).Get<int>("suit") >= 0, shows);
     EXPECT_EQ(winner.Get<int>("betted"), 10) << "without the refunded chips";
   }
+  Seconds(2);
+  EXPECT_EQ(PlayerOf(ann).state["achievements"].Get<int>("bluff_won"), 3)
+      << "without a showdown, also if she shows her cards";
 }
 
 TEST_F(PokerTableTest, LetsAPlayerRejoinDuringTheirTurn) {

@@ -166,8 +166,8 @@ TEST(ConfirmJoinGame, KeepsTheTableOnlyIfThePlayerAccepts) {
     navigation.SetNextTable({.gameId = "4711", .uid = "s1"});
     auto& popup = rig.Make<PopupBase>("popups/ConfirmJoinGame");
     popup.CustomStart("confirmjoingame_wrong_area");
-    EXPECT_TRUE(
-        popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with("Your open"));
+    EXPECT_TRUE(popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with(
+        "You’re still playing"));
     if (one.button) rig.Tap(one.button);
     else popup.Close(false, true);
     EXPECT_EQ(navigation.TakeNextTable().gameId, one.room);

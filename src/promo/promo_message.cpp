@@ -96,9 +96,11 @@ void PromoMessage::OnCreate() {
   });
 }
 
+/// The player may have bought the package in the shop while the promotion waited for its turn.
 bool PromoMessage::CustomCheck(const Value& message) {
-  return PromoMessageController::Instance().checkConditions(
-      *message.As<Shared<PromoMessageData>>());
+  const auto waiting = message.As<Shared<PromoMessageData>>();
+  PromoMessageController& promotions = PromoMessageController::Instance();
+  return promotions.IsOffered(waiting->messageId) && promotions.checkConditions(*waiting);
 }
 void PromoMessage::CustomStart(const Value& message) {
   constexpr float halfTheTopBar = 51;

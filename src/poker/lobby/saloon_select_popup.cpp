@@ -60,9 +60,8 @@ void ListObjectSaloon::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> po
                                                           : rules.multiTableImageUrlSD);
 }
 /// Called when the saloon has opened or closed, for example at a level-up.
-void ListObjectSaloon::OnSaloonUpdated(Ref<INotifyWhenUpdated>, std::string) {
-  SetLock(LockReasonOf(*location_));
-}
+void ListObjectSaloon::OnSaloonUpdated(Ref<INotifyWhenUpdated>, std::string) { UpdateLock(); }
+void ListObjectSaloon::UpdateLock() { SetLock(LockReasonOf(*location_)); }
 void ListObjectSaloon::SetSelected(bool selected) {
   OutlineSprite->color = PaletteColor(selected ? "turquoise" : "hairline");
 }
@@ -85,8 +84,12 @@ void ListObjectSaloon::SaloonPressed() {
 // The popup.
 
 void SaloonSelectPopup::OnCreate() {
-  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, [this] {
+  PokerGamesController& games = PokerGamesController::Instance();
+  games.OnAllGameSessionsEnded.Add(this, [this] {
     if (isOpen_) Close();
+  });
+  games.OnGameRemoved.Add(this, [this](int) {  // its saloon has room for another table now
+    for (const Ref<ListObjectSaloon>& card : cards.Shown()) card->UpdateLock();
   });
 }
 void SaloonSelectPopup::CustomStart(const Value& argument) {

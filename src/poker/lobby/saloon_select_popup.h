@@ -20,6 +20,7 @@ class ListObjectSaloon : public Component {
   void SetSelected(bool selected);
   /// Locks the saloon and shows the reason, a language key; "" unlocks it.
   void SetLock(const std::string& reason);
+  void UpdateLock();
   int64_t SaloonId() const;
 
  private:

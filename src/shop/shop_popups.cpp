@@ -98,6 +98,7 @@ void ConfirmationPopup::ReportLateBookings() {
   for (const auto& [itemId, owned] : std::exchange(unansweredPurchases_, {})) {
     const Shared<ItemData> item = shop.GetItem(itemId);
     if (!item || shop.GetInventoryAmount(itemId) <= owned) continue;
+    if (itemId == item_.itemId && object().Active()) Close();
     PopupManager::Instance().Open(popupOf<ItemBoughtComponent>);
     PopupManager::Instance().TriggerAction(popupOf<ItemBoughtComponent>, item->type);
   }

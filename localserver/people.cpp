@@ -139,6 +139,10 @@ Json PokerStatisticsOf(const User& user) {
   const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";
   const int64_t tournaments = share(hands, 0.005, 0.01), bigWins = share(hands, 0, 0.08);
   const int64_t rookie = share(level, 0, 0.5), royal = level < 20 ? 0 : share(level, 0, 0.3);
+  // Each challenge has brought four wins on average, and the best one up to twelve.
+  const auto mostWins = [](int64_t challenges) {
+    return challenges == 0 ? 0 : std::min<int64_t>(challenges + 3, 12);
+  };
   return Json::Object({{"totalHandsPlayed", hands},
                        {"winHand", share(hands, 0.14, 0.24)},
                        {"bestHand", hands > 30'000 ? "straightflush" : best},
@@ -149,10 +153,10 @@ Json PokerStatisticsOf(const User& user) {
                        {"bigWinBiggestPrizeWon", bigWins < 40 ? 0 : share(chips, 0.02, 0.1)},
                        {"bigwinpos", bigWins < 40 ? 0 : 1 + random.Below(9)},
                        {"threeStrikeRookieChallengesCompleted", rookie},
-                       {"threeStrikeRookieHighestWinAmount", std::min<int64_t>(rookie, 12)},
+                       {"threeStrikeRookieHighestWinAmount", mostWins(rookie)},
                        {"threeStrikeRookieRoundsWon", rookie * 4},
                        {"threeStrikeRoyalChallengesCompleted", royal},
-                       {"threeStrikeRoyalHighestWinAmount", std::min<int64_t>(royal, 12)},
+                       {"threeStrikeRoyalHighestWinAmount", mostWins(royal)},
                        {"threeStrikeRoyalRoundsWon", royal * 4}});
 }
 

@@ -32,6 +32,11 @@ TEST(CreateBots, AreManyAndAllDifferent) {
     const Json statistics = PokerStatisticsOf(bot);
     EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
     EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
+    for (const std::string kind : {"threeStrikeRookie", "threeStrikeRoyal"})
+      EXPECT_LE(statistics.Get<int64_t>(kind + "RoundsWon"),
+                statistics.Get<int64_t>(kind + "ChallengesCompleted") *
+                    statistics.Get<int64_t>(kind + "HighestWinAmount"))
+          << name;
   }
   EXPECT_FALSE(FindUser(backend, 900201));
   EXPECT_THAT(hats, testing::AllOf(testing::SizeIs(26), testing::Not(testing::Contains(124))));

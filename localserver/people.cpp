@@ -151,7 +151,7 @@ Json PokerStatisticsOf(const User& user) {
                        {"bustPlayer", share(hands, 0.02, 0.05)},
                        {"bigWinHandsPlayed", bigWins},
                        {"bigWinBiggestPrizeWon", bigWins < 40 ? 0 : share(chips, 0.02, 0.1)},
-                       {"bigwinpos", bigWins < 40 ? 0 : 1 + random.Below(9)},
+                       {"bigwinpos", bigWins < 40 ? 0 : 1 + random.Below(3)},
                        {"threeStrikeRookieChallengesCompleted", rookie},
                        {"threeStrikeRookieHighestWinAmount", mostWins(rookie)},
                        {"threeStrikeRookieRoundsWon", rookie * 4},

@@ -32,6 +32,8 @@ TEST(CreateBots, AreManyAndAllDifferent) {
     const Json statistics = PokerStatisticsOf(bot);
     EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
     EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
+    if (statistics.Get<int64_t>("bigWinBiggestPrizeWon") > 0)
+      EXPECT_LE(statistics.Get<int64_t>("bigwinpos"), 3) << name << " has won a prize";
     for (const std::string kind : {"threeStrikeRookie", "threeStrikeRoyal"})
       EXPECT_LE(statistics.Get<int64_t>(kind + "RoundsWon"),
                 statistics.Get<int64_t>(kind + "ChallengesCompleted") *

@@ -31,10 +31,11 @@ class RoomScreens : public testing::Test {
   RoomScreens() {
     server.Change(Json::Parse(R"({"needsTutorial":false,"user":{"level":60,"gold":25}})"));
     client.emplace(server,
-                   std::vector<std::string>{
-                       "popups/AchievementMenu", "popups/EnterNamePopup", "popups/InventoryMenu",
-                       "popups/ProfileMenu", "popups/HatSelectionPopup", "popups/LeaderboardMenu",
-                       "popups/LeaderboardBwPopup", "popups/LeaderboardResultsPopup"});
+                   std::vector<std::string>{"popups/AchievementMenu", "popups/EnterNamePopup",
+                                            "popups/InventoryMenu", "popups/ProfileMenu",
+                                            "popups/HatSelectionPopup", "popups/LeaderboardMenu",
+                                            "popups/ConfirmationPopup", "popups/LeaderboardBwPopup",
+                                            "popups/LeaderboardResultsPopup"});
     challengePopup = Instantiate("parts/challenge_popup", client->holder);
   }
   void SetAnswer(const char* path, const std::string& answer) {
@@ -133,8 +134,12 @@ TEST_F(RoomScreens, OfferNoHatsAfterABigWin) {
   const Object& popup = client->Open<PopupBase>("HatSelectionPopup", 9).object();
   client->Run(2);
   EXPECT_TRUE(popup.Active());
+  popup.FindNearest("Item: noon_straw/ButtonBuyWithChips")->Require<Button>().OnClick();
+  client->Run(2);
+  EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("ConfirmationPopup"));
   client->Run(30, 0.5);
   EXPECT_FALSE(popup.Active());
+  EXPECT_FALSE(PopupManager::Instance().CheckIfPopupOpen("ConfirmationPopup"));
 }
 
 TEST_F(RoomScreens, ShowOnlyTheChosenHatAsWorn) {

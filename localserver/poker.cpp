@@ -428,8 +428,8 @@ const ServerTable<ZoneEntry> pokerZones{{.zone = "Vavavevur",
 // Steps.
 
 void Close(Backend& backend, PokerTable& table) {
-  // Without a hand, nobody could read that the saloon closes after it.
-  const char* reason = table.isTournament() ? "closed" : "";
+  // Players without a hand or at another table haven't read that the saloon closes after the hand.
+  const char* reason = IsClosed(backend, table.saloonId()) ? "closed" : "";
   for (PokerSeat& seat : table.seats)
     if (seat.isPlayer) StandUp(backend, table, seat, reason);
   table.isClosed = true;

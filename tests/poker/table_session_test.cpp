@@ -500,6 +500,8 @@ TEST_F(TableSession, AsksAgainWhetherToLeaveWhenTheTournamentHasBegun) {
     EXPECT_TRUE(isAskedAfter("ExitRoomRequest", R"({"moneydiff":0})"));
     EXPECT_EQ(isAskedAfter("newHandStarted", R"({"playerChips":[0,1500]})"), hasBegun);
   }
+  EXPECT_THAT(world.root().Find("ExitSaloonPopup")->FindNearest("Tip")->Get<Label>()->Text(),
+              HasSubstr("has started"));
 }
 
 TEST_F(TableSession, TheLeavePopupFollowsThePlayersChips) {

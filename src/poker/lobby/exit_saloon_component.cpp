@@ -10,6 +10,7 @@
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
+#include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "world/player_navigation_controller.h"
@@ -26,7 +27,7 @@ template class ClassTable<
 namespace {
 /// Returns the key of the text about leaving for games that have special rules for it; "" for all
 /// others.
-std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
+std::string LeaveTipKey(Location::LocationType type, bool hasTournamentStarted) {
   using enum Location::LocationType;
   switch (type) {
     case BIG_WIN_SALOON:
@@ -37,8 +38,7 @@ std::string LeaveTipKey(Location::LocationType type, int64_t difference) {
       return "pokerexit_content3";
     case SIT_N_GO_TOURNAMENT_SALOON:
     case SPIN_AND_PLAY_SALOON:
-      // The difference is negative as soon as the tournament has begun.
-      return difference < 0 ? "pokerexit_content8" : "pokerexit_content2";
+      return hasTournamentStarted ? "pokerexit_content8" : "pokerexit_content2";
     case THREE_STRIKE_CHALLENGE_SALOON:
       return "pokerexit_content7";
     default:
@@ -76,8 +76,10 @@ void ExitSaloonComponent::Init(int64_t amount) {
   amount_ = amount;
   switchBtn->SetActive(false);
   leaveAllSaloons->SetActive(false);
-  const std::string own = LeaveTipKey(location_->type(), amount);
-  const int tables = PokerGamesController::Instance().GetCurrentGamesCount();
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const auto table = games.GetGame(viewId_);
+  const std::string own = LeaveTipKey(location_->type(), table && table->isTournyStarted);
+  const int tables = games.GetCurrentGamesCount();
   tip->SetKey(own.empty() ? "pokerexit_content1" : own);
   if (own.empty() && tables == 1) OfferSwitch();
   if (tables >= 2) {

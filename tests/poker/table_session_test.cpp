@@ -517,6 +517,19 @@ TEST_F(TableSession, TheLeavePopupFollowsThePlayersChips) {
   EXPECT_EQ(world.root().FindNearest("ChipsAmount")->Get<Label>()->Text(), "$50");
 }
 
+TEST_F(TableSession, OffersNoOtherTableWhenTheSaloonCloses) {
+  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
+  PopupManager::Instance().Init();
+  HintsController::Instance().SetFirstTimePoker(false);
+  Sit("s1", 4711, 400);
+  Hub().LeaveRoom();
+  Say("ExitRoomRequest");
+  EXPECT_TRUE(world.root().FindNearest("SwitchBtn")->Active());
+  Say("Maintance");
+  Say("ExitRoomRequest");
+  EXPECT_FALSE(world.root().FindNearest("SwitchBtn")->Active());
+}
+
 TEST_F(TableSession, APlayerWhoCannotFoldAnyMoreLeavesAfterTheHand) {
   CreatePopups({"popups/ExitSaloonPopup"}, world.root());
   PopupManager::Instance().Init();

@@ -95,7 +95,10 @@ void ExitSaloonComponent::Init(int64_t amount) {
   });
 }
 void ExitSaloonComponent::OfferSwitch() {
-  if (!PokerGamesController::Instance().canSwitch() || HintsController::Instance().FirstTimePoker())
+  const PokerGamesController& games = PokerGamesController::Instance();
+  const auto table = games.GetGame(viewId_);
+  if (!games.canSwitch() || (table && table->isClosing) ||
+      HintsController::Instance().FirstTimePoker())
     return tip->SetKey("pokerexit_content5");
   switchBtn->SetActive(true);
 }

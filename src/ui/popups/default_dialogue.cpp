@@ -45,7 +45,15 @@ bool IsSame(const DialogueSettings& a, const DialogueSettings& b) {
 void DefaultDialogue::Open(DialogueSettings settings) {
   const bool isOpen = object().Active();
   const auto isSame = [&](const DialogueSettings& one) { return IsSame(one, settings); };
+  const auto isForSameCall = [&](const DialogueSettings& one) {
+    return one.unansweredCall != -1 && one.unansweredCall == settings.unansweredCall;
+  };
   if (settings.action == DialogueSettings::RESTART) waiting_.clear();  // they are obsolete now
+  std::erase_if(waiting_, isForSameCall);
+  if (isOpen && !answered_ && isForSameCall(dialogueSettings_)) {  // the call has failed again
+    dialogueSettings_ = std::move(settings);
+    return Fill();
+  }
   if (isOpen && !answered_ && isSame(dialogueSettings_)) return;
   if (std::ranges::any_of(waiting_, isSame)) return;
   waiting_.push_back(std::move(settings));

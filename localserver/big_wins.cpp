@@ -145,7 +145,10 @@ Json CheckAdmission(Backend& backend, Player player, const Json& request) {
   return Json::Object(
       {{"cmd", "CheckAdmission"}, {"status", Json::Object({{"cooldown", int(std::ceil(left))}})}});
 }
+/// Ends the player's pause for gold. The client's countdown offers this some seconds longer than
+/// the pause lasts, and the call takes a while on a slow line.
 Json RemoveCooldown(Backend& backend, Player player, const Json& request) {
+  constexpr double extraSeconds = 30;
   const Json event = EventWithId(backend, player, request.Get("eventId", ""));
   const auto saloonId = event.Get<int64_t>("locationId");
   Json kept = SavedEvent(player, saloonId);
@@ -153,8 +156,8 @@ Json RemoveCooldown(Backend& backend, Player player, const Json& request) {
   if (kept && kept.Get<double>("coolUntil") == 0) return answer;  // a repeated request
   const auto price = event.Get<int64_t>("cooldownSkipPrice");
   if (kept && kept.Get<double>("end") <= backend.Now()) throw Refusal{"error_bigwin_over"};
-  if (player.gold() < price || CooldownOf(backend, player, saloonId) == 0)
-    throw Refusal{"error_cooldown"};
+  const bool isOver = kept.Get<double>("coolUntil") + extraSeconds < backend.Now();
+  if (player.gold() < price || isOver) throw Refusal{"error_cooldown"};
   player.AddGold(-price);
   kept.Add("coolUntil", 0);
   return answer;

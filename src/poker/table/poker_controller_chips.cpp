@@ -108,7 +108,8 @@ void PokerController::OnAutoTopoff(Json payload) {
 // answer, the player can leave anyway.
 
 void PokerController::HandleOnLeaveRoom() {
-  if (!IsInRoom()) return LeaveWithoutRoom();
+  if (!IsInRoom())
+    return isTournyStarted && !isTournyEnded ? ShowLeavePopup(0) : LeaveWithoutRoom();
   client_->ExitPopup();
   CallLater("question", answerTimeout, [this] { ShowLeavePopup(0); });
 }

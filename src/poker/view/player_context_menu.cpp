@@ -27,7 +27,8 @@ void PlayerContextMenu::OnCreate() {
   menu->SetActive(false);
   // Disables the button instead of hiding it, because the others would move under the pointer.
   BuddyController::Instance().OnFriendsListUpdated.Add(this, [this] {
-    friendBtn->Require<Button>().SetEnabled(ProfileController::Instance().CheckFriendToAdd(userId_));
+    friendBtn->Require<Button>().SetEnabled(
+        ProfileController::Instance().CheckFriendToAdd(userId_));
   });
   // Releases close the menu, too: that of the opening tap is reported before the tap itself.
   Input::Instance().OnPress.Add(this,
@@ -76,7 +77,7 @@ void PlayerContextMenu::OpenReport() {
 }
 void PlayerContextMenu::FriendAction() {
   ProfileController::Instance().SendFriendRequest(userId_);
-  friendBtn->SetActive(false);
+  friendBtn->Require<Button>().SetEnabled(false);
 }
 void PlayerContextMenu::MuteAction() {
   UserGameInfo& player = UserGameInfo::Instance();

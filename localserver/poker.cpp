@@ -273,6 +273,7 @@ void SendRoom(Backend& backend, PokerTable& table, const Player& player) {
   }
   if (index < 0) index = table.NewsOf(userId).Get<int>("seat", -1);
   Send(backend, table.room, userId, "initRoom", RoomToJson(backend, table, userId, index));
+  if (table.isEnding && !table.isEvent()) Send(backend, table.room, userId, "Maintance");
   if (seat) seat->unconfirmedTopOff = 0;
   if (seat) RepeatRebuyOffer(backend, table, *seat);
   for (const PokerSeat& one : table.seats)
@@ -429,7 +430,8 @@ const ServerTable<ZoneEntry> pokerZones{{.zone = "Vavavevur",
 
 void Close(Backend& backend, PokerTable& table) {
   // Players without a hand or at another table haven't read that the saloon closes after the hand.
-  const char* reason = IsClosed(backend, table.saloonId()) ? "closed" : "";
+  const bool isEventOver = table.endsAt > 0 && backend.Now() >= table.endsAt;
+  const char* reason = isEventOver ? "" : "closed";
   for (PokerSeat& seat : table.seats)
     if (seat.isPlayer) StandUp(backend, table, seat, reason);
   table.isClosed = true;

@@ -510,10 +510,10 @@ TEST_F(Teams, AreCalledToATableAgainAfterTenSeconds) {
     }
     return teams.GetChatMessageList().back()->Text();
   };
-  EXPECT_EQ(call(), "You’re not at a table.");
+  EXPECT_EQ(call(), "You’re not at a poker table.");
   EXPECT_EQ(call(), "Wait a moment before you invite your team again.");
   rig.Seconds(11);
-  EXPECT_EQ(call(), "You’re not at a table.");
+  EXPECT_EQ(call(), "You’re not at a poker table.");
 }
 
 TEST_F(Teams, OpenTheirPopupOnceTheirDataHasArrived) {

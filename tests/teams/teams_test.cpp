@@ -536,6 +536,8 @@ TEST_F(Teams, OpenTheirPopupOnceTheirDataHasArrived) {
 TEST_F(Teams, TellHowTheirChallengeStands) {
   TimeManager::Instance().SetServerTime(1'000'000);
   Enter(21);
+  teams.ShowChallengeStatsInChat();  // the members may have scored, but that isn't known yet
+  EXPECT_EQ(teams.GetChatMessageList().back()->Text(), "There are no standings yet.");
   constexpr const char* member = R"("canParticipate":true)";
   const struct {
     const char* name;

@@ -161,9 +161,8 @@ Json GameAt(Backend& backend, const TableSeat& seat) {
                        {"gameType", SaloonOf(seat.saloonId)["type"]},
                        {"maxBuyin", MaxBuyInOf(backend, seat)}});
 }
-/// Returns the friend's saloon if the player has the level and chips for it, otherwise the most
-/// expensive cash game for which they have both. Without the chips for any, returns the cheapest
-/// one, where the client offers more chips.
+}  // namespace
+
 int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t friendsSaloon) {
   int64_t best = 0, highest = std::numeric_limits<int64_t>::min();
   for (const Json& saloon : Saloons()) {
@@ -177,6 +176,8 @@ int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t frie
   }
   return best;
 }
+
+namespace {
 /// Returns the table where the player can join a friend; without a room if there is none. If the
 /// friend's table isn't on this server, one opens for the two.
 TableSeat TableOf(Backend& backend, const Player& player, int64_t friendId, bool isPrivate) {

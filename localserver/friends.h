@@ -19,6 +19,11 @@ bool KnowEachOther(const Backend& backend, const Player& player, int64_t userId)
 /// Returns whether the player's request to another user is still open. A player who has deleted it
 /// may be asked again; bots always answer.
 bool IsFriendRequestOpen(const Backend& backend, const Player& player, int64_t userId);
+/// Returns where the player can join a friend whose table isn't on this server: the friend's saloon
+/// if the player has the level and chips for it, otherwise the most expensive cash game for which
+/// they have both. Without the chips for any, returns the cheapest one, where the client offers
+/// more chips.
+int64_t SaloonForBoth(const Backend& backend, const Player& player, int64_t friendsSaloon);
 /// Removes a user from the friends and referrals of all players.
 void ForgetPlayer(Backend& backend, int64_t userId);
 

@@ -158,7 +158,8 @@ const ServerTable<CallEntry> onlineCalls{
 
 struct LiveTeam {
   double nextLine = 0;
-  std::map<int64_t, std::string> online;  // by user id: where each bot was at the last look
+  // By player and bot: the tables of those online, as last sent.
+  std::map<int64_t, std::map<int64_t, std::string>> online;
 };
 struct LiveTeams {
   double nextLook = 0;
@@ -166,25 +167,24 @@ struct LiveTeams {
   std::map<int64_t, LiveTeam> teams;
 };
 
-void SendPresenceChanges(Backend& backend, int64_t teamId, LiveTeam& live) {
+void SendPresenceChanges(Backend& backend, int64_t teamId, const Player& player,
+                         std::map<int64_t, std::string>& online) {
   std::map<int64_t, std::string> now;
   Json here = Json::List(), gone = Json::List();
   for (const int64_t userId : MembersOf(backend, teamId)) {
-    if (!IsBot(userId)) continue;
-    const UserLocation where = WhereIs(backend, userId);
-    if (where.status == "offline") continue;
-    std::string& place = now[userId] = where.status;
-    for (const TableSeat& seat : where.seats) place += "/" + std::to_string(seat.saloonId);
-    if (!live.online.contains(userId) || live.online[userId] != place)
-      here.Append(PresenceOf(backend, userId));
+    if (!IsBot(userId) || WhereIs(backend, userId).status == "offline") continue;
+    const Json presence = PresenceOf(backend, userId, player);
+    const std::string& tables = now[userId] = presence["roomStatusList"].Print();
+    if (!online.contains(userId) || online[userId] != tables) here.Append(presence);
   }
-  for (const auto& [userId, place] : live.online)
+  for (const auto& [userId, tables] : online)
     if (!now.contains(userId)) gone.Append(Json::Object({{"userId", userId}}));
-  live.online = now;
+  online = now;
   if (here.size() > 0)
-    Send(backend, RoomOf(teamId), "onPlayerStatusUpdate", Json::Object({{"userUpdateList", here}}));
+    Send(backend, RoomOf(teamId), player.id(), "onPlayerStatusUpdate",
+         Json::Object({{"userUpdateList", here}}));
   if (gone.size() > 0)
-    Send(backend, RoomOf(teamId), "onPlayerStatusUpdate",
+    Send(backend, RoomOf(teamId), player.id(), "onPlayerStatusUpdate",
          Json::Object({{"removeUser", true}, {"userUpdateList", gone}}));
 }
 void SayIdleLine(Backend& backend, int64_t teamId, LiveTeam& live, const Player& player) {
@@ -229,7 +229,7 @@ void UpdateTeams(Backend& backend, double) {
     const int64_t teamId = TeamIdOf(backend, userId);
     if (!IsIn(backend, RoomOf(teamId), userId)) continue;
     LiveTeam& live = all.teams[teamId];
-    SendPresenceChanges(backend, teamId, live);
+    SendPresenceChanges(backend, teamId, player, live.online[userId]);
     SendContributions(backend, teamId);
     SayIdleLine(backend, teamId, live, player);
   }

@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "localserver/cards.h"
+#include "localserver/friends.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/rooms.h"
@@ -54,7 +55,7 @@ void AddSums(const Backend& backend, int64_t teamId, Json to) {
 }
 Json Presence(Backend& backend, const std::vector<int64_t>& users, const Player& to) {
   Json list = Json::List();
-  for (const int64_t userId : users) list.Append(PresenceOf(backend, userId));
+  for (const int64_t userId : users) list.Append(PresenceOf(backend, userId, to));
   Json message = Json::Object({{"userUpdateList", list}});
   if (const auto applied = to.state.Get("appliedTeamId", int64_t(-1)); applied > 0)
     message.Add("appliedTeamId", applied);
@@ -192,15 +193,17 @@ Json MemberFacts(Backend& backend, int64_t userId) {
                        {"hatId", user.looks()["hatId"]},
                        {"lastSeenTime", int64_t(seen)}});
 }
-Json PresenceOf(Backend& backend, int64_t userId) {
+Json PresenceOf(Backend& backend, int64_t userId, const Player& to) {
   const User user = FindUser(backend, userId);
   Json rooms = Json::List();
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
     if (seat.isOpen)
-      rooms.Append(Json::Object({{"gameId", seat.room},
-                                 {"saloonId", seat.saloonId},
-                                 {"seatAvailable", true},
-                                 {"privacyLevel", int(seat.isPrivate)}}));
+      rooms.Append(Json::Object(
+          {{"gameId", seat.room},
+           {"saloonId",
+            to && seat.room.empty() ? SaloonForBoth(backend, to, seat.saloonId) : seat.saloonId},
+           {"seatAvailable", true},
+           {"privacyLevel", int(seat.isPrivate)}}));
   return Json::Object({{"userId", userId},
                        {"serverId", 1},
                        {"teamId", TeamIdOf(backend, userId)},

@@ -47,7 +47,8 @@ void AddTrophy(Backend& backend, int64_t teamId, const std::string& key);  // ke
 /// Returns why a user can't join a team; "" if they can.
 std::string JoinRefusalReason(const Backend& backend, int64_t userId, int64_t teamId);
 Json MemberFacts(Backend& backend, int64_t userId);
-Json PresenceOf(Backend& backend, int64_t userId);
+/// Returns where a user is, with the saloons where the player `to` would join them.
+Json PresenceOf(Backend& backend, int64_t userId, const Player& to);
 
 /// A made-up chat line of the last day, for the first player who comes to a team of bots.
 struct PastLine {

@@ -181,7 +181,7 @@ void BuddyInfoComponent::GiftPressed() {
 // Tables.
 
 void BuddyInfoComponent::ShowTable() {
-  const std::vector<OpenTable> open = OpenTables();
+  const std::vector<OpenTable> open = TablesToInviteTo();
   const auto isTogether = [&](const OpenTable& one) {
     return std::ranges::count(one.users, buddy_->userId) > 0;
   };
@@ -216,8 +216,8 @@ bool BuddyInfoComponent::CanReachByFacebook() const {
 }
 void BuddyInfoComponent::CallToTablePressed() {
   CallToTableButton->SetActive(false);
-  const std::vector<OpenTable> open = OpenTables();
-  if (open.empty() || open[0].gameId.empty()) return;  // the table has closed in the meantime
+  const std::vector<OpenTable> open = TablesToInviteTo();
+  if (open.empty()) return;  // the table has closed in the meantime
   BuddyController::Instance().CallToTable(buddy_->userId, std::stoll(open[0].gameId));
   if (CanReachByFacebook())
     SocialManager::Instance().SendInviteToFriends({buddy_->facebookId},

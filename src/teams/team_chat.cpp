@@ -173,7 +173,7 @@ void TeamChatOptions::BroadcastPressed() {
         MakeLocalRefusal("pokerteam_chat_invitebroadcast_notavailable", 35, Alignment::Left));
   } else {
     lastBroadcast_ = now;
-    const std::vector<OpenTable> open = OpenTables();
+    const std::vector<OpenTable> open = TablesToInviteTo();
     if (open.empty())
       teams.AddClientChatMessageNotification(MakeLocalRefusal("pokerteam_chat_notinpoker"));
     else if (IsFull(open[0]))
@@ -202,7 +202,7 @@ void SendChat::OnCreate() {
 void SendChat::OnEnable() {
   // The hint doesn't follow the popup, which is still moving.
   constexpr double popupAnimationSeconds = 0.4;
-  if (!OpenTables().empty())
+  if (!TablesToInviteTo().empty())
     CallLater("hint", popupAnimationSeconds, [this] {
       if (object().Active())
         HintsController::Instance().ShowHint("HintBroadcastPoker", false, true);

@@ -25,6 +25,11 @@ std::vector<OpenTable> OpenTables() {
     if (game->tables) std::ranges::copy(game->tables(), std::back_inserter(open));
   return open;
 }
+std::vector<OpenTable> TablesToInviteTo() {
+  std::vector<OpenTable> open = OpenTables();
+  std::erase_if(open, [](const OpenTable& table) { return !table.hasSeat; });
+  return open;
+}
 
 bool Location::IsKnownType(const Json& record) {
   const std::optional<LocationType> type = TypeOf(record);

@@ -11,9 +11,10 @@
 
 /// A table where the player sits and others can join.
 struct OpenTable {
-  std::string gameId;  // "" until the player has a seat
+  std::string gameId;  // "" until the backend has named a table
   Ref<Location> saloon;
   std::vector<int64_t> users;  // ids of the players at the table
+  bool hasSeat = false;        // for the player
 };
 
 /// A kind of game and the types of its saloons. Each game registers itself by defining an object:
@@ -49,3 +50,5 @@ struct SaloonGame : Registered<SaloonGame> {
 
 /// Returns the tables where others can join the player now. The visible one comes first.
 std::vector<OpenTable> OpenTables();
+/// Returns those where the player has a seat and can invite others.
+std::vector<OpenTable> TablesToInviteTo();

@@ -147,12 +147,12 @@ void PokerController::EnterRoom(const Json& reply) {
   UserGameInfo& player = UserGameInfo::Instance();
   player.CurrentGamePrivacyLevel = PrivacyLevel;
   player.currentGameId = gameId;
+  client_ = SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
+      gameId, server, player.userId);
   // A menu that the player has opened meanwhile stays open. The table has a button for this one.
   if (PrivacyLevel == PRIVATE_GAME && !isReturning_ && CanShowPopup())
     PopupManager::Instance().Open(popupOf<FriendsMenu>,
                                   FriendsMenuArguments{.isPrivateGame = true});
-  client_ = SmartFoxClientServerCommunicator::Instance().Create<PokerClientServerServiceComponent>(
-      gameId, server, player.userId);
   DebugLogger::LogGameEvent("PokerController Init - _saloonId:" + std::to_string(saloonId) +
                             " _gameId: " + gameId + " uid:" + uid +
                             " reconnect:" + (isReturning_ ? "True" : "False"));

@@ -47,7 +47,7 @@ std::vector<OpenTable> TablesToJoin() {
   const PokerGamesController& games = PokerGamesController::Instance();
   std::vector<OpenTable> open;
   for (const Ref<PokerController>& table : games.pokerGames()) {
-    OpenTable one{table->gameId, table->location, {}};
+    OpenTable one{table->gameId, table->location, {}, table->CanReturn()};
     for (const auto& [seat, user] : table->ActiveUsers) one.users.push_back(user);
     open.insert(table->viewId == games.GetActiveViewId() ? open.begin() : open.end(), one);
   }

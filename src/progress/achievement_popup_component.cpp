@@ -24,6 +24,7 @@ template class ClassTable<AchievementPopupComponent, Field<&AchievementPopupComp
 namespace {
 constexpr float slideDistance = 99;  // how far it slides in, in UI pixels
 constexpr double slideSeconds = 0.5, holdSeconds = 3;
+constexpr double secondsToRead = 1.5;  // shown for so long, it isn't repeated after a dialogue
 }  // namespace
 
 void AchievementPopupComponent::OnStart() {
@@ -90,8 +91,8 @@ void AchievementPopupComponent::OnFrame() {
   if (!isPlaying_) return ShowPopup();
   if (holdSecondsLeft_ <= 0) return;
   holdSecondsLeft_ -= World::Current().unscaledFrameTime();
-  isPostponed_ = holdSecondsLeft_ > 0 && !isDismissed_ && PopupManager::IsDialogueOpen();
-  if (holdSecondsLeft_ > 0 && !isDismissed_ && !isPostponed_) return;
+  if (holdSecondsLeft_ > 0 && !isDismissed_ && !PopupManager::IsDialogueOpen()) return;
+  isPostponed_ = holdSecondsLeft_ > holdSeconds - secondsToRead && !isDismissed_;
   holdSecondsLeft_ = 0;
   isDismissed_ = false;
   TweenPosition(object(), idlePlace_, slideSeconds)

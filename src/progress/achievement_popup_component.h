@@ -35,6 +35,6 @@ class AchievementPopupComponent : public Component {
   bool isPlaying_ = false, isOnHold_ = false, isAchievement_ = false;
   double holdSecondsLeft_ = 0;  // until it slides back; 0: it is sliding back or hidden
   bool isDismissed_ = false;    // tapped, so it slides back early
-  bool isPostponed_ = false;    // a dialogue has opened, so it's shown again later
+  bool isPostponed_ = false;    // a dialogue covered it too soon, so it's shown again later
   std::function<void()> onTap_;
 };

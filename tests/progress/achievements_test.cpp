@@ -159,4 +159,12 @@ TEST(AchievementBanner, WaitsWhileADialogueIsOpen) {
   }
   rig.Seconds(1);
   EXPECT_FALSE(isIn());
+
+  banner.ShowAchievement(reached);
+  rig.Seconds(2);  // long enough to read it, so it isn't repeated
+  dialogue.SetActive(true);
+  rig.Seconds(1);
+  dialogue.SetActive(false);
+  rig.Seconds(1);
+  EXPECT_FALSE(isIn());
 }

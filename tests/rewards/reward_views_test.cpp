@@ -107,6 +107,10 @@ TEST(ChipsCounter, ShowsABadgeWhenABonusIsDue) {
       return std::string(badge ? "badge " : "") + (hint ? "hint " : "");
     };
     EXPECT_EQ(shown(), one.shows) << "line " << one.line;
+    // Menus cover everything below the strip, so no part of the hint may lie on it.
+    const Object& strip = *rig.world.root().FindNearest("Strip");
+    EXPECT_LE(WorldBounds(*counter.object().FindNearest("FreeChipsMsg")).high.y,
+              strip.WorldPose().ToWorld({0, -strip.size().y / 2, 0}).y);
   }
 }
 

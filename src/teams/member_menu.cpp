@@ -1,5 +1,7 @@
 #include "teams/member_menu.h"
 
+#include <algorithm>
+
 #include "engine/base/enum.h"
 #include "engine/scene/class_table.h"
 #include "engine/text/language.h"
@@ -40,9 +42,11 @@ std::string TextOfTable(const char* key, const Location& saloon) {
   put("[saloonname]", saloon.languageKeyName());
   return text;
 }
-/// Adds options to join the user at their tables, except for heads-up games.
+/// Adds options to join the user at their tables, except for heads-up games and the player's own.
 void AddTableOptions(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
+  const std::vector<OpenTable> own = OpenTables();
   for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
+    if (std::ranges::count(own, room->gameId, &OpenTable::gameId) > 0) continue;
     const Ref<Location> location =
         PlayerNavigationController::Instance().GetLocationBySaloonId(room->saloonId);
     if (!location || location->type() == Location::LocationType::HEADS_UP_SALOON) continue;
@@ -68,7 +72,7 @@ std::vector<ContextMenuOption> MemberOptions(const MemberMenuContext& now) {
   const auto offer = [&](bool isOffered, const char* name, const char* key) {
     if (isOffered) options.push_back({name, key});
   };
-  offer(now.presence && now.isPlaying, invite, "pokerteam_profile_contextmenu_invite_poker");
+  offer(now.presence && now.canInvite, invite, "pokerteam_profile_contextmenu_invite_poker");
   if (now.presence) AddTableOptions(options, *now.presence);
   offer(!now.presence, callOnline, "pokerteam_profile_contextmenu_request_to_play");
 
@@ -94,9 +98,12 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
   if (!member) return PopupManager::Instance().Open(popupOf<ProfileView>, userId);
   memberRank_ = member->MemberRank;
   ownRank_ = teams.MyTeamRank;
+  const std::vector<OpenTable> open = TablesToInviteTo();
+  const bool isTogether = std::ranges::any_of(
+      open, [&](const OpenTable& one) { return std::ranges::count(one.users, userId) > 0; });
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
-                      .isPlaying = !TablesToInviteTo().empty(),
+                      .canInvite = !open.empty() && !isTogether,
                       .ownRank = teams.MyTeamRank,
                       .rank = member->MemberRank,
                       .rankCount = int(teams.config().Ranks.size()),

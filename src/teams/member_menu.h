@@ -11,7 +11,7 @@ struct SFSGameServerUser;
 /// The facts that decide what the menu of a team member offers.
 struct MemberMenuContext {
   bool isSelf = false;
-  bool isPlaying = false;  // the player sits at a poker table
+  bool canInvite = false;  // the player sits at a poker table, and the member doesn't sit there
   int ownRank = 0, rank = 0;
   int rankCount = 0;
   const SFSGameServerUser* presence = nullptr;  // null: the member is offline

@@ -796,7 +796,7 @@ TEST(MemberMenus, DependOnRanksPresenceAndTables) {
       {{.isSelf = true, .ownRank = 0}, ""},
       {{.ownRank = 2, .rank = 3}, "SpamFriendToComeOnline,"},
       {{.ownRank = 3, .rank = 0, .presence = &user}, "JoinPoker,RequestPokerAccess,"},
-      {{.isPlaying = true, .ownRank = 3, .rank = 0, .presence = &idle}, "InvitePoker,"},
+      {{.canInvite = true, .ownRank = 3, .rank = 0, .presence = &idle}, "InvitePoker,"},
       {{.ownRank = 0, .rank = 1, .presence = &idle},
        "Promote to master,Demote player,Kick player,"},
       {{.ownRank = 0, .rank = 3, .presence = &idle},

@@ -99,6 +99,10 @@ Json TakeFromInbox(Player player, int64_t id) {
   player.state.Add("inbox", rest);
   return taken;
 }
+void WithdrawFromInbox(Player player, int64_t id) {
+  TakeFromInbox(player, id);
+  AddPendingNews(player, Json::Object({{"cmd", "AcceptRequest"}, {"notificationId", id}}));
+}
 
 void WriteReceipt(Backend& backend, Player player) {
   AddToInbox(backend, player,

@@ -85,6 +85,7 @@ Routine PokerViewComponent::DoDealCards(PokerCardsData deal) {
   }
   ShowHandRanking(ownLanded + 0.2);
   if (hasCards_) {
+    EndWaitForRound();  // late in a tournament, fewer players are left than it needs to begin
     if (location_->uid() == "r1a2l0")
       achievements.IncrementGPEvent(GamesEvent::PlayPokerHandsMillionaireSaloon, 1);
     if (location_->pokerTemplate->saloonType == "ROYAL_POKER_SALOON")

@@ -222,7 +222,10 @@ PokerTable& FindOrOpenTable(Backend& backend, Player player, const Json& request
 }
 Json PlayGame(Backend& backend, Player player, const Json& request) {
   player.state.Add("needsTutorial", false);
-  if (IsClosed(backend, request.Get<int64_t>("locationId"))) return ClosureReply(backend);
+  const auto& reserved = TablesOf(backend).reservedTables;
+  const auto own = reserved.find(request.Get("id", ""));
+  const auto saloonId = own == reserved.end() ? request.Get<int64_t>("locationId") : own->second;
+  if (IsClosed(backend, saloonId)) return ClosureReply(backend);
   const PokerTable& table = FindOrOpenTable(backend, player, request);
   return Json::Object(
       {{"cmd", "PlayPokerGame"}, {"id", std::stoll(table.room)}, {"serverIp", backend.linkHost}});

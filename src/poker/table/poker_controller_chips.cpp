@@ -22,6 +22,8 @@
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
+class LeaderBoardView;
+
 namespace {
 constexpr double answerTimeout = 5, returnTimeout = 15, decisionTimeout = 30;  // seconds
 }  // namespace
@@ -94,6 +96,7 @@ void PokerController::EndRebuys() {
   cooldown_.reset();
 }
 void PokerController::Q_OnRebuyActivatedEvent(Json payload) {
+  if (bigWinId != -1) PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);
   OnRebuyActivated(RebuyActivated(payload));
 }
 void PokerController::OnAutoTopoff(Json payload) {

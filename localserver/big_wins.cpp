@@ -66,7 +66,8 @@ struct Standing {
 std::vector<Standing> StandingsOf(const Player& player, const Json& event) {
   std::vector<Standing> all;
   for (const Json& other : event["others"].items())
-    all.push_back({other.Get<int64_t>("userId"), other.Get<int64_t>("stack")});
+    if (const auto stack = other.Get<int64_t>("stack"))
+      all.push_back({other.Get<int64_t>("userId"), stack});
   if (const auto own = event.Get<int64_t>("stack")) all.push_back({player.id(), own});
   // The player comes first among equal stacks, so that a short board doesn't leave them out.
   std::ranges::sort(all, std::greater(), [&](const Standing& one) {

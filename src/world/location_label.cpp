@@ -209,11 +209,13 @@ void LocationLabel::SetSize() {
 void LocationLabel::OnBigWinDataUpdated() {
   if (location_->type() == Type::BIG_WIN_SALOON) updateLabel();
 }
-/// Toggles the focus: a second event for the same saloon removes it.
+/// Marks this saloon while it is the recommended one.
 void LocationLabel::OnFocusUpdate(Ref<Location> location) {
   clicked_ = false;
-  if (!location || location->uid() != location_->uid()) return;
-  if (hasFocus_) return EndFocus();
+  if (!location) return;
+  const bool isRecommended = location->uid() == location_->uid();
+  if (isRecommended == hasFocus_) return;
+  if (!isRecommended) return EndFocus();
   hasFocus_ = true;
   ShowOutline(true);
 }

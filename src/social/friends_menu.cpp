@@ -1,5 +1,7 @@
 #include "social/friends_menu.h"
 
+#include <algorithm>
+
 #include "accounts/connect_account_controller.h"
 #include "accounts/connect_provider_controller.h"
 #include "accounts/social_manager.h"
@@ -69,7 +71,11 @@ void FriendsMenu::TabPressed(int tab) {
 }
 void FriendsMenu::ShowFriendCount() {
   const BuddyController& friends = BuddyController::Instance();
-  if (friends.isKnown()) TabFriends->SetCount(friends.currentFriends().size());
+  if (friends.isKnown()) {
+    const size_t count = friends.currentFriends().size();
+    TabFriends->SetCount(count);
+    newFriends_ = std::min(newFriends_, int(count));  // some may have been removed
+  }
   TabFriends->SetNew(newFriends_);
 }
 void FriendsMenu::ShowReferralCount() {

@@ -197,7 +197,8 @@ TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
   rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "," +
             Entry(2, "Bob", 5, "online") + "]}");
   EXPECT_EQ(menu.object().FindNearest("TabFriends/Line/Badge/BadgeLabel")->Get<Label>()->Text(),
-            "3");
+            "2")
+      << "the third one has been removed";
   rig.Tap("000 - Friend/DeleteButton");
   EXPECT_EQ(question.messageText, "Remove Ann from your friends?");
   EXPECT_EQ(question.buttonText, "Remove");

@@ -63,7 +63,11 @@ void SelectBuyinSettingsComponent::ResetSettings() {
 }
 
 void SelectBuyinDialogComponent::OnCreate() {
-  UserGameInfo::Instance().OnChipsChanged.Add(this, [this](int64_t) { UpdateValue(); });
+  UserGameInfo::Instance().OnChipsChanged.Add(this, [this](int64_t) {
+    UpdateValue();
+    // The new chips may be enough for a lower buy-in only.
+    if (getChipsBtn->activeSelf() && MaxAffordableBuyIn() >= offer_.minimum) SetDefaultBuyin();
+  });
 }
 
 void SelectBuyinDialogComponent::init(const BuyInOffer& offer) {

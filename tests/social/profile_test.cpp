@@ -43,7 +43,7 @@ class ProfileTest : public testing::Test {
 }  // namespace
 
 TEST_F(ProfileTest, ShowsEachNumberNextToItsTitle) {
-  EXPECT_THAT(Texts(), HasSubstr("Hands played 1 Hands won 2 Best hand 0 Biggest win $3 "
+  EXPECT_THAT(Texts(), HasSubstr("Hands played 1 Hands won 2 Best hand 0 Biggest pot $3 "
                                  "Players busted 5 Sit & Go wins 4 Achievements 21 Friends 20 "));
   EXPECT_THAT(Texts(), HasSubstr("Hands played 6 Biggest prize $7 Best place 8 Three strikes "
                                  "Rookie Royal Completed 9 12 Most wins 10 13 Games won 11 14 "));

@@ -6,6 +6,7 @@
 #include "localserver/friends.h"
 #include "localserver/people.h"
 #include "localserver/player.h"
+#include "localserver/rooms.h"
 #include "localserver/shop.h"
 
 // The player's inbox. Accepting a message books the gift or friend that it brings.
@@ -99,9 +100,10 @@ Json TakeFromInbox(Player player, int64_t id) {
   player.state.Add("inbox", rest);
   return taken;
 }
-void WithdrawFromInbox(Player player, int64_t id) {
+void WithdrawFromInbox(Backend& backend, Player player, int64_t id) {
   TakeFromInbox(player, id);
   AddPendingNews(player, Json::Object({{"cmd", "AcceptRequest"}, {"notificationId", id}}));
+  Send(backend, "SocialLayerZone", player.id(), "onNotificationsUpdated");
 }
 
 void WriteReceipt(Backend& backend, Player player) {

@@ -27,8 +27,9 @@ void ScheduleAction(const Backend& backend, Player player, double seconds, std::
 int64_t AddToInbox(Backend& backend, Player player, const Json& entry);
 /// Removes a message from the player's inbox and returns it; none if it isn't there.
 Json TakeFromInbox(Player player, int64_t id);
-/// Removes a message that no longer applies from the player's inbox and from their client.
-void WithdrawFromInbox(Player player, int64_t id);
+/// Removes a message that no longer applies from the player's inbox and from their client, at once
+/// if they are online.
+void WithdrawFromInbox(Backend& backend, Player player, int64_t id);
 
 /// Adds a thank-you for a purchase to the player's inbox.
 void WriteReceipt(Backend& backend, Player player);

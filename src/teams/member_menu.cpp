@@ -44,7 +44,7 @@ std::string TextOfTable(const char* key, const Location& saloon) {
 }
 /// Adds options to join the user at their tables, except for heads-up games and the player's own.
 void AddTableOptions(std::vector<ContextMenuOption>& options, const SFSGameServerUser& user) {
-  const std::vector<OpenTable> own = OpenTables();
+  const std::vector<OpenTable> own = TablesToInviteTo();
   for (const Shared<SFSPlayerRoomData>& room : user.roomStatusList) {
     if (std::ranges::count(own, room->gameId, &OpenTable::gameId) > 0) continue;
     const Ref<Location> location =

@@ -116,10 +116,8 @@ void UpdateStatistics(Backend&, Player player, std::string_view actionName, int6
     const auto before = statistics.Get<int64_t>("bigwinpos");
     statistics.Add("bigwinpos", before == 0 ? amount : std::min(before, amount));
   }
-  if (actionName == "hands_won") {
-    add("winHand");
-    raise("biggestHandWon", amount);
-  }
+  if (actionName == "hands_won") add("winHand");
+  if (actionName == "pot_won") raise("biggestHandWon", amount);
   constexpr std::string_view wonWith = "hands_won_";
   if (!actionName.starts_with(wonWith)) return;
   const auto hand = std::ranges::find(best, actionName.substr(wonWith.size()));

@@ -48,6 +48,7 @@ void GiveXp(Backend& backend, Player player, int64_t xp);
 ///   hands_played, hands_river    a hand was dealt; the player has seen its river
 ///   hands_won                    the chips won beyond the player's own bets; 0 where chips are
 ///                                worth nothing outside the table
+///   pot_won                      all chips that the player got from the pots
 ///   hands_won_allin, hands_won_uncontested, hands_won_flush     how; one for each kind of hand
 ///   player_busted                the player has busted another one
 ///   played_with                  the user id of another player at the table

@@ -206,10 +206,11 @@ void ContinueHand(Backend& backend, PokerTable& table) {
 void ReportHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
   if (!std::exchange(seat.hasUnreportedHand, false)) return;
   const PokerPlayerInfo& info = *seat.info;
-  int64_t won = -info.TotalBet;
+  int64_t paid = 0;
   for (const PokerPotInfo& pot : table.game.CurrentChipsPerPot)
     for (const PokerHandInfo& winner : pot.Winners)
-      if (winner.PlayerInfo.Get() == &info) won += winner.AmountPlayerGets;
+      if (winner.PlayerInfo.Get() == &info) paid += winner.AmountPlayerGets;
+  const int64_t won = paid - info.TotalBet;
   const bool hasWon = !table.isPlaying && won > 0;
   seat.wins = hasWon ? seat.wins + 1 : 0;
   if (!seat.isPlayer) return;
@@ -237,7 +238,9 @@ void ReportHand(Backend& backend, PokerTable& table, PokerSeat& seat) {
     gain(5, "seen_the_river");
   }
   if (!hasWon) return;
-  did("hands_won", table.kind->stack == PokerKind::Stack::Own ? won : 0);
+  const bool hasOwnChips = table.kind->stack == PokerKind::Stack::Own;
+  did("hands_won", hasOwnChips ? won : 0);
+  if (hasOwnChips) did("pot_won", paid);
   for (const Shared<PokerPlayerInfo>& other : table.game.Players)
     if (!other->Folded && other->Stack == 0) did("player_busted");
   if (info.AllIn) did("hands_won_allin");

@@ -101,6 +101,8 @@ TEST_F(PokerTableTest, KeepsAHiddenHandHidden) {
   Seconds(2);
   EXPECT_EQ(PlayerOf(ann).state["achievements"].Get<int>("bluff_won"), 3)
       << "without a showdown, also if she shows her cards";
+  EXPECT_EQ(PlayerOf(ann).state["pokerStatistics"].Get<int>("biggestHandWon"), 20)
+      << "the whole pot, with her own bet";
 }
 
 TEST_F(PokerTableTest, LetsAPlayerRejoinDuringTheirTurn) {

@@ -309,6 +309,13 @@ TEST_F(TableStarts, IgnoreErrorsOfOtherCalls) {
   errors.HandleError(Json::Object({{"cmdId", own + 7}, {"action", "close_game"}}));
   rest.pokerService().OnSaloonMaintenance(Json::Object({{"cmdId", own + 7}}));
   EXPECT_TRUE(games.playingPoker);
+
+  games.StartPokerGame({.gameId = "4711", .uid = "s1", .isReturning = true});
+  Frames(1);
+  PlayerNavigationController::Instance().setPlayerStates(
+      Json::Parse(R"([{"locationId":1,"state":"MAINTENANCE"}])"));
+  rest.pokerService().OnSaloonMaintenance({});
+  EXPECT_EQ(games.GetCurrentGamesCount(), 2) << "the player can still finish their hand";
 }
 
 TEST_F(TableStarts, CanBeCancelledDuringTheSeatRequest) {

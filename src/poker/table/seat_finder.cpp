@@ -269,11 +269,13 @@ void SeatFinder::RequestSeat(int64_t buyin, int privacyLevel, bool autoTopoff) {
                        [this](const Outcome& answer) { OnSeatAnswer(answer); });
 }
 /// Gives up if it is this saloon that closes: PlayerNavigationController already has its new state.
+/// Players who return may still finish their hand, so only the answer to their own request counts.
 /// The player may not see the saloon's sign, which says why: they return to another table or to the
 /// world map.
 void SeatFinder::OnSaloonMaintenance(const Json& reply) {
   if (reply.Get("cmdId", -1) != callId_ &&
-      !PlayerNavigationController::Instance().getLocationState(table_.saloonId))
+      (start_.isReturning ||
+       !PlayerNavigationController::Instance().getLocationState(table_.saloonId)))
     return;
   ShowNotice(Translate(table_.location->languageKeyName()),
              Translate("saloon_select_in_maintenance"), Translate("ok"));

@@ -60,7 +60,6 @@ Json ReadPeople() {
   for (const Json& one : all.items()) {
     const Json looks = Json::Object(
         {{"hatId", one["hatId"]}, {"shirtId", one["shirtId"]}, {"pinId", one["pinId"]}});
-    const Json badges = one.Has("badges") ? one["badges"] : Json::Object();
     people.Put(std::to_string(userId),
                Json::Object({{"userId", userId},
                              {"temper", one["temper"]},
@@ -71,8 +70,7 @@ Json ReadPeople() {
                                                     {"chips", one["chips"]},
                                                     {"isElite", one.Get<int>("isElite")},
                                                     {"facebookId", one.Get("facebookId", "")},
-                                                    {"looks", looks}})},
-                             {"gameStats", Json::Object({{"badges", badges}})}}));
+                                                    {"looks", looks}})}}));
     ++userId;
   }
   return people;
@@ -158,6 +156,18 @@ Json PokerStatisticsOf(const User& user) {
                        {"threeStrikeRoyalChallengesCompleted", royal},
                        {"threeStrikeRoyalHighestWinAmount", mostWins(royal)},
                        {"threeStrikeRoyalRoundsWon", royal * 4}});
+}
+
+Json BadgesOf(const Backend& backend, const User& user) {
+  const Json own = user.state["gameStats"]["badges"];
+  if (own.IsObject()) return own.Clone();
+  Json badges = Json::Object();
+  auto wins = IsBot(user.id()) ? PokerStatisticsOf(user).Get<int64_t>("totalSitAndGoWon") : 0;
+  for (const Json& kind : backend.state()["gameData"]["badgeList"].items())
+    for (const Json& step : kind["badgeLevels"].items())
+      if ((wins -= step.Get<int>("badgeTournamentWins")) >= 0)
+        badges.Add(kind.Get("badgeKey", ""), step.Get<int>("badgeLevel") + 1);
+  return badges;
 }
 
 UserLocation WhereIs(Backend& backend, int64_t userId) {

@@ -6,9 +6,9 @@
 #include "localserver/backend.h"
 
 // The valley's people: 200 bots with ids from 900001. The same ones sit at tables, appear on
-// leaderboards, and are friends and members of teams. Like players they have "user" and "gameStats"
-// in the state, and also a "temper": 0 and 1 play aggressively, 2 and 3 passively; 0 and 2 play
-// many hands, 1 and 3 few.
+// leaderboards, and are friends and members of teams. Like players they have "user" in the state,
+// and also a "temper": 0 and 1 play aggressively, 2 and 3 passively; 0 and 2 play many hands, 1 and
+// 3 few.
 
 bool IsBot(int64_t userId);  // a bot, not a player
 std::vector<User> Bots(const Backend& backend);
@@ -24,6 +24,9 @@ std::string AvatarOf(const Backend& backend, const User& user);  // its URL; "" 
 std::string AvatarOrHatOf(const Backend& backend, const User& user);
 /// Returns the poker statistics for a profile. A bot's are made up to suit its level and chips.
 Json PokerStatisticsOf(const User& user);
+/// Returns a user's badges by kind. A bot's follow from the Sit & Gos in its statistics: the first
+/// wins count for the first kind, until it has all badges of that kind.
+Json BadgesOf(const Backend& backend, const User& user);
 
 struct TableSeat {
   std::string room;  // "": a table that isn't open on this server

@@ -64,7 +64,6 @@ std::string NameOf(const Backend& backend, const PokerSeat& seat) {
 Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat& seat,
                 bool isForOwner) {
   const User user = FindUser(backend, seat.userId);
-  const Json badges = user.state["gameStats"]["badges"];
   Json looks = user ? user.looks().Clone() : Json::Object();  // none: merged during an all-in
   looks.Add("hatId", HatAt(backend, table, user));
   Json player = Json::Object(
@@ -79,16 +78,15 @@ Json SeatToJson(const Backend& backend, const PokerTable& table, const PokerSeat
        {"hascards", table.IsInHand(seat)},
        {"isAway", seat.isAway()},
        {"isInRebuyMode", isForOwner && seat.rebuyUntil > 0},
-       {"playerData",
-        Json::Object({{"dsvId", seat.userId},
-                      {"nickname", user.nickname()},
-                      {"level", user.level()},
-                      {"gender", user.gender()},
-                      {"chipsBank", user.chips()},
-                      {"isElite", user.state["user"].Get<int>("isElite")},
-                      {"avatarUrl", AvatarOf(backend, user)},
-                      {"badgeData", badges.IsObject() ? badges.Clone() : Json::Object()},
-                      {"looks", looks}})}});
+       {"playerData", Json::Object({{"dsvId", seat.userId},
+                                    {"nickname", user.nickname()},
+                                    {"level", user.level()},
+                                    {"gender", user.gender()},
+                                    {"chipsBank", user.chips()},
+                                    {"isElite", user.state["user"].Get<int>("isElite")},
+                                    {"avatarUrl", AvatarOf(backend, user)},
+                                    {"badgeData", BadgesOf(backend, user)},
+                                    {"looks", looks}})}});
   if (isForOwner && table.IsInHand(seat))
     player.Add("playerCards", CardsToJson(seat.info->HandCards));
   return player;

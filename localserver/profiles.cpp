@@ -49,7 +49,7 @@ Json GetProfile(Backend& backend, Player, const Json& request) {
              {"user", facts},
              {"pokerStatistics", PokerStatisticsOf(user).Clone()},
              {"gameStatistics",
-              Json::Object({{"badges", user.state["gameStats"]["badges"].Clone()},
+              Json::Object({{"badges", BadgesOf(backend, user)},
                             {"trophies", trophies ? trophies.Clone() : Json::Object()},
                             {"achievementsCompleted", completed}})},
              {"achievementList", achievements}})}});

@@ -51,6 +51,23 @@ TEST(CreateBots, AreManyAndAllDifferent) {
   EXPECT_EQ(AvatarOf(backend, FindUser(backend, 900003)), backend.address + "/portrait-3.png");
 }
 
+TEST(BadgesOf, FollowFromTheWonTournaments) {
+  Rig rig;
+  Backend backend;
+  for (const auto& [wins, badges] : {std::pair(0, "{}"),
+                                     {1, R"({"HORSE_SHOE":1})"},
+                                     {13, R"({"HORSE_SHOE":3})"},
+                                     {40, R"({"HORSE_SHOE":5,"PAIR_BOOTS":1})"}}) {
+    backend.state()["people"]["900004"].Add("pokerStatistics",
+                                            Json::Object({{"totalSitAndGoWon", wins}}));
+    EXPECT_EQ(BadgesOf(backend, FindUser(backend, 900004)).Print(), badges) << wins << " wins";
+  }
+  for (const Json& saloon : Saloons())
+    for (const User& bot : Bots(backend))
+      if (BadgesOf(backend, bot).Has(saloon["template"].Get("badge", "")))
+        EXPECT_GE(bot.level(), saloon["template"].Get<int>("level")) << bot.nickname();
+}
+
 TEST(CreateBots, FillTheTablesOfEverySaloon) {
   Rig rig;
   Backend backend;

@@ -61,6 +61,11 @@ TEST_F(PokerTableTest, SendsAHandInTheClientsFormat) {
             R"("isAway":false,"isInRebuyMode":false,"playerData":{"dsvId":1001,"nickname":"Ann",)"
             R"("level":100,"gender":"male","chipsBank":18000,"isElite":0,"avatarUrl":"",)"
             R"("badgeData":{}}})");
+  const Json badges = ann.told.back().payload["playerData"]["badgeData"];
+  EXPECT_GT(badges.size(), 0u) << "Sierra has won some Sit & Gos";
+  EXPECT_EQ(badges.Print(), Call(ann, "user/get-profile.json",
+                                 {{"queriedUserId", 900002}})["profile"]["gameStatistics"]["badges"]
+                                .Print());
 
   const Json division = PlayUntil(ann, "devide_win");
   const std::string round = "new_round TurnStart Move TurnStart Move ";

@@ -105,6 +105,12 @@ void EndEvent(Backend& backend, Player player, int64_t saloonId) {
   const Json event = SavedEvent(player, saloonId);
   player.state["bigWins"].Remove(std::to_string(saloonId));
   const std::vector<Standing> standings = StandingsOf(player, event);
+  for (const Standing& one : standings) {
+    if (!IsBot(one.userId)) continue;
+    Json wins = BotWinsOf(player, one.userId);
+    wins.Add("place", std::min(one.place, wins.Get("place", one.place)));
+    wins.Add("prize", std::max(one.prize, wins.Get<int64_t>("prize")));
+  }
   const auto own = std::ranges::find(standings, player.id(), &Standing::userId);
   if (own == standings.end()) return;
   RecordAction(backend, player, "bigwin_place", own->place, saloonId);

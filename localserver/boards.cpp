@@ -211,7 +211,7 @@ void DeliverResult(Backend& backend, Player player, const Json& entry) {
 }
 const ServerTable<ScheduledActionHandler> boardLater{{"board", DeliverResult}};
 
-/// Gives the player the trophy of a board that has ended, and the message about it.
+/// Awards the trophies of a board that has ended, and sends the player their result.
 void SettleBoard(Backend& backend, Player player, const Area& area, const Period& period) {
   const std::string key = KeyOf(area.areaId, period);
   const auto number = player.state["scores"][key].Get<int64_t>("period");
@@ -220,6 +220,9 @@ void SettleBoard(Backend& backend, Player player, const Area& area, const Period
   player.state["scores"].Remove(key);
   const auto own = std::ranges::find(places, player.id(), &Place::userId);
   if (own == places.end()) return;
+  for (size_t i = 0; i < std::min(places.size(), std::size(trophies)); ++i)
+    if (IsBot(places[i].userId))
+      Increase(BotWinsOf(player, places[i].userId)["trophies"], trophies[i]);
   const auto place = size_t(own - places.begin());
   const std::string trophy = place < std::size(trophies) ? trophies[place] : "";
   Json won = player.state["trophies"];

@@ -135,7 +135,8 @@ Json PokerStatisticsOf(const User& user) {
   };
   const int64_t hands = 20 + share(10 * level * level, 0.8, 1.2);
   const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";
-  const int64_t tournaments = share(hands, 0.005, 0.01), bigWins = share(hands, 0, 0.08);
+  const int64_t tournaments = share(hands, 0.005, 0.01);
+  const int64_t bigWins = level < 3 ? 0 : 1 + share(hands, 0, 0.08);
   const int64_t rookie = share(level, 0, 0.5), royal = level < 20 ? 0 : share(level, 0, 0.3);
   // Each challenge has brought four wins on average, and the best one up to twelve.
   const auto mostWins = [](int64_t challenges) {
@@ -168,6 +169,13 @@ Json BadgesOf(const Backend& backend, const User& user) {
       if ((wins -= step.Get<int>("badgeTournamentWins")) >= 0)
         badges.Add(kind.Get("badgeKey", ""), step.Get<int>("badgeLevel") + 1);
   return badges;
+}
+
+Json BotWinsOf(Player player, int64_t botId) {
+  Json all = player.state["botWins"];
+  const std::string key = std::to_string(botId);
+  if (!all.Has(key)) all.Add(key, Json::Object({{"trophies", Json::Object()}}));
+  return all[key];
 }
 
 UserLocation WhereIs(Backend& backend, int64_t userId) {

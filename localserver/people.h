@@ -28,6 +28,11 @@ Json PokerStatisticsOf(const User& user);
 /// wins count for the first kind, until it has all badges of that kind.
 Json BadgesOf(const Backend& backend, const User& user);
 
+/// Returns what a bot has won on a player's leaderboards and in their Big Wins, which no other
+/// player shares: its trophies, best place and highest prize. In the player's state:
+///   "botWins": {"900016": {"trophies": {"GOLD": 1}, "place": 2, "prize": 12000}}
+Json BotWinsOf(Player player, int64_t botId);
+
 struct TableSeat {
   std::string room;  // "": a table that isn't open on this server
   int64_t saloonId = 0;

@@ -24,7 +24,18 @@ Json AchievementSlots(const Backend& backend, const User& user) {
   return slots;
 }
 
-Json GetProfile(Backend& backend, Player, const Json& request) {
+/// Returns the poker statistics for a profile, with a bot's results in the player's own Big Wins.
+Json StatisticsOf(const User& user, const Json& botWins) {
+  Json statistics = PokerStatisticsOf(user).Clone();
+  const auto place = botWins.Get<int64_t>("place"), prize = botWins.Get<int64_t>("prize");
+  const auto best = statistics.Get<int64_t>("bigwinpos");
+  if (place > 0 && (best == 0 || place < best)) statistics.Add("bigwinpos", place);
+  if (prize > statistics.Get<int64_t>("bigWinBiggestPrizeWon"))
+    statistics.Add("bigWinBiggestPrizeWon", prize);
+  return statistics;
+}
+
+Json GetProfile(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("queriedUserId");
   const User user = FindUser(backend, userId);
   if (!user) throw Refusal{"error_profile"};
@@ -40,14 +51,15 @@ Json GetProfile(Backend& backend, Player, const Json& request) {
   if (facts.Get<int64_t>("createdAt") == 0)
     facts.Add("createdAt", 1690000000 - userId % 997 * 86400);
   for (const char* secret : {"email", "firstName", "lastName"}) facts.Remove(secret);
-  const Json trophies = user.state["trophies"];
+  const Json botWins = player.state["botWins"][std::to_string(userId)];
+  const Json trophies = IsBot(userId) ? botWins["trophies"] : user.state["trophies"];
   return Json::Object(
       {{"cmd", "GetProfile"},
        {"profile",
         Json::Object(
             {{"buddyCount", IsBot(userId) ? size_t(userId % 40) : user.state["friends"].size()},
              {"user", facts},
-             {"pokerStatistics", PokerStatisticsOf(user).Clone()},
+             {"pokerStatistics", StatisticsOf(user, botWins)},
              {"gameStatistics",
               Json::Object({{"badges", BadgesOf(backend, user)},
                             {"trophies", trophies ? trophies.Clone() : Json::Object()},

@@ -32,6 +32,7 @@ TEST(CreateBots, AreManyAndAllDifferent) {
     const Json statistics = PokerStatisticsOf(bot);
     EXPECT_LT(statistics.Get<int64_t>("winHand"), statistics.Get<int64_t>("totalHandsPlayed"));
     EXPECT_LT(statistics.Get<int64_t>("biggestHandWon"), chips);
+    EXPECT_EQ(statistics.Get<int64_t>("bigWinHandsPlayed") > 0, bot.level() >= 3) << name;
     if (statistics.Get<int64_t>("bigWinBiggestPrizeWon") > 0)
       EXPECT_LE(statistics.Get<int64_t>("bigwinpos"), 3) << name << " has won a prize";
     for (const std::string kind : {"threeStrikeRookie", "threeStrikeRoyal"})

@@ -844,6 +844,16 @@ TEST_F(PokerTableTest, GivesEqualStacksOfABigWinTheSamePlaceAndPrize) {
       << "the last one is broke and has no place";
   EXPECT_EQ(board["entries"].at(1).Get<int64_t>("userId"), IdOf(ann))
       << "the three best are shown with the prize, and Ann must be among them";
+
+  const auto juniper = [&] {
+    const Json statistics = Call(ann, "user/get-profile.json",
+                                 {{"queriedUserId", 900003}})["profile"]["pokerStatistics"];
+    return std::pair(statistics.Get<int>("bigwinpos"),
+                     statistics.Get<int>("bigWinBiggestPrizeWon"));
+  };
+  EXPECT_NE(juniper(), std::pair(1, 25'000));
+  backend.Step(3600);
+  EXPECT_EQ(juniper(), std::pair(1, 25'000)) << "the profile agrees with the result";
 }
 
 TEST_F(PokerTableTest, TakesNoBuyInForABigWinThatIsOver) {

@@ -119,6 +119,11 @@ TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
   backend.Step(1);
   EXPECT_EQ(player().state["trophies"].Print(), R"({"DIAMOND":1})");
   EXPECT_EQ(player().inbox().size(), 1u);
+  const auto second = player().inbox().at(0)["params"]["top3"].at(1)["userId"];
+  EXPECT_EQ(Ask("user/get-profile.json", {{"queriedUserId", second}})
+                .at(0)["profile"]["gameStatistics"]["trophies"]
+                .Print(),
+            R"({"PLATINUM":1})");
 
   for (int place = 0; place < 7; ++place)
     AddToInbox(backend, player(), Json::Object({{"type", "area leader board reward"}}));

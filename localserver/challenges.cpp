@@ -4,6 +4,7 @@
 
 #include "localserver/balance.h"
 #include "localserver/cards.h"
+#include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/shop.h"
 
@@ -155,4 +156,18 @@ void CountChallengeGame(Backend& backend, Player player, bool isWon) {
       name + "HighestWinAmount",
       std::max(statistics.Get<int64_t>(name + "HighestWinAmount"), kept.Get<int64_t>("wins")));
   RecordAction(backend, player, "challenge_won");
+}
+int64_t ChallengePoints(const User& bot, RandomSource random, double share) {
+  constexpr int64_t usualWins = 3;  // in all but the best challenge; see PokerStatisticsOf()
+  const Json statistics = PokerStatisticsOf(bot);
+  int64_t points = 0;
+  for (const Challenge& kind : challenges) {
+    const std::string name = kind.statistic;
+    auto wins = statistics.Get<int64_t>(name + "HighestWinAmount");
+    for (auto left = statistics.Get<int64_t>(name + "ChallengesCompleted"); left > 0; --left) {
+      if (random.NextFraction() < share) points += kind.points * wins * wins;
+      wins = usualWins;
+    }
+  }
+  return points;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/random.h"
 #include "localserver/backend.h"
 
 // Three-strike challenges: games against one opponent until the player has won twelve or lost
@@ -10,6 +11,9 @@
 
 bool HasRunningChallenge(const Player& player);
 void CountChallengeGame(Backend& backend, Player player, bool isWon);
+/// Returns the points for a random share of the challenges that a bot has finished. For the same
+/// random numbers, a larger share contains a smaller one.
+int64_t ChallengePoints(const User& bot, RandomSource random, double share);
 /// Returns the percentage of the opponent's moves that are made without thinking, which falls with
 /// each win.
 int CarelessMovePercent(const Player& player);

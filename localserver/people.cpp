@@ -137,7 +137,8 @@ Json PokerStatisticsOf(const User& user) {
   const char* best = hands < 300 ? "flush" : hands < 2000 ? "fullhouse" : "quads";
   const int64_t tournaments = share(hands, 0.005, 0.01);
   const int64_t bigWins = level < 3 ? 0 : 1 + share(hands, 0, 0.08);
-  const int64_t rookie = share(level, 0, 0.5), royal = level < 20 ? 0 : share(level, 0, 0.3);
+  const int64_t rookie = level < 10 ? 0 : share(level, 0, 0.5);
+  const int64_t royal = level < 20 ? 0 : share(level, 0, 0.3);
   // Each challenge has brought four wins on average, and the best one up to twelve.
   const auto mostWins = [](int64_t challenges) {
     return challenges == 0 ? 0 : std::min<int64_t>(challenges + 3, 12);

@@ -35,6 +35,8 @@ TEST(CreateBots, AreManyAndAllDifferent) {
     EXPECT_EQ(statistics.Get<int64_t>("bigWinHandsPlayed") > 0, bot.level() >= 3) << name;
     if (statistics.Get<int64_t>("bigWinBiggestPrizeWon") > 0)
       EXPECT_LE(statistics.Get<int64_t>("bigwinpos"), 3) << name << " has won a prize";
+    if (bot.level() < 10)
+      EXPECT_EQ(statistics.Get<int64_t>("threeStrikeRookieChallengesCompleted"), 0) << name;
     for (const std::string kind : {"threeStrikeRookie", "threeStrikeRoyal"})
       EXPECT_LE(statistics.Get<int64_t>(kind + "RoundsWon"),
                 statistics.Get<int64_t>(kind + "ChallengesCompleted") *

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <set>
+
 #include "localserver/backend_rig.h"
 #include "localserver/challenges.h"
 #include "localserver/player.h"
@@ -128,6 +130,30 @@ TEST_F(ProgressTest, EndsABoardWithATrophyAndAMessage) {
   for (int place = 0; place < 7; ++place)
     AddToInbox(backend, player(), Json::Object({{"type", "area leader board reward"}}));
   EXPECT_EQ(player().inbox().size(), 6u) << "the last five, and the one with the trophy";
+}
+
+TEST_F(ProgressTest, LimitsBotsToThePointsOfTheirChallenges) {
+  constexpr int64_t monday = 1'700'438'400, secondsOfDay = 24 * 60 * 60;
+  for (const int day : {0, 3, 6}) {
+    backend.SetNow(double(monday + day * secondsOfDay));
+    const Json boards = Ask("leaderboard/get-leaderboards.json").at(0)["leaderBoard"];
+    const Json board = boards.at(0)["eventLeaderboards"].items().back()["players"];
+    std::set<int64_t> scores;
+    for (const Json& row : board.items()) {
+      const Json statistics = Ask("user/get-profile.json", {{"queriedUserId", row["userId"]}})
+                                  .at(0)["profile"]["pokerStatistics"];
+      int64_t most = 0;
+      for (const auto& [kind, points] : {std::pair("Rookie", 1), std::pair("Royal", 5)}) {
+        const std::string name = std::string("threeStrike") + kind;
+        most += points * statistics.Get<int64_t>(name + "RoundsWon") *
+                statistics.Get<int64_t>(name + "HighestWinAmount");
+      }
+      EXPECT_LE(row.Get<int64_t>("score"), most) << row.Get("name", "");
+      scores.insert(row.Get<int64_t>("score"));
+    }
+    EXPECT_GT(board.size(), 10u);
+    EXPECT_GT(scores.size(), 5u);
+  }
 }
 
 TEST_F(ProgressTest, EndsTheWeekOfTheChallenges) {

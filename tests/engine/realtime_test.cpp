@@ -104,6 +104,39 @@ TEST(RealtimeLink, ReportsWhyTheConnectionWasClosed) {
   EXPECT_TRUE(said.starts_with("failed: ")) << said;
 }
 
+TEST(RealtimeLink, DeliversWhatWasSentBeforeItIsClosed) {
+  Rig rig;
+  const int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  const int smallBuffer = 4096;  // makes the rest wait on the client's side, as on a bad line
+  setsockopt(listener, SOL_SOCKET, SO_RCVBUF, &smallBuffer, sizeof smallBuffer);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof address;
+  bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+  listen(listener, 1);
+  getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+
+  auto link = MakeTcpLink();
+  link->Connect("127.0.0.1", ntohs(address.sin_port));
+  for (int i = 0; i < 5000 && !link->IsConnected(); ++i) {
+    link->Deliver();
+    usleep(1000);
+  }
+  const int client = accept(listener, nullptr, nullptr);
+  const Message message{.name = std::string(50'000, 'm')};
+  link->Request(message.name, {});
+  link = {};
+  send(client, "news", 4, MSG_NOSIGNAL);
+  usleep(10'000);
+  size_t received = 0;
+  char buffer[4096];
+  for (ssize_t more; (more = recv(client, buffer, sizeof buffer, 0)) > 0;) received += size_t(more);
+  EXPECT_EQ(received, EncodeFrame(message).size());
+  close(client);
+  close(listener);
+}
+
 TEST(RealtimeLink, UsesTheProxyOfTheSystemIfItCarriesTheConnection) {
   const std::string login = EncodeFrame({.kind = Kind::LoggedIn});
   const CannedServer server(login), helpful("HTTP/1.1 200 OK\r\n\r\n" + login),

@@ -3,9 +3,11 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <cstring>
+#include <deque>
 #include <utility>
 
 #include "engine/network/http.h"
@@ -14,6 +16,19 @@ namespace {
 constexpr long connectSeconds = 20;
 constexpr size_t maxUnsentBytes = 4 * maxFrameSize;
 constexpr size_t maxBytesPerPoll = 4 * maxFrameSize;  // read in one step
+constexpr size_t maxEndedSockets = 8;
+
+/// Ends a connection, but keeps its socket for a while. The system would discard what it hasn't
+/// delivered yet, such as the request to leave a table, if a message arrived for a closed socket.
+int EndConnection(void*, curl_socket_t socket) {
+  static std::deque<curl_socket_t> ended;
+  shutdown(socket, SHUT_WR);
+  ended.push_back(socket);
+  if (ended.size() <= maxEndedSockets) return 0;
+  close(ended.front());
+  ended.pop_front();
+  return 0;
+}
 
 class TcpLink : public RealtimeLink {
  public:
@@ -56,6 +71,7 @@ void TcpLink::Open(const std::string& host, int port) {
   curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);
   curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, error_);
+  curl_easy_setopt(curl_, CURLOPT_CLOSESOCKETFUNCTION, EndConnection);
   curl_multi_add_handle(multi_, curl_);
 }
 void TcpLink::CloseSocket() {

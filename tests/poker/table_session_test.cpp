@@ -70,6 +70,19 @@ TEST_F(TableSession, ShowsWhyTheSeatWasLost) {
   Sit("s1", 4711, 400);
   Say("UserLeft", R"({"index":1,"chipsLeft":400})");
   EXPECT_EQ(said(), "") << "leaving voluntarily needs no notice, nor does a closing saloon";
+
+  const auto leaveUnheard = [&](const char* saloon, const char* progress = "onHandUpdate") {
+    Sit(saloon, 4711, 100);
+    Say(progress);
+    Hub().PlayerAction(Action::EXITROOM);
+    Seconds(6);
+    const std::string text = said();
+    ReportBalance(1000);
+    return text;
+  };
+  EXPECT_THAT(leaveUnheard("s1"), HasSubstr("chips back"));
+  EXPECT_THAT(leaveUnheard("s8"), HasSubstr("chips back"));
+  EXPECT_EQ(leaveUnheard("s8", "newHandStarted"), "") << "the buy-in stays in the tournament";
 }
 
 TEST_F(TableSession, SendsThePlayersDecisions) {
@@ -126,6 +139,8 @@ TEST_F(TableSession, EveryTableEarnsExperience) {
 }
 
 TEST_F(TableSession, CanBeLeftWithoutARoom) {
+  CreatePopups({"notices/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
   Sit("s1", 4711, 400);
   Say("Move", R"({"index":1,"type":4,"money":50,"chipsLeft":350})");
   links.back()->ReportDisconnected("idle");

@@ -167,6 +167,8 @@ class PokerController : public Component {
   void OnPlayerExits(bool isSwitch, int table);
   void WaitForEndOfHand();
   void LeaveWithoutRoom();
+  void LeaveUnconfirmed();
+  bool HasChipsToReturn() const;
   void CancelLeaving();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.

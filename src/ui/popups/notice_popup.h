@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 
 #include "engine/base/callback.h"
 #include "engine/base/shared.h"
@@ -39,12 +40,13 @@ struct NoticeData {
   std::string Title, Message, ButtonTitle;
   NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
   Callback<> onClosed{};
+  std::function<bool()> isOutdated{};  // asked if the notice had to wait; none: never
 };
 
 /// Shows a notice at once, or after the one that the player is still reading.
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
                 NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE,
-                Callback<> onClosed = {});
+                Callback<> onClosed = {}, std::function<bool()> isOutdated = {});
 /// Returns the key of a refusal's text: the backend's if it has a text, otherwise a general one.
 std::string RefusalKey(const std::string& key);
 /// Shows a notice if the call was never answered. A refusal has already been shown.

@@ -565,6 +565,8 @@ TEST_F(TableSession, APlayerWhoCannotFoldAnyMoreLeavesAfterTheHand) {
     Say(command, payload);
     Hub().PlayerAction(Action::EXITROOM);
     EXPECT_FALSE(games.GetGame(1)->view->GUIManager->loadingIndicator->IsLoading());
+    EXPECT_EQ(world.root().FindNearest("PokerSessionStatus")->Get<Label>()->Text(),
+              "You leave after this hand.");
     Say("ExitRoomRequest");  // too late: the player is already leaving
     EXPECT_FALSE(world.root().Find("ExitSaloonPopup")->Active());
     for (int i = 0; i < 8; ++i) {

@@ -32,7 +32,7 @@ void SettingsInfoComponent::Show(const Setting& setting, bool isLast) {
   Check->SetActive(isDone);
   Toggle->object().SetActive(is(SettingControl::Toggle));
   Toggle->SetStateButton(isOn);
-  Arrow->SetActive(!is(SettingControl::Toggle) && !isDone);
+  Arrow->SetActive(!is(SettingControl::Toggle));
   Line->SetActive(!isLast);
   End->Layout();
 }

@@ -87,7 +87,8 @@ int UserService::GetProfiles(const Json& queriedUserIds, const Json& queriedAuth
               {.startUpReply = "GetProfiles"});
 }
 int UserService::ChangeCharacter(const std::string& nickname, const std::string& gender) {
-  return Call("v1.0/user/change-character.json", {{"nickname", nickname}, {"gender", gender}});
+  return Call("v1.0/user/change-character.json", {{"nickname", nickname}, {"gender", gender}},
+              {.retries = 2});
 }
 int UserService::SetGender(const std::string& gender) {
   return Call("v1.0/user/set-gender.json", {{"gender", gender}});

@@ -25,6 +25,7 @@
 //   "isAsked"     the player was asked for a bet and hasn't answered
 //   "lostSince"   when the link was lost; 0: connected
 //   "heardAt"     when the last request arrived
+//   "isIdle"      the link was closed because no request came
 //   "leavesAt"    when the player has to leave, because the saloon closes; 0: after the round
 //
 // A card is one of 52 letters, beginning with the clubs.
@@ -33,6 +34,9 @@ namespace {
 constexpr int decks = 6;
 constexpr size_t minCardsInShoe = 75;  // with fewer, the next round begins with a new shoe
 constexpr double idleAfter = 180, endsAfter = 600, leavesAfter = 30;  // seconds
+// The round of an idle player ends sooner, because they may have left. Their client checks the
+// balance for four minutes then, and otherwise wouldn't learn what the round has paid.
+constexpr double endsAfterIdle = 180;
 
 char LetterOf(const CardInfo& card) {
   const int number = card.suit() * 13 + card.value() - 2;
@@ -408,6 +412,7 @@ void JoinBlackjack(Backend& backend, Player player, const std::string& room) {
   seat.table.Add("lostSince", 0);
   seat.table.Add("heardAt", backend.Now());
   seat.table.Add("isWelcomed", false);
+  seat.table.Add("isIdle", false);
   seat.table.Remove("leavesAt");  // if it closes, the player is told again
   Send(backend, room, userId, "onRoomJoined");
 }
@@ -433,7 +438,8 @@ void UpdateSeat(BlackjackSeat& seat) {
   const bool isThere = IsIn(seat.backend, seat.room(), seat.player.id());
   if (!isThere) {
     const bool isKnown = seat.table.Get<double>("lostSince") > 0;
-    if (since(isKnown ? "lostSince" : "heardAt") < endsAfter) return;
+    const double waits = seat.table.Get<bool>("isIdle") ? endsAfterIdle : endsAfter;
+    if (since(isKnown ? "lostSince" : "heardAt") < waits) return;
     PlayOut(seat);
     return End(seat);
   }
@@ -454,6 +460,7 @@ void UpdateSeat(BlackjackSeat& seat) {
   const Json journeyValue = seat.backend.state()["idleSeconds"];
   if (since("heardAt") < (journeyValue ? journeyValue.As<double>() : idleAfter)) return;
   seat.table.Add("heardAt", seat.backend.Now());
+  seat.table.Add("isIdle", true);
   Disconnect(seat.backend, seat.room(), seat.player.id(), "idle");
 }
 void StepBlackjack(Backend& backend, double) {

@@ -107,6 +107,8 @@ void BlackjackController::DestroySession() {
   if (chips > 0 || xp > 0)
     player.AddGolChipsXp("blackjack_reward",
                          {.chipsAmount = std::max<int64_t>(chips, 0), .xpAmount = xp});
+  // A room that doesn't know yet that the player has left plays out the round and pays.
+  if (hasStake_) BalanceCheck::Instance().CheckSoon();
 }
 
 bool BlackjackController::IsInRoom() const { return client_ && !client_->getRoom().empty(); }

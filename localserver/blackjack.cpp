@@ -194,15 +194,16 @@ void SendPrompt(BlackjackSeat& seat) {
 // A round.
 
 void RecordRound(Backend& backend, Player player, const Json& round) {
-  for (const char* actionName : {"blackjack_played", "blackjack_won", "blackjack_natural"})
-    if (const auto times = round.Get<int64_t>(actionName); times > 0)
-      RecordAction(backend, player, actionName, times, round.Get<int64_t>("saloonId"));
+  for (const char* actionName :
+       {"blackjack_played", "blackjack_won", "blackjack_natural", "prize_won"})
+    if (const auto amount = round.Get<int64_t>(actionName); amount > 0)
+      RecordAction(backend, player, actionName, amount, round.Get<int64_t>("saloonId"));
 }
 const ServerTable<ScheduledActionHandler> blackjackLater{{"blackjack", RecordRound}};
 
 void Settle(BlackjackSeat& seat, BlackjackRound& round) {
   Json hands = Json::List();
-  int64_t payback = 0, xp = 0;
+  int64_t payback = 0, gain = 0, xp = 0;
   int wins = 0, naturals = 0;
   // Only the group with the highest bets earns double experience: the eighth to the eleventh one.
   const bool doubles = seat.table.Get<bool>("doubleXp");
@@ -218,6 +219,7 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
     hand.Add("xpWon", points);
     hands.Append(hand);
     payback += won;
+    gain += won - stake;
     xp += points;
     if (won > stake) ++wins;
     if (IsBlackjack(round, id)) ++naturals;
@@ -234,6 +236,7 @@ void Settle(BlackjackSeat& seat, BlackjackRound& round) {
                  Json::Object({{"blackjack_played", 1},
                                {"blackjack_won", wins},
                                {"blackjack_natural", naturals},
+                               {"prize_won", gain},
                                {"saloonId", seat.saloonId()}}));
   if (seat.isClosing()) seat.table.Add("leavesAt", seat.backend.Now() + leavesAfter);
 }

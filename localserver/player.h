@@ -54,7 +54,8 @@ void GiveXp(Backend& backend, Player player, int64_t xp);
 ///   played_with                  the user id of another player at the table
 ///   table_left                   a table of any kind
 ///   sitngo_place, spin_place, bigwin_place                 the place, from 1
-///   prize_won                    the prize minus the buy-in
+///   prize_won                    the prize minus the buy-in; at blackjack, the chips won beyond
+///                                the bets of a round
 ///   bigwin_prize                 the whole prize
 ///   bigwin_entered, blackjack_played, blackjack_won, blackjack_natural
 ///   item_gained                  the item's id

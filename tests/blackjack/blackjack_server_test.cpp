@@ -141,6 +141,19 @@ TEST_F(BlackjackRoom, CountsForAchievementsAlsoWithoutAWin) {
   EXPECT_EQ(achievements.Get<int>("blackjack_natural"), 1);
 }
 
+TEST_F(BlackjackRoom, CountsWinningsForTheLeaderboardOfTheArea) {
+  backend.Change(Json::Parse(R"({"user":{"level":8,"chips":1000}})"));
+  Seat(blueLamp);
+  Enter();
+  for (const char* cards : {"AS 9D KH 8C", "9S KD 9H AC"}) {  // wins 150, loses 100
+    backend.Change(Json::Object({{"nextCards", cards}}));
+    Decide("bet", 0, 100);
+  }
+  backend.Step(10);
+  const Json area = Ask("leaderboard/get-leaderboards.json").at(0)["leaderBoard"].at(1);
+  EXPECT_EQ(area["gameTypes"].at(0)["friends"].at(0).Get<int>("score"), 150);
+}
+
 TEST_F(BlackjackRoom, RefusesInvalidDecisions) {
   Seat();
   Enter();

@@ -205,17 +205,19 @@ TEST_F(BlackjackRoom, KeepsARoundForAReturningPlayer) {
   EXPECT_NE(Seat(), first);
 }
 
-TEST_F(BlackjackRoom, KeepsTheHighRollerBonusAfterARestartOfTheClient) {
+TEST_F(BlackjackRoom, AppliesANewChoiceOfDoubleXpFromTheNextRound) {
   Seat();
   Enter(true);
-  backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C QC","chips":1000})"));
-  Decide("bet", 0, 1000);
-  const int before = player().state["user"].Get<int>("xp");
-  backend.Closed(link);
-  Seat();
-  Enter();
-  Decide("stand", 1);
-  EXPECT_EQ(player().state["user"].Get<int>("xp") - before, 8);
+  for (const auto& [newChoice, xp] : {std::pair(false, 8), {true, 4}, {true, 8}}) {
+    backend.Change(Json::Parse(R"({"nextCards":"10S 6D 8H 9C QC","chips":1000})"));
+    Decide("bet", 0, 1000);
+    const int before = player().state["user"].Get<int>("xp");
+    backend.Closed(link);
+    Seat();
+    Enter(newChoice);
+    Decide("stand", 1);
+    EXPECT_EQ(player().state["user"].Get<int>("xp") - before, xp);
+  }
 }
 
 TEST_F(BlackjackRoom, OpensAndClosesWithTheSaloon) {

@@ -49,14 +49,15 @@ int ReachedLevels(const Backend& backend, const Json& challenge) {
   }));
 }
 
-Json NewChallenge(Backend& backend, int64_t teamId, int64_t id) {
+Json BotsIn(const Backend& backend, int64_t teamId) {
+  Json bots = Json::List();
+  for (const int64_t userId : MembersOf(backend, teamId))
+    if (IsBot(userId)) bots.Append(userId);
+  return bots;
+}
+Json NewChallenge(const Backend& backend, const Json& bots, int64_t id) {
   int64_t sum = 0;
-  Json people = Json::List();
-  for (const int64_t userId : MembersOf(backend, teamId)) {
-    if (!IsBot(userId)) continue;
-    people.Append(userId);
-    sum += TotalPoints(backend, userId, id);
-  }
+  for (const Json& userId : bots.items()) sum += TotalPoints(backend, userId.As<int64_t>(), id);
   return Json::Object(
       {{"id", id},
        {"start", id * period},
@@ -64,7 +65,7 @@ Json NewChallenge(Backend& backend, int64_t teamId, int64_t id) {
        {"targets",
         Json::List({std::max<int64_t>(sum / 3, 5), std::max<int64_t>(sum * 9 / 10, 15),
                     std::max<int64_t>(sum + 40, 40), std::max<int64_t>(sum + 120, 120)})},
-       {"people", people},
+       {"people", bots},
        {"points", Json::Object()},
        {"extra", 0}});
 }
@@ -83,6 +84,25 @@ void ApplyJourneyValues(Backend& backend, Json challenge) {
     Increase(challenge, "extra",
              journeyValue.Get<int64_t>("progress") - ProgressOf(backend, challenge));
 }
+
+/// Returns what a team has earned in the challenges of a week that begin before `until`. The team's
+/// "week" contains the points from before its latest challenge, because its members may have
+/// changed since.
+int64_t PointsOfWeek(const Backend& backend, int64_t teamId, int64_t week, double until) {
+  constexpr double secondsOfWeek = 7 * 24 * 60 * 60;
+  const double end = EndOfBoardWeek(backend, week);
+  const auto firstId = int64_t(std::ceil((end - secondsOfWeek) / period));
+  const Json team = TeamOf(backend, teamId), all = team["challenges"], saved = team["week"];
+  const Json latest = all.size() > 0 ? all.at(all.size() - 1) : Json();
+  const auto latestId = latest.Get<int64_t>("id");
+  const Json bots = BotsIn(backend, teamId);
+  int64_t points = saved.Get<int64_t>("number") == week ? saved.Get<int64_t>("points") : 0;
+  for (int64_t id = std::max(firstId, latestId); double(id * period) < std::min(end, until); ++id)
+    points += ProgressOf(backend, id == latestId ? latest : NewChallenge(backend, bots, id));
+  return points;
+}
+void SettleEndedWeeks(Backend& backend, double);
+
 /// Returns the team's running challenge, or between two the last one. Deletes those whose rewards
 /// have expired.
 Json ChallengeOf(Backend& backend, int64_t teamId) {
@@ -97,7 +117,11 @@ Json ChallengeOf(Backend& backend, int64_t teamId) {
     contributors = MembersOf(backend, teamId);
     std::erase_if(contributors,
                   [&](int64_t userId) { return ContributionOf(backend, userId) == 0; });
-    all.Append(NewChallenge(backend, teamId, id));
+    SettleEndedWeeks(backend, 0);  // needs the points that are replaced here
+    const int64_t week = BoardWeek(backend);
+    const int64_t points = PointsOfWeek(backend, teamId, week, double(id * period));
+    team.Add("week", Json::Object({{"number", week}, {"points", points}}));
+    all.Append(NewChallenge(backend, BotsIn(backend, teamId), id));
   }
   team.Add("challenges", all);
   for (const int64_t userId : contributors) SendMemberUpdate(backend, userId);
@@ -185,7 +209,8 @@ Json GetInfo(Backend& backend, Player player, const Json&) {
   if (double(next * period) - backend.Now() < announced &&
       running.Get<double>("end") <= backend.Now())
     answer.Add("nextChallenge",
-               ChallengeToJson(backend, player, NewChallenge(backend, teamId, next), teamId));
+               ChallengeToJson(backend, player,
+                               NewChallenge(backend, BotsIn(backend, teamId), next), teamId));
   return answer;
 }
 
@@ -211,36 +236,16 @@ const ServerTable<CallEntry> challengeCalls{
     {"v1.0/achievement/claim-team-challenge-achievement.json", Claim},
 };
 
-// The teams' weekly leaderboard: the points of bots and players in challenges.
+// The teams' weekly leaderboard: their points in all challenges of the week.
 
-int64_t PlayersPoints(const Json& team, int64_t week) {
-  const Json kept = team["week"];
-  return kept.Get<int64_t>("number") == week ? kept.Get<int64_t>("points") : 0;
-}
-void AddToWeek(const Backend& backend, Json team, int64_t points) {
-  const int64_t week = BoardWeek(backend);
-  team.Add("week",
-           Json::Object({{"number", week}, {"points", PlayersPoints(team, week) + points}}));
-}
 struct TeamPlace {
   int64_t teamId, points;
 };
 /// Returns the teams with points, the best first.
 std::vector<TeamPlace> PlacesIn(const Backend& backend, int64_t week) {
-  constexpr double secondsOfWeek = 7 * 24 * 60 * 60;
-  const double end = EndOfBoardWeek(backend, week);
-  std::vector<Json> challenges;
-  for (auto id = int64_t(std::ceil((end - secondsOfWeek) / period)); double(id * period) < end;
-       ++id)
-    if (double(id * period) <= backend.Now())
-      challenges.push_back(
-          Json::Object({{"id", id}, {"start", id * period}, {"end", id * period + length}}));
   std::vector<TeamPlace> places;
   for (const int64_t teamId : TeamIds(backend)) {
-    int64_t points = PlayersPoints(TeamOf(backend, teamId), week);
-    for (const int64_t userId : MembersOf(backend, teamId))
-      for (const Json& challenge : challenges)
-        if (IsBot(userId)) points += PointsSoFar(backend, userId, challenge);
+    const int64_t points = PointsOfWeek(backend, teamId, week, backend.Now());
     if (points > 0) places.push_back({teamId, points});
   }
   std::ranges::sort(places, [](const TeamPlace& a, const TeamPlace& b) {
@@ -316,7 +321,6 @@ void CountTeamPoints(Backend& backend, Player player, std::string_view actionNam
   Increase(challenge["points"], std::to_string(userId), points);
   player.state.Add("teamPlay",
                    Json::Object({{"challengeId", challenge["id"]}, {"teamId", teamId}}));
-  AddToWeek(backend, KeptTeam(backend, teamId), points);
   if (ReachedLevels(backend, challenge) > before) ScheduleComment(backend, teamId, "level");
   for (const TableSeat& seat : WhereIs(backend, userId).seats)
     if (seat.saloonId == saloonId)

@@ -64,7 +64,8 @@ void ScheduleComment(Backend& backend, int64_t teamId, const char* occasion, int
 
 /// Returns what a user has contributed to the current challenge of their team.
 int64_t ContributionOf(Backend& backend, int64_t userId);
-/// Tells the team's room whose contribution has grown since the last call.
+/// Starts the team's next challenge if it is due. Tells the team's room whose contribution has
+/// grown since the last call.
 void SendContributions(Backend& backend, int64_t teamId);
 /// Called when a player joins a team: they get no rewards for levels reached before.
 void StartChallengeFor(Backend& backend, Player player);

@@ -708,6 +708,19 @@ TEST_F(Teams, ShowTheProfileThatWasOpenedLast) {
   EXPECT_EQ(answer(5), "Team 5");
 }
 
+TEST_F(Teams, ShowTheEndOfALongMotto) {
+  PopupManager::Instance().Open(popupOf<TeamProfile>, int64_t(21));
+  auto& label =
+      rig.world.FindObject("TeamProfilePopup")->FindNearest("DescriptionLabel")->Require<Label>();
+  const auto printedSize = [&](size_t letters) {
+    std::string motto;
+    while (motto.size() < letters) motto += "Late hands, early coffee. ";
+    label.SetText(motto.substr(0, letters));
+    return glm::vec2(label.printedWidth(), label.printedHeight());
+  };
+  EXPECT_NE(printedSize(120), printedSize(100)) << "the last letters aren't shown";
+}
+
 TEST_F(Teams, KeepAllSettingsWhenTheirFormIsSavedUnchanged) {
   Enter(5);
   PopupManager::Instance().Open(popupOf<TeamProfile>, int64_t(5));

@@ -215,14 +215,20 @@ void SendChat::Submit() {
 void SendChat::OnMessage(Shared<TeamChatMessageData> message) {
   if (message->userId != UserGameInfo::Instance().userId) return;
   const auto text = std::ranges::find(underWay_, message->message);
-  if (text != underWay_.end()) underWay_.erase(text);
+  if (text == underWay_.end()) return;
+  underWay_.erase(text);
+  // A notice contains the player's text if the room has refused it.
+  if (message->kind == TeamChatMessageData::Kind::Notice) ReturnText(message->message);
 }
-/// Puts texts that were lost with the last connection back into the field, unless the player has
-/// typed something else.
+/// Puts texts that were lost with the last connection back into the field.
 void SendChat::ReturnLostTexts() {
   for (const auto& message : TeamController::Instance().GetChatMessageList()) OnMessage(message);
-  const std::string lost = fmt::format("{}", fmt::join(std::exchange(underWay_, {}), " "));
-  if (ChatInput->value().empty()) ChatInput->SetValue(lost);
+  ReturnText(fmt::format("{}", fmt::join(std::exchange(underWay_, {}), " ")));
+}
+/// Puts a text back into the field, before what the player has typed since.
+void SendChat::ReturnText(const std::string& text) {
+  const std::string typed = ChatInput->value();
+  ChatInput->SetValue(text + (text.empty() || typed.empty() ? "" : " ") + typed);
 }
 
 // The page.

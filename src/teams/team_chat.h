@@ -83,6 +83,7 @@ class SendChat : public Component {
   void Submit();
   void OnMessage(Shared<TeamChatMessageData> message);
   void ReturnLostTexts();
+  void ReturnText(const std::string& text);
 
   Ref<TextField> ChatInput;
   std::vector<std::string> underWay_;  // texts that the team's room hasn't repeated yet

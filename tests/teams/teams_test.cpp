@@ -377,7 +377,7 @@ TEST_F(Teams, TellAPlayerWhomTheyRemove) {
   EXPECT_FALSE(PopupManager::Instance().CheckIfPopupOpen(popupOf<TeamMainPopup>));
 }
 
-TEST_F(Teams, ReturnChatTextsThatWereLostWithTheConnection) {
+TEST_F(Teams, ReturnChatTextsThatWereRefusedOrLostWithTheConnection) {
   Enter(21);
   PopupManager::Instance().Open(popupOf<TeamMainPopup>);
   rig.Frames(2);
@@ -401,6 +401,12 @@ TEST_F(Teams, ReturnChatTextsThatWereLostWithTheConnection) {
                 ->Require<Label>()
                 .Text(),
             "You");
+  send("too fast");
+  field.SetValue("typed since");
+  Receive("onChatUpdate", R"({"zMessageId":"slow","userId":7,"message":"too fast",
+      "template":{"type":"chatNotification","languageKey":"pokerteam_chat_too_fast"}})");
+  EXPECT_EQ(field.value(), "too fast typed since") << "a refused text returns, too";
+  field.SetValue("");
   Link().ReportDisconnected("gone");
   rig.Seconds(7.2);
   Connect();

@@ -114,10 +114,11 @@ Json DeleteFriend(Backend& backend, Player player, const Json& request) {
 // Gifts. The higher the receiver's level, the larger the gift.
 
 int64_t GiftOf(int level) { return 251 + (level >= 10) + (level >= 25) + (level >= 50); }
+int64_t Today(const Backend& backend) { return int64_t(backend.Now()) / (24 * 60 * 60); }
 /// Returns the users to whom the player has sent a gift today.
-Json GiftedToday(const Player& player) {
+Json GiftedToday(const Backend& backend, const Player& player) {
   const Json gifts = player.state["giftsSent"];
-  return IsFromThisEvening(player, gifts) ? gifts["to"].Clone() : Json::List();
+  return gifts.Get<int64_t>("day") == Today(backend) ? gifts["to"].Clone() : Json::List();
 }
 void GiveGift(Backend& backend, Player to, int64_t from) {
   const int64_t gift = GiftOf(to.level());
@@ -135,7 +136,7 @@ void ReturnGift(Backend& backend, Player player, const Json& details) {
 Json SendGift(Backend& backend, Player player, const Json& request) {
   const auto userId = request.Get<int64_t>("receiverUserId");
   const int64_t gift = GiftOf(FindUser(backend, userId).level());
-  Json gifted = GiftedToday(player);
+  Json gifted = GiftedToday(backend, player);
   const std::string maxGifts =
       backend.state()["gameData"]["dataPairList"].Get("max_daily_free_gifts", "");
   // The client doesn't count gifts to friends who were removed since.
@@ -144,8 +145,7 @@ Json SendGift(Backend& backend, Player player, const Json& request) {
       request.Get<int64_t>("itemId") != gift)
     throw Refusal{"error_gift"};
   gifted.Append(userId);
-  player.state.Add("giftsSent",
-                   Json::Object({{"day", player.state["evening"]["day"]}, {"to", gifted}}));
+  player.state.Add("giftsSent", Json::Object({{"day", Today(backend)}, {"to", gifted}}));
   UpdatePendingFriendList(backend, player);
   if (const Player other = backend.PlayerOf(userId)) GiveGift(backend, other, player.id());
   else
@@ -323,7 +323,7 @@ Json FriendFacts(Backend& backend, const Player& player, int64_t userId) {
                                    {"avatar", AvatarOf(backend, user)},
                                    {"facebookId", user.state["user"].Get("facebookId", "")},
                                    {"friendRelation", FriendOf(player, userId).Get("relation", "")},
-                                   {"freeGiftSent", int(Contains(GiftedToday(player), userId))},
+                                   {"freeGiftSent", int(Contains(GiftedToday(backend, player), userId))},
                                    {"onlineStatus", WhereIs(backend, userId).status},
                                    {"isElite", user.state["user"].Get<int>("isElite")},
                                    {"looks", user.looks().Clone()}});

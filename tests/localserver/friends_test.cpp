@@ -92,10 +92,9 @@ TEST_F(ServerFriends, ReceiveAndReturnOneGiftADay) {
   EXPECT_EQ(player().inbox().at(0)["request"].Get<int>("itemId"), 251);
   Wait(60 * 60);
   LogIn("ann");
-  EXPECT_EQ(Gift(sierra, 251), "Error") << "it is the same evening";
-  Wait(22 * 60 * 60);
-  LogIn("ann");
-  EXPECT_EQ(Gift(sierra, 251), "SendGift");
+  EXPECT_EQ(Gift(sierra, 251), "Error") << "it is the same day";
+  Wait(60 * 60);
+  EXPECT_EQ(Gift(sierra, 251), "SendGift") << "it is after midnight";
 
   backend.Change(Json::Parse(R"({"gameData": {"dataPairList": {"max_daily_free_gifts": "1"}}})"));
   Ask("user/delete-friend.json", {{"friendId", sierra}});

@@ -70,7 +70,11 @@ class ChatDividerObject : public Component {
   void Refill();
 
  private:
+  enum class Kind { Today, Yesterday, Date };
+  void OnFrame() override;
+  Kind CurrentKind() const;
+
   Ref<Label> MessageLabel;
-  enum class Kind { Today, Yesterday, Date } kind_ = Kind::Date;  // as of the last call of Show
+  Kind kind_ = Kind::Date;  // as shown
   int64_t day_ = 0;
 };

@@ -28,12 +28,12 @@ void AnnouncePlayer(Backend& backend, const PokerTable& table, const PokerSeat& 
 }
 
 /// Returns a random buy-in for a bot, the minimum plus whole big blinds.
-int64_t OpponentsBuyIn(Backend& backend, const PokerTable& table) {
+int64_t OpponentsBuyIn(Backend& backend, const PokerTable& table, const User& bot) {
   const Json rules = table.rules();
   const auto min = rules.Get<int64_t>("minBuyInValue"), max = rules.Get<int64_t>("maxBuyInValue");
   const int64_t blind = std::max<int64_t>(table.game.bigBlindAmount, 1);
   const int64_t more = int64_t(double(max - min) * SavedRandom(backend).NextFraction());
-  return min + more / blind * blind;
+  return std::min(min + more / blind * blind, bot.chips());  // a friend may have less than others
 }
 
 void ShowStatuses(Backend& backend, PokerTable& table) {
@@ -135,7 +135,7 @@ bool SeatOpponent(Backend& backend, PokerTable& table, const User& bot, int64_t 
   if (place < 0 || table.startedAt > 0) return false;
   PokerSeat& seat = table.seats[size_t(place)];
   seat.userId = bot.id();
-  seat.info = MakeInfo(table, place, bot, stack > 0 ? stack : OpponentsBuyIn(backend, table));
+  seat.info = MakeInfo(table, place, bot, stack > 0 ? stack : OpponentsBuyIn(backend, table, bot));
   seat.brought = seat.info->Stack;
   AnnouncePlayer(backend, table, seat);
   if (table.isEvent() && stack == 0) CountNewcomer(backend, table);

@@ -232,6 +232,13 @@ TEST_F(PokerTableTest, KeepsTheSeatOfAPlayerWhoCameBackJustBeforeTheServerWasKil
   EXPECT_TRUE(Return(ann)) << "Ann has only been missing for a minute";
 }
 
+TEST_F(PokerTableTest, SeatsAFriendWithNoMoreThanTheyOwn) {
+  ChangeServerState(R"({"people": {"900003": {"user": {"chips": 300}}}})");
+  Guest& ann = SitDownWithSierra();
+  ASSERT_TRUE(Seat(backend, ann.room, 900003));
+  EXPECT_EQ(WaitFor(ann, "UserJoined").Get<int>("chips"), 300);
+}
+
 TEST_F(PokerTableTest, RefundsFoldedBetsOfAHandInterruptedByARestart) {
   ChangeServerState(R"({"bots":"call"})");
   Guest& ann = SitDownWithSierra();

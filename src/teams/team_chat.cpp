@@ -225,10 +225,15 @@ void SendChat::ReturnLostTexts() {
   for (const auto& message : TeamController::Instance().GetChatMessageList()) OnMessage(message);
   ReturnText(fmt::format("{}", fmt::join(std::exchange(underWay_, {}), " ")));
 }
-/// Puts a text back into the field, before what the player has typed since.
+/// Puts a text back into the field, behind those that came back just before it, and before what the
+/// player has typed since.
 void SendChat::ReturnText(const std::string& text) {
-  const std::string typed = ChatInput->value();
-  ChatInput->SetValue(text + (text.empty() || typed.empty() ? "" : " ") + typed);
+  if (text.empty()) return;
+  std::string typed = ChatInput->value();
+  if (typed.starts_with(returned_)) typed.erase(0, returned_.size());
+  else returned_.clear();
+  returned_ += (returned_.empty() ? "" : " ") + text;
+  ChatInput->SetValue(returned_ + (typed.empty() || typed.starts_with(' ') ? "" : " ") + typed);
 }
 
 // The page.

@@ -87,6 +87,7 @@ class SendChat : public Component {
 
   Ref<TextField> ChatInput;
   std::vector<std::string> underWay_;  // texts that the team's room hasn't repeated yet
+  std::string returned_;               // what was last put back at the start of the field
 };
 
 /// The page of the player's own team: its head, its members, the challenge and the chat. It also

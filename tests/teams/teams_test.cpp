@@ -401,11 +401,13 @@ TEST_F(Teams, ReturnChatTextsThatWereRefusedOrLostWithTheConnection) {
                 ->Require<Label>()
                 .Text(),
             "You");
-  send("too fast");
+  for (const char* text : {"much", "too fast"}) send(text);
   field.SetValue("typed since");
-  Receive("onChatUpdate", R"({"zMessageId":"slow","userId":7,"message":"too fast",
-      "template":{"type":"chatNotification","languageKey":"pokerteam_chat_too_fast"}})");
-  EXPECT_EQ(field.value(), "too fast typed since") << "a refused text returns, too";
+  const std::string refused = R"({"userId":7,"template":{"type":"chatNotification",
+      "languageKey":"pokerteam_chat_too_fast"},)";
+  Receive("onChatUpdate", refused + R"("zMessageId":"slow-1","message":"much"})");
+  Receive("onChatUpdate", refused + R"("zMessageId":"slow-2","message":"too fast"})");
+  EXPECT_EQ(field.value(), "much too fast typed since") << "refused texts return, too";
   field.SetValue("");
   Link().ReportDisconnected("gone");
   rig.Seconds(7.2);

@@ -246,20 +246,27 @@ TEST_F(BlackjackTable, CancelsTheCallWhenThePlayerLeaves) {
   EXPECT_EQ(ended, 2);
 }
 
-TEST_F(BlackjackTable, ShowsWhatTheRoundOfAnIdlePlayerPaysAfterTheyHaveLeft) {
-  Sit();
-  ASSERT_TRUE(WaitFor("Bet1"));
-  const int64_t before = player.chips();
-  server.backend.Change(Json::Object({{"nextCards", "10S 6D 9H 10C KD"}}));
-  Press("Bet1");
-  ASSERT_TRUE(WaitFor("Stand"));
-  RunSeconds(300, 0.1);
-  ExpectErrors({"User was idle"});
-  Press("ButtonLeave");
-  RunSeconds(1);
-  EXPECT_EQ(player.chips(), before - 100);
-  RunSeconds(120, 0.1);
-  EXPECT_EQ(player.chips(), before + 100);
+TEST_F(BlackjackTable, ShowsWhatARoundPaysAfterAnIdleOrDisconnectedPlayerHasLeft) {
+  for (const bool isIdle : {true, false}) {
+    Sit();
+    ASSERT_TRUE(WaitFor("Bet1"));
+    const int64_t before = player.chips();
+    server.backend.Change(Json::Object({{"nextCards", "10S 6D 9H 10C KD"}}));
+    Press("Bet1");
+    ASSERT_TRUE(WaitFor("Stand"));
+    if (isIdle) {
+      RunSeconds(300, 0.1);
+      ExpectErrors({"User was idle"});
+    } else {
+      server.backend.Change(Json::Object({{"cutLinks", true}}));
+      RunSeconds(0.2);
+    }
+    Press("ButtonLeave");
+    RunSeconds(1);
+    EXPECT_EQ(player.chips(), before - 100);
+    RunSeconds(isIdle ? 120 : 620, 0.1);
+    EXPECT_EQ(player.chips(), before + 100);
+  }
 }
 
 TEST_F(BlackjackTable, AcceptsChipsWhileTheRoomIsJoined) {

@@ -105,7 +105,7 @@ void PokerGamesController::StartPokerGame(TableStart start) {
     return EndSessionsIfNoTables();
   }
   navigation.selectedLocation = saloon;
-  saloon->wasEntered = true;
+  if (saloon->accessible()) saloon->wasEntered = true;
   if (!start.isReturning) navigation.CancelSwitch();  // this table comes instead
   PokerController& table = AddTable(viewId);
   const auto open = [&] {

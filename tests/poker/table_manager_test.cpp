@@ -93,6 +93,8 @@ TEST_F(Tables, AreRejoinedAfterAPauseOnceTheTokenIsValid) {
 }
 
 TEST_F(Tables, StayConnectedAfterAnAdUnlessTheirLinkWasLost) {
+  CreatePopups({"notices/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
   player.userSegment = 3;
   AdsController& ads = AdsController::Instance();
   ads.showAds = true;

@@ -470,6 +470,8 @@ TEST_F(TableSession, APrivateTableInvitesFriendsUnlessAMenuIsOpen) {
 }
 
 TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
+  CreatePopups({"notices/NoticePopup"}, world.root());
+  PopupManager::Instance().Init();
   for (const bool isNamed : {false, true}) {
     Sit("s1", 4711, 400);
     games.RestartGames();
@@ -490,12 +492,14 @@ TEST_F(TableSession, LeavingWhileRejoiningReturnsTheChips) {
     EXPECT_EQ(player.chips(), 1000);
     ReportBalance(1000);
   }
+  EXPECT_FALSE(world.root().Find("NoticePopup")->Active());
   Sit("s1", 4711, 400);
   games.RestartGames();
   Frames(1);
   Hub().LeaveRoom();
   Seconds(16);
   EXPECT_FALSE(games.playingPoker) << "the server doesn't answer";
+  EXPECT_TRUE(world.root().Find("NoticePopup")->Active()) << "the chips come back later";
 
   backend.open.erase(backend.open.begin());  // the request for the seat
   ReportBalance(1000);

@@ -222,6 +222,7 @@ class PokerController : public Component {
   // Getting a seat.
   SeatFinder seatFinder_{*this};
   bool isReturning_ = false;  // the player returns to their seat; false once in the room
+  bool hadChips_ = false;     // while returning: see TableStart::hasChips
   bool hasRetried_ = false;   // the player has already tried again to connect
 
   // At the table.

@@ -522,7 +522,7 @@ int64_t PokerTable::ChipsOf(const PokerSeat& seat) const {
 }
 int64_t PokerTable::ResultOf(const PokerSeat& seat) const {
   if (isTournament()) return startedAt > 0 ? -seat.price : 0;
-  return isEvent() ? 0 : seat.info->Stack - seat.brought;
+  return isEvent() ? 0 : seat.info->Stack - seat.brought - seat.fees;
 }
 
 std::string OpenPokerTable(Backend& backend, int64_t saloonId, int64_t botId, bool isPrivate) {

@@ -46,6 +46,7 @@ struct PokerSeat {
   int64_t buyIn = 0;              // chosen by the player
   int64_t price = 0;              // paid for the seat, with the fee
   int64_t brought = 0;            // all chips that the player has put on the table
+  int64_t fees = 0;               // all fees that the player has paid there
   bool topsOff = false;           // fills the stack up to the buy-in between hands
   int64_t unconfirmedTopOff = 0;  // chips of top-offs that the client hasn't confirmed yet
   std::string token;              // of the login to which they were reported

@@ -239,6 +239,17 @@ TEST_F(PokerTableTest, SeatsAFriendWithNoMoreThanTheyOwn) {
   EXPECT_EQ(WaitFor(ann, "UserJoined").Get<int>("chips"), 300);
 }
 
+TEST_F(PokerTableTest, CountsFeesAsLosses) {
+  Guest& ann = AddGuest("Ann", 20'000);
+  ASSERT_TRUE(Enter(ann, 25, 3000));
+  Deliver();
+  KillServer(0);
+  ASSERT_TRUE(Return(ann));
+  Deliver();
+  Request(ann, "exitPopup");
+  EXPECT_EQ(WaitFor(ann, "ExitRoomRequest", 1).Get<int>("moneydiff"), -150);
+}
+
 TEST_F(PokerTableTest, RefundsFoldedBetsOfAHandInterruptedByARestart) {
   ChangeServerState(R"({"bots":"call"})");
   Guest& ann = SitDownWithSierra();

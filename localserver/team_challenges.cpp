@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "localserver/balance.h"
 #include "localserver/boards.h"
@@ -194,14 +195,17 @@ Json GetInfo(Backend& backend, Player player, const Json&) {
     }
   answer.Add("challenge", ChallengeToJson(backend, player, shown, teamId));
 
-  int64_t best = 0, highest = 0;
-  for (const int64_t userId : MembersOf(backend, teamId))
-    if (const int64_t points = PointsIn(backend, shown, userId); points > highest)
-      best = userId, highest = points;
+  int64_t best = 0;
+  // Among members with equal points, the richest is the best, as in the team's profile.
+  std::pair<int64_t, int64_t> highest;  // points and chips
+  for (const int64_t userId : MembersOf(backend, teamId)) {
+    const std::pair reached(PointsIn(backend, shown, userId), FindUser(backend, userId).chips());
+    if (reached.first > 0 && reached > highest) best = userId, highest = reached;
+  }
   Json statistics = Json::List();
-  if (highest > 0)
+  if (best > 0)
     statistics.Append(Json::Object({{"name", "most"},
-                                    {"value", highest},
+                                    {"value", highest.first},
                                     {"user_id", best},
                                     {"nickname", FindUser(backend, best).nickname()}}));
   answer.Add("statistics", statistics);

@@ -154,7 +154,7 @@ TEST(AreaMap, SignsFollowTheStartAndEndOfABigWin) {
         stack)));
   };
   take(0);
-  EXPECT_EQ(rig.VisibleText("LocTimer"), "Starting soon");
+  EXPECT_EQ(rig.VisibleText("LocTimer"), "Starts later");
   rig.Seconds(11);
   EXPECT_EQ(rig.VisibleText("LocTimer").substr(0, 6), "00:00:");
   EXPECT_TRUE(rig.Building().object().FindNearest("LeaderboardButton")->Active());

@@ -205,6 +205,7 @@ void SendChat::Submit() {
   if (text.empty() || !SocialLayerController::Instance().SendChatMessage(text)) return;
   underWay_.push_back(text);
   ChatInput->SetValue("");
+  returned_.clear();
   // A lost link is noticed by then. If it is still there, the room has refused or changed the text.
   constexpr double maxSecondsToArrive = 30;
   CancelCalls("arrival");

@@ -33,8 +33,6 @@
 #include "world/region.h"
 #include "world/table_start.h"
 
-class LeaderBoardView;
-
 template class ClassTable<PokerController>;
 
 using enum Location::LocationType;
@@ -281,8 +279,8 @@ void PokerController::SitDown(const PokerPlayer& player) {
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   const int64_t fee = location->fee();
   if (fee > 0 && paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "fee", -fee);
+  UpdateEventBoard();  // the player is on it now
   if (location->type() == BIG_WIN_SALOON) {
-    PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);  // the player is on it now
     if (paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", fee - paid);
     SocialManager::Instance().UnlockAchievement(GamesAchievement::BigWinTable);
     SteamAchievementManager::Instance().incrementStat(SteamAchievementManager::PLAY_BIGWIN, 1);

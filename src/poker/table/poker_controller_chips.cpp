@@ -25,8 +25,6 @@
 #include "ui/popups/popup_manager.h"
 #include "world/player_navigation_controller.h"
 
-class LeaderBoardView;
-
 namespace {
 constexpr double answerTimeout = 5, returnTimeout = 15, decisionTimeout = 30;  // seconds
 }  // namespace
@@ -99,7 +97,7 @@ void PokerController::EndRebuys() {
   cooldown_.reset();
 }
 void PokerController::Q_OnRebuyActivatedEvent(Json payload) {
-  if (bigWinId != -1) PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);
+  UpdateEventBoard();
   OnRebuyActivated(RebuyActivated(payload));
 }
 void PokerController::OnAutoTopoff(Json payload) {
@@ -185,7 +183,7 @@ void PokerController::LeaveUnconfirmed() {
     ShowNotice(Translate("poker_unconfirmed_title"), Translate("poker_unconfirmed_text"),
                Translate("ok"), NoticePopup::NoticeType::NOTICE, {},
                [chips = UserGameInfo::Instance().chips()] {
-                 return UserGameInfo::Instance().chips() != chips;
+                 return UserGameInfo::Instance().chips() == chips;
                });
   End();
 }

@@ -2,10 +2,7 @@
 #include "poker/table/poker_client_server_service_component.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
-#include "ui/popups/popup_manager.h"
 #include "world/region.h"
-
-class LeaderBoardView;
 
 using enum Location::LocationType;
 
@@ -44,7 +41,7 @@ void PokerController::Q_OnDevideWinningsEvent(Json payload) {
   awaitsShowdown_ = false;
   OnDevideWin(PokerDevideWinningsData(payload));
   UpdateLeavePopup();
-  if (bigWinId != -1) PopupManager::Instance().TriggerAction(popupOf<LeaderBoardView>);
+  UpdateEventBoard();
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
   OnPlayerIsAway(PokerPlayerAwayData(payload));

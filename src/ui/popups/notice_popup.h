@@ -40,13 +40,13 @@ struct NoticeData {
   std::string Title, Message, ButtonTitle;
   NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
   Callback<> onClosed{};
-  std::function<bool()> isOutdated{};  // asked if the notice had to wait; none: never
+  std::function<bool()> isStillValid{};  // asked if the notice had to wait; none: always
 };
 
 /// Shows a notice at once, or after the one that the player is still reading.
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
                 NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE,
-                Callback<> onClosed = {}, std::function<bool()> isOutdated = {});
+                Callback<> onClosed = {}, std::function<bool()> isStillValid = {});
 /// Returns the key of a refusal's text: the backend's if it has a text, otherwise a general one.
 std::string RefusalKey(const std::string& key);
 /// Shows a notice if the call was never answered. A refusal has already been shown.

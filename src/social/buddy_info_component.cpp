@@ -182,15 +182,12 @@ void BuddyInfoComponent::GiftPressed() {
 
 void BuddyInfoComponent::ShowTable() {
   const std::vector<OpenTable> open = TablesToInviteTo();
-  const auto isTogether = [&](const OpenTable& one) {
-    return std::ranges::count(one.users, buddy_->userId) > 0;
-  };
   const auto isChallenge = [](const OpenTable& one) {
     return one.saloon->type() == Location::LocationType::THREE_STRIKE_CHALLENGE_SALOON;
   };
   const TableOffer offered =
       TableOfferFor(*buddy_, {.playing = !open.empty(),
-                              .together = std::ranges::any_of(open, isTogether),
+                              .together = IsAtAnyOf(open, buddy_->userId),
                               .isPrivate = UserGameInfo::Instance().CurrentGamePrivacyLevel == 1,
                               .isChallenge = std::ranges::any_of(open, isChallenge),
                               .facebookConnected = IsFacebookConnected()});

@@ -99,11 +99,9 @@ void MemberMenu::OpenMemberMenu(int64_t userId) {
   memberRank_ = member->MemberRank;
   ownRank_ = teams.MyTeamRank;
   const std::vector<OpenTable> open = TablesToInviteTo();
-  const bool isTogether = std::ranges::any_of(
-      open, [&](const OpenTable& one) { return std::ranges::count(one.users, userId) > 0; });
   Open(userId, menuId,
        MemberOptions({.isSelf = userId == UserGameInfo::Instance().userId,
-                      .canInvite = !open.empty() && !isTogether,
+                      .canInvite = !open.empty() && !IsAtAnyOf(open, userId),
                       .ownRank = teams.MyTeamRank,
                       .rank = member->MemberRank,
                       .rankCount = int(teams.config().Ranks.size()),

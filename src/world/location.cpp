@@ -30,6 +30,10 @@ std::vector<OpenTable> TablesToInviteTo() {
   std::erase_if(open, [](const OpenTable& table) { return !table.hasSeat; });
   return open;
 }
+bool IsAtAnyOf(const std::vector<OpenTable>& tables, int64_t userId) {
+  return std::ranges::any_of(
+      tables, [=](const OpenTable& one) { return std::ranges::count(one.users, userId) > 0; });
+}
 
 bool Location::IsKnownType(const Json& record) {
   const std::optional<LocationType> type = TypeOf(record);

@@ -52,3 +52,5 @@ struct SaloonGame : Registered<SaloonGame> {
 std::vector<OpenTable> OpenTables();
 /// Returns those where the player has a seat and can invite others.
 std::vector<OpenTable> TablesToInviteTo();
+/// Returns whether a user sits at one of the tables.
+bool IsAtAnyOf(const std::vector<OpenTable>& tables, int64_t userId);

@@ -35,8 +35,7 @@ namespace {
 constexpr int decks = 6;
 constexpr size_t minCardsInShoe = 75;  // with fewer, the next round begins with a new shoe
 constexpr double idleAfter = 180, endsAfter = 600, leavesAfter = 30;  // seconds
-// The round of an idle player ends sooner, because they may have left. Their client checks the
-// balance for four minutes then, and otherwise wouldn't learn what the round has paid.
+// The round of an idle player ends sooner, because they may have left and wait for what it pays.
 constexpr double endsAfterIdle = 180;
 
 char LetterOf(const CardInfo& card) {

@@ -9,7 +9,6 @@
 #include "localserver/people.h"
 #include "localserver/player.h"
 #include "localserver/poker.h"
-#include "localserver/promotions.h"
 #include "localserver/referrals.h"
 #include "localserver/rooms.h"
 #include "localserver/teams.h"
@@ -316,17 +315,18 @@ void ForgetPlayer(Backend& backend, int64_t userId) {
 
 Json FriendFacts(Backend& backend, const Player& player, int64_t userId) {
   const User user = FindUser(backend, userId);
-  const Json facts = Json::Object({{"userId", userId},
-                                   {"nickname", user.nickname()},
-                                   {"level", user.level()},
-                                   {"chips", user.chips()},
-                                   {"avatar", AvatarOf(backend, user)},
-                                   {"facebookId", user.state["user"].Get("facebookId", "")},
-                                   {"friendRelation", FriendOf(player, userId).Get("relation", "")},
-                                   {"freeGiftSent", int(Contains(GiftedToday(backend, player), userId))},
-                                   {"onlineStatus", WhereIs(backend, userId).status},
-                                   {"isElite", user.state["user"].Get<int>("isElite")},
-                                   {"looks", user.looks().Clone()}});
+  const Json facts =
+      Json::Object({{"userId", userId},
+                    {"nickname", user.nickname()},
+                    {"level", user.level()},
+                    {"chips", user.chips()},
+                    {"avatar", AvatarOf(backend, user)},
+                    {"facebookId", user.state["user"].Get("facebookId", "")},
+                    {"friendRelation", FriendOf(player, userId).Get("relation", "")},
+                    {"freeGiftSent", int(Contains(GiftedToday(backend, player), userId))},
+                    {"onlineStatus", WhereIs(backend, userId).status},
+                    {"isElite", user.state["user"].Get<int>("isElite")},
+                    {"looks", user.looks().Clone()}});
   AddTeamFacts(backend, userId, facts);
   return facts;
 }

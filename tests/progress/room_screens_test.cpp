@@ -206,9 +206,9 @@ TEST_F(RoomScreens, ShowTheButtonsOfABigWin) {
 }
 
 TEST_F(RoomScreens, OfferABigWinAsSoonAsItBegins) {
-  BigWinEventController::Instance().AddBigWinData(Json::Parse(fmt::format(
-      R"({{"bigwinEventId":9,"locationId":17,"startTime":{},"duration":30}})",
-      int64_t(TimeManager::Instance().getUnixTimeSeconds()) + 10)));
+  BigWinEventController::Instance().AddBigWinData(Json::Parse(
+      fmt::format(R"({{"bigwinEventId":9,"locationId":17,"startTime":{},"duration":30}})",
+                  int64_t(TimeManager::Instance().getUnixTimeSeconds()) + 10)));
   const Object& popup =
       client
           ->Open<PopupBase>("LeaderboardBwPopup",

@@ -299,7 +299,7 @@ TEST_F(FriendsTest, AllowsAnotherFriendRequestAfterAFailure) {
 }
 
 TEST_F(FriendsTest, SendsOneRequestForADoubleClick) {
-  CreatePopups({"popups/ReportPlayer", "popups/RequestTablePopup", "notices/NoticePopup"},
+  CreatePopups({"popups/ReportPlayer", "popups/RequestTablePopup"},
                CreateRoot(Layer::TopBar).root.object());
   PopupManager& popups = PopupManager::Instance();
   popups.Init();
@@ -327,7 +327,6 @@ TEST_F(FriendsTest, SendsOneRequestForADoubleClick) {
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_EQ(reports[0].Get<int>("reportedUserId"), 5);
   EXPECT_EQ(reports[0].Get("reason", ""), "FOUL_LANGUAGE");
-  popups.ClosePopup("NoticePopup");  // the notice that thanks the player
   const std::vector<Json> requests = sentBy("RequestTablePopup", 5, "RequestButton");
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].Get<int>("receiverUserId"), 5);

@@ -15,7 +15,7 @@
 
 template class ClassTable<FriendsMenuContent, Field<&FriendsMenuContent::LoadingSprite>,
                           Field<&FriendsMenuContent::Failed>,
-                          Field<&FriendsMenuContent::scrollView>, Tap<&FriendsMenuContent::Update>>;
+                          Field<&FriendsMenuContent::scrollView>>;
 template class ClassTable<FriendsMenuContentFriends,
                           Field<&FriendsMenuContentFriends::FriendListObject>,
                           Field<&FriendsMenuContentFriends::FriendListObjectEmpty>,
@@ -28,9 +28,6 @@ void FriendsMenuContent::Toggle(bool show, bool privateGameMode) {
   object().SetActive(show);
   if (!show) return;
   isPrivateGame_ = privateGameMode;
-  Update();
-}
-void FriendsMenuContent::Update() {
   scrollView->object().SetActive(false);
   Failed->SetActive(false);
   LoadingSprite->SetActive(true);

@@ -18,7 +18,6 @@ class FriendsMenuContent : public Component {
   virtual bool IsKnown() const = 0;  // whether data has arrived
   virtual bool IsLoading() const = 0;
   virtual void Show() = 0;  // fills the list
-  void Update();            // requests the data and shows that it is loading
   void ContinueUpdate();
 
   bool isPrivateGame_ = false;

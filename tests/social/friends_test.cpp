@@ -228,7 +228,7 @@ TEST_F(FriendsTest, DeletesTheConfirmedFriendEvenIfTheRowHasChanged) {
   EXPECT_FALSE(menu.object().FindNearest("TabFriends/Line/Badge")->Active());
 }
 
-TEST_F(FriendsTest, OffersARetryWhenTheListCannotBeLoaded) {
+TEST_F(FriendsTest, SaysThatTheListCannotBeLoaded) {
   auto& menu = rig.Make<FriendsMenu>("popups/FriendsMenu");
   const auto isShown = [&](const char* part) {
     return menu.object().FindNearest("FriendsPage")->FindNearest(part)->Active();
@@ -245,7 +245,8 @@ TEST_F(FriendsTest, OffersARetryWhenTheListCannotBeLoaded) {
   const Ref<Label> count = menu.object().FindNearest("TabFriends/Line/Count")->Get<Label>();
   EXPECT_EQ(count->Text(), "");
   rig.Seconds(6);
-  rig.Tap("FriendsPage/Failed/RetryButton");
+  menu.Closed();
+  menu.CustomStart({});
   EXPECT_TRUE(isShown("LoadingSprite"));
   rig.Frames(2);
   rig.Reply(R"({"cmd":"GetFriendList","friendList":[)" + Entry(1, "Ann", 9, "online") + "]}");

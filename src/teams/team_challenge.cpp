@@ -44,8 +44,7 @@ template class ClassTable<
 
 namespace {
 constexpr const char* closedKey = "mChallengeIdClosed";
-constexpr double secondsToShowNext = 86400, secondsAfterBegin = 5;
-constexpr double secondsBetweenRequests = 10, secondsBetweenUpdates = 60;
+constexpr double secondsToShowNext = 86400, secondsAfterBegin = 5, secondsBetweenRequests = 10;
 constexpr float largeHeight = 144, smallHeight = 66;
 
 double UnixNow() { return TimeManager::Instance().getUnixTimeSeconds(); }
@@ -257,9 +256,7 @@ void TeamChallenge::OnFrame() {
   if (!HasCountdown()) return;
   const double now = UnixNow();
   ShowTime(now);
-  // The team goes on playing while the player looks at the challenge.
-  const double pause = now >= endsAt_ ? secondsBetweenRequests : secondsBetweenUpdates;
-  if (std::abs(now - requestedAt_) >= pause) RequestChallenge();
+  if (now >= endsAt_ && std::abs(now - requestedAt_) >= secondsBetweenRequests) RequestChallenge();
 }
 
 void TeamChallenge::ResizePressed() {

@@ -70,11 +70,7 @@ class ChatDividerObject : public Component {
   void Refill();
 
  private:
-  enum class Kind { Today, Yesterday, Date };
-  void OnFrame() override;
-  Kind CurrentKind() const;
-
   Ref<Label> MessageLabel;
-  Kind kind_ = Kind::Date;  // as shown
+  enum class Kind { Today, Yesterday, Date } kind_ = Kind::Date;  // as of the last call of Show
   int64_t day_ = 0;
 };

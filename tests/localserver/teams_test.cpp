@@ -198,24 +198,6 @@ TEST_F(TeamsTest, SeeAMembersBalanceAfterABuyIn) {
             backend.PlayerOf(ann).chips());
 }
 
-TEST_F(TeamsTest, ReturnChatLinesThatComeTooFast) {
-  Enter(1);
-  const int64_t id = FoundTeam(1, "Porch Cats", Closed);
-  const auto isReturned = [&](const char* text) {
-    TakeMessages();
-    SendRequest(1, "userSendChatMessage", fmt::format(R"({{"msgContent":"{}"}})", text).c_str(),
-                std::to_string(id));
-    TakeMessages();
-    EXPECT_EQ(last["onChatUpdate"].Get("message", ""), text);
-    return last["onChatUpdate"]["template"].Get("type", "") == "chatNotification";
-  };
-  for (const char* text : {"one", "two", "three", "four", "five"}) EXPECT_FALSE(isReturned(text));
-  EXPECT_TRUE(isReturned("six"));
-  EXPECT_TRUE(isReturned("seven"));
-  backend.Step(11);
-  EXPECT_FALSE(isReturned("six"));
-}
-
 TEST_F(TeamsTest, GetOneApplicantAtATimeAfterSeveralFoundations) {
   Enter(1);
   backend.Change(Json::Parse(R"({"gold":100})"));

@@ -83,11 +83,9 @@ class SendChat : public Component {
   void Submit();
   void OnMessage(Shared<TeamChatMessageData> message);
   void ReturnLostTexts();
-  void ReturnText(const std::string& text);
 
   Ref<TextField> ChatInput;
   std::vector<std::string> underWay_;  // texts that the team's room hasn't repeated yet
-  std::string returned_;               // what was last put back at the start of the field
 };
 
 /// The page of the player's own team: its head, its members, the challenge and the chat. It also

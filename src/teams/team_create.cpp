@@ -39,9 +39,9 @@ void TeamCreate::SetInfo() {
 void TeamCreate::CreatePressed() {
   // Once the team exists, the form stays until the team's data has arrived.
   if (Waiting->IsLoading() || TeamController::Instance().IsInTeam()) return;
-  const auto showMissing = [](const std::string& what, Callback<> then = {}) {
+  const auto showMissing = [](const std::string& what) {
     ShowNotice(Translate(what + "_title"), Translate(what + "_message"),
-               Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR, then);
+               Translate("pokerteam_create_failed_button"), NoticePopup::NoticeType::ERROR);
   };
   const int64_t price = TeamController::Instance().config().CreatePriceValue;
   if (UserGameInfo::Instance().gold() < price) {
@@ -52,8 +52,7 @@ void TeamCreate::CreatePressed() {
   const std::string name = UnescapedInput(*NameInput);
   const TeamData form = Form->Read();
   if (name.empty()) return showMissing("pokerteam_create_no_teamname");
-  if (form.AvatarImageId == 0)
-    return showMissing("pokerteam_create_no_avatar", {&*Form, &TeamForm::AvatarPressed});
+  if (form.AvatarImageId == 0) return showMissing("pokerteam_create_no_avatar");
   if (!SocialLayerController::Instance().CreateTeam(name, form)) return;
   isPrepared_ = false;
   Waiting->StartLoading(-1);

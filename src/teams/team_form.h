@@ -20,9 +20,9 @@ class TeamForm : public Component {
   /// may have changed.
   void UpdateLimits();
   TeamData Read() const;  // sets only what the form contains
-  void AvatarPressed();   // opens the choice of emblems
 
  private:
+  void AvatarPressed();
   void LocationPressed();
   void SetAvatar(int64_t id);
   void SetLocation(int64_t id);

@@ -181,7 +181,7 @@ void PokerController::LeaveWithoutRoom() {
 void PokerController::LeaveUnconfirmed() {
   if (HasChipsToReturn())
     ShowNotice(Translate("poker_unconfirmed_title"), Translate("poker_unconfirmed_text"),
-               Translate("ok"), NoticePopup::NoticeType::NOTICE, {},
+               Translate("ok"), NoticePopup::NoticeType::NOTICE,
                [chips = UserGameInfo::Instance().chips()] {
                  return UserGameInfo::Instance().chips() == chips;
                });

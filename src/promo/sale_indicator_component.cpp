@@ -48,7 +48,6 @@ void SaleIndicatorComponent::OnCreate() {
   ShopController& shop = ShopController::Instance();
   shop.OnItemsUpdated.Add(this, &SaleIndicatorComponent::TryShowing);
   shop.OnShopClosedEvent.Add(this, &SaleIndicatorComponent::TryShowing);
-  shop.OnBuyItemCompleteEvent.Add(this, [this](int, int64_t) { TryShowing(); });
   shop.OnSpecialOfferTriggered.Add(this,
                                    [this](const Shared<SpecialOfferData>&, bool) { TryShowing(); });
   shop.OnSpecialOfferEnded.Add(this, &SaleIndicatorComponent::TryShowing);

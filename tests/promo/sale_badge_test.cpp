@@ -105,9 +105,6 @@ TEST_F(SaleBadge, PrefersOffersToPromotionsAndPromotionsToSales) {
   EXPECT_EQ(Shown(), "Get the offer 08");
   shop.RemoveSpecialOffer();
   EXPECT_EQ(Shown(), "Get the pack 01");
-  shop.specialOfferData = offer;
-  shop.OnBuyItemCompleteEvent(0, 5);
-  EXPECT_EQ(Shown(), "Get the offer 08") << "it is chosen anew, because a purchase can end a deal";
 }
 
 TEST_F(SaleBadge, LeadsToTheShopThatSellsTheDeal) {

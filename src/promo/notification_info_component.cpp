@@ -170,8 +170,6 @@ void NotificationInfoComponent::ShowAge() {
   if (age >= 2 * day) write("notification_days", age / day);
   else if (age >= 2 * hour) write("notification_hours", age / hour);
   else write("notification_minutes", age / minute);
-  CancelCalls("age");
-  CallLater("age", minute, [this] { ShowAge(); });
 }
 /// Disables the delete button during a call, because the backend may still book the message's
 /// content. A Big Win has no delete button: claiming the prize deletes the message.

@@ -70,11 +70,6 @@ TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
   }
   EXPECT_EQ(NotificationsController::Instance().totalMessages(), id - 1)
       << "a receipt counts as seen at once";
-
-  TimeManager::Instance().SetServerTime(double(inboxNow + 60) * 1000);
-  rig.Seconds(60.5);
-  const Label& age = *menu.FindNearest("Message: 3")->FindNearest("TimeLabel")->Get<Label>();
-  EXPECT_EQ(age.Text(), "2 h ago") << "the inbox was left open";
 }
 
 TEST_F(InboxMenu, MarksMessagesAsReadWhenItShowsThem) {

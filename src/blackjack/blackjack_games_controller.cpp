@@ -23,8 +23,7 @@ template class ClassTable<BlackjackGamesController>;
 
 namespace {
 const Occupation playing{&PopupBase::ShowInPoker,
-                         [] { return BlackjackGamesController::Instance().playingBlackjack; },
-                         [] { BlackjackEventHandler::Instance().LeaveRoom(); }};
+                         [] { return BlackjackGamesController::Instance().playingBlackjack; }};
 const SaloonGame blackjack{
     {Location::LocationType::BLACKJACK_SALOON},
     [](TableStart start) {

@@ -527,34 +527,6 @@ TEST_F(TableSession, AsksAgainWhetherToLeaveWhenTheTournamentHasBegun) {
     EXPECT_TRUE(isAskedAfter("ExitRoomRequest", R"({"moneydiff":0})"));
     EXPECT_EQ(isAskedAfter("newHandStarted", R"({"playerChips":[0,1500]})"), hasBegun);
   }
-  EXPECT_THAT(world.root().Find("ExitSaloonPopup")->FindNearest("Tip")->Get<Label>()->Text(),
-              HasSubstr("has started"));
-}
-
-TEST_F(TableSession, TheLeavePopupFollowsThePlayersChips) {
-  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
-  PopupManager::Instance().Init();
-  Sit("s1", 4711, 400);
-  Hub().LeaveRoom();
-  Say("ExitRoomRequest", R"({"moneydiff":250})");
-  TakeRequests();
-  Say("Move", R"({"index":1,"type":3,"money":200,"chipsLeft":200})");
-  EXPECT_THAT(TakeRequests(), ElementsAre("exitPopup"));
-  Say("ExitRoomRequest", R"({"moneydiff":50})");
-  EXPECT_EQ(world.root().FindNearest("ChipsAmount")->Get<Label>()->Text(), "$50");
-}
-
-TEST_F(TableSession, OffersNoOtherTableWhenTheSaloonCloses) {
-  CreatePopups({"popups/ExitSaloonPopup"}, world.root());
-  PopupManager::Instance().Init();
-  HintsController::Instance().SetFirstTimePoker(false);
-  Sit("s1", 4711, 400);
-  Hub().LeaveRoom();
-  Say("ExitRoomRequest");
-  EXPECT_TRUE(world.root().FindNearest("SwitchBtn")->Active());
-  Say("Maintance");
-  Say("ExitRoomRequest");
-  EXPECT_FALSE(world.root().FindNearest("SwitchBtn")->Active());
 }
 
 TEST_F(TableSession, APlayerWhoCannotFoldAnyMoreLeavesAfterTheHand) {

@@ -10,7 +10,6 @@
 #include "engine/scene/layout.h"
 #include "engine/text/label.h"
 #include "hints/hints_controller.h"
-#include "poker/table/poker_controller.h"
 #include "poker/table/poker_games_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "world/player_navigation_controller.h"
@@ -27,7 +26,7 @@ template class ClassTable<
 namespace {
 /// Returns the key of the text about leaving for games that have special rules for it; "" for all
 /// others.
-std::string LeaveTipKey(Location::LocationType type, bool hasTournamentStarted) {
+std::string LeaveTipKey(Location::LocationType type) {
   using enum Location::LocationType;
   switch (type) {
     case BIG_WIN_SALOON:
@@ -38,7 +37,7 @@ std::string LeaveTipKey(Location::LocationType type, bool hasTournamentStarted) 
       return "pokerexit_content3";
     case SIT_N_GO_TOURNAMENT_SALOON:
     case SPIN_AND_PLAY_SALOON:
-      return hasTournamentStarted ? "pokerexit_content8" : "pokerexit_content2";
+      return "pokerexit_content2";
     case THREE_STRIKE_CHALLENGE_SALOON:
       return "pokerexit_content7";
     default:
@@ -50,36 +49,19 @@ std::string LeaveTipKey(Location::LocationType type, bool hasTournamentStarted) 
 void ExitSaloonComponent::OnCreate() {
   TopBarController::Instance().OnCloseExitRoomPopupEvent.Add(
       this, &ExitSaloonComponent::OnCancelFunction);
-  // The choices depend on the number of tables.
-  const auto update = [this] {
-    if (open_) Init(amount_);
-  };
-  PokerGamesController& games = PokerGamesController::Instance();
-  games.OnGameRemoved.Add(this, [=](int) { update(); });
-  games.OnGameActivated.Add(this, [=](int, bool) { update(); });
 }
 
 void ExitSaloonComponent::CustomStart(const Value& argument) {
   const auto given = ExitSaloonArguments::From(argument);
   location_ = given.saloon;
   viewId_ = PokerGamesController::Instance().GetActiveViewId();
-  if (std::exchange(open_, true)) return;
-  Init(given.money);
-  if (switchBtn->activeSelf())
-    AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "ShowSwitchButton", "Switch",
-                                              location_->uid());
-}
-void ExitSaloonComponent::TriggeredAction(const Value& amount) {
-  if (open_) Init(amount.As<int64_t>());
+  if (!std::exchange(open_, true)) Init(given.money);
 }
 void ExitSaloonComponent::Init(int64_t amount) {
-  amount_ = amount;
   switchBtn->SetActive(false);
   leaveAllSaloons->SetActive(false);
-  const PokerGamesController& games = PokerGamesController::Instance();
-  const auto table = games.GetGame(viewId_);
-  const std::string own = LeaveTipKey(location_->type(), table && table->isTournyStarted);
-  const int tables = games.GetCurrentGamesCount();
+  const std::string own = LeaveTipKey(location_->type());
+  const int tables = PokerGamesController::Instance().GetCurrentGamesCount();
   tip->SetKey(own.empty() ? "pokerexit_content1" : own);
   if (own.empty() && tables == 1) OfferSwitch();
   if (tables >= 2) {
@@ -95,12 +77,11 @@ void ExitSaloonComponent::Init(int64_t amount) {
   });
 }
 void ExitSaloonComponent::OfferSwitch() {
-  const PokerGamesController& games = PokerGamesController::Instance();
-  const auto table = games.GetGame(viewId_);
-  if (!games.canSwitch() || (table && table->isClosing) ||
-      HintsController::Instance().FirstTimePoker())
+  if (!PokerGamesController::Instance().canSwitch() || HintsController::Instance().FirstTimePoker())
     return tip->SetKey("pokerexit_content5");
   switchBtn->SetActive(true);
+  AnalyticsHandler::Instance().DeltaUIEvent("SwitchFeature", "ShowSwitchButton", "Switch",
+                                            location_->uid());
 }
 
 void ExitSaloonComponent::Close(bool checkForNextPopup, bool forceClosed) {

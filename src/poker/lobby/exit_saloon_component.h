@@ -12,7 +12,6 @@ class Location;
 class ExitSaloonComponent : public PopupBase {
  public:
   void CustomStart(const Value& argument) override;
-  void TriggeredAction(const Value& amount) override;  // when the chips won have changed
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
 
  private:
@@ -30,6 +29,5 @@ class ExitSaloonComponent : public PopupBase {
 
   Ref<Location> location_;
   int viewId_ = 0;
-  int64_t amount_ = 0;
   bool open_ = false;  // waits for an answer
 };

@@ -162,7 +162,6 @@ class PokerController : public Component {
   void OnAutoTopoff(Json payload);
   void HandleOnLeaveRoom();
   void ShowExitRoomEvent(Json payload);
-  void UpdateLeavePopup();
   void ShowLeavePopup(int64_t difference);
   void OnPlayerExits(bool isSwitch, int table);
   void WaitForEndOfHand();

@@ -26,7 +26,6 @@ void PokerController::Q_OnPlayerMoveEvent(Json payload) {
   if (move.index == playerSeatIndex)
     awaitsShowdown_ = move.chipsLeft == 0 && move.type != PokerPlayer::Action::FOLD;
   OnMove(move);
-  if (move.index == playerSeatIndex) UpdateLeavePopup();
 }
 void PokerController::Q_OnNewRoundEvent(Json payload) { OnNewRound(PokerNewRoundData(payload)); }
 void PokerController::Q_OnShowOrHideCardsEvent(Json payload) {
@@ -40,7 +39,6 @@ void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
 void PokerController::Q_OnDevideWinningsEvent(Json payload) {
   awaitsShowdown_ = false;
   OnDevideWin(PokerDevideWinningsData(payload));
-  UpdateLeavePopup();
   UpdateEventBoard();
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {

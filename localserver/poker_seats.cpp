@@ -70,7 +70,7 @@ void OfferRebuy(Backend& backend, PokerTable& table, PokerSeat& seat) {
   const double cooldown = table.isEvent() ? StartCooldown(backend, player, table.saloonId()) : 0;
   seat.rebuyUntil = backend.Now() + cooldown + secondsToRebuy;
   Send(backend, table.room, seat.userId, "onRebuyStatus",
-       Json::Object({{"cooldownTime", int(cooldown)}, {"time", int(cooldown + secondsToRebuy)}}));
+       Json::Object({{"cooldownTime", int(cooldown)}}));
 }
 
 void TopOff(Backend& backend, PokerTable& table, PokerSeat& seat) {
@@ -230,8 +230,7 @@ void RepeatRebuyOffer(Backend& backend, const PokerTable& table, const PokerSeat
   const double cooldown =
       table.isEvent() ? CooldownOf(backend, backend.PlayerOf(seat.userId), table.saloonId()) : 0;
   Send(backend, table.room, seat.userId, "onRebuyStatus",
-       Json::Object({{"cooldownTime", int(std::ceil(cooldown))},
-                     {"time", int(seat.rebuyUntil - backend.Now())}}));
+       Json::Object({{"cooldownTime", int(std::ceil(cooldown))}}));
 }
 void Rebuy(Backend& backend, PokerTable& table, PokerSeat& seat, int64_t buyIn) {
   Player player = backend.PlayerOf(seat.userId);

@@ -305,7 +305,7 @@ TEST_F(PokerTableTest, OffersARebuyToABrokePlayer) {
   Request(ann, "doRebuy", {{"buyin", 2000}});  // refused while Ann has chips on the table
   EXPECT_EQ(Chips(ann), 19'800);
   Request(ann, "requestMove", {{"action", 4}, {"value", 5000}});
-  ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0,"time":60})");
+  ASSERT_EQ(WaitFor(ann, "onRebuyStatus").Print(), R"({"cooldownTime":0})");
   for (const int64_t buyIn : {199, 2001, -5}) {
     Request(ann, "doRebuy", {{"buyin", buyIn}});
     EXPECT_EQ(WaitFor(ann, "Error", 0.1).Get("action", ""), "none") << buyIn;

@@ -244,15 +244,8 @@ Routine PlayerNavigationController::DelayOpenNamePopup() {
 
 void PlayerNavigationController::ShowWorldMap(bool show, bool isInstant) {
   if (!worldMap) return;
-  if (show && !worldMap->visible()) worldMap->LookAt(LastPlaceUid());
   if (isInstant) worldMap->SetInstantVisible(show);
   else worldMap->SetVisible(show);
-}
-std::string PlayerNavigationController::LastPlaceUid() const {
-  const bool wasAtTable = state_ == STATE::LOAD_POKER || state_ == STATE::LOAD_BLACKJACK;
-  if (wasAtTable && selectedLocation && !data_->GetAreaByLocationuUid(selectedLocation->uid()))
-    return selectedLocation->uid();
-  return selectedArea ? selectedArea->uid() : "";
 }
 void PlayerNavigationController::ListenToLevels(bool listen) {
   Event<int>& event = UserGameInfo::Instance().OnLevelChanged;

@@ -139,7 +139,6 @@ class PlayerNavigationController : public Manager<PlayerNavigationController> {
   void EnterAreaMap();
   void SwitchToTableMode();
   void ShowWorldMap(bool show, bool isInstant = false);  // slides the map, or moves it at once
-  std::string LastPlaceUid() const;                      // uid of the place the player comes from
   void ListenToLevels(bool listen);
   Routine DelayOpenNamePopup();
   void ListenToLogin(bool listen);

@@ -3,13 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "engine/drawing/widget.h"
 #include "engine/input/drag_object.h"
 #include "engine/input/touch.h"
-#include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "net/user_game_info.h"
@@ -177,19 +175,5 @@ void WorldMapComponent::SetDraggable(bool draggable) {
 void WorldMapComponent::OnLateFrame() {
   if (!inited_ || !scrollEnabled()) return;
   float& x = object().pose.position.x;
-  x = ClampToEnds(x);
-}
-float WorldMapComponent::ClampToEnds(float x) const {
-  return std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
-}
-void WorldMapComponent::LookAt(const std::string& uid) {
-  for (const auto& place : object().GetAllBelow<WorldMapPlace>()) {
-    if (place->uid != uid) continue;
-    constexpr float maxVisibleDistance = 800;  // from the middle, so that the whole sign is visible
-    const float distance =
-        (place->object().WorldPosition().x - object().WorldPosition().x) * pixelsPerUnit;
-    float& x = object().pose.position.x;
-    if (std::abs(x + distance) > maxVisibleDistance) x = ClampToEnds(-distance);
-    return;
-  }
+  x = std::max(std::min(x, maxRight), -(float(pixelWidth_) + maxRight));
 }

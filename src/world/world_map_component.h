@@ -31,8 +31,6 @@ class WorldMapComponent : public Component {
   void MarkHidden() { worldMapVisible_ = false; }  // for callers that move the map away themselves
   void DoShow();
   void DoHide();
-  /// Scrolls to an area or a saloon unless it is already in sight.
-  void LookAt(const std::string& uid);
 
   bool scrollEnabled() const { return scrollEnabled_; }
   void EnableScroll();
@@ -55,7 +53,6 @@ class WorldMapComponent : public Component {
   Tween Slide(float y, double seconds);
   void OnDoShowFinished();
   void SetDraggable(bool draggable);
-  float ClampToEnds(float x) const;
 
   int pixelWidth_ = 0;
   bool inited_ = false;

@@ -11,7 +11,6 @@
 #include "rewards/reward_notices.h"
 #include "world/navigation_rig.h"
 #include "world/world_map_component.h"
-#include "world/world_map_place.h"
 
 using enum PlayerNavigationController::STATE;
 
@@ -43,24 +42,6 @@ TEST_F(Ways, ReturnFromATableToThePreviousScreen) {
   LeaveTables();
   EXPECT_EQ(navigation.GetState(), WORLD_MAP);
   EXPECT_FALSE(Sounds("crowd"));
-}
-
-TEST_F(Ways, ShowThePreviousArea) {
-  Start();
-  const auto isSeen = [&](const std::string& uid) {
-    for (const auto& place : navigation.worldMap->object().GetAllBelow<WorldMapPlace>())
-      if (place->uid == uid) return std::abs(place->object().WorldPosition().x) < 5;
-    return false;
-  };
-  for (const char* uid : {"r2a0l0", "r1l0", "r0a1l0"}) {
-    navigation.OpenPokerSaloon(uid);
-    LeaveTables();
-    const Ref<Area> area = navigation.data()->GetAreaByLocationuUid(uid);
-    EXPECT_TRUE(isSeen(area ? area->uid() : uid)) << uid;
-  }
-  navigation.HandleRegionAreaSelected(navigation.data()->GetAreaByUID("r2a3"));
-  navigation.HandleOnAreaMapBackButtonPressed();
-  EXPECT_TRUE(isSeen("r2a3"));
 }
 
 TEST_F(Ways, ReturnToOpenTablesFirst) {

@@ -84,7 +84,7 @@ void UnlockedFeatureView::OnCreate() {
 }
 bool UnlockedFeatureView::CustomCheck(const Value& location) {
   const auto saloon = location.As<Ref<Location>>();
-  return saloon && saloon->accessible() && !saloon->wasEntered;
+  return saloon && saloon->accessible();
 }
 void UnlockedFeatureView::CustomStart(const Value& location) {
   saloonWindow->SetContent(location.As<Ref<Location>>());

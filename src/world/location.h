@@ -62,7 +62,6 @@ class Location : public INotifyWhenUpdated {
   /// whether it has changed.
   bool checkLocationAccess();
   std::optional<LocationState> locationState;  // the server's closure, as of the last check
-  bool wasEntered = false;                     // since the world was loaded; only for poker
 
   // The rules of the tables. Without a template these return 0 or "".
   Shared<SaloonRules> rules;

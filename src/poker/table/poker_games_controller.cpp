@@ -105,7 +105,6 @@ void PokerGamesController::StartPokerGame(TableStart start) {
     return EndSessionsIfNoTables();
   }
   navigation.selectedLocation = saloon;
-  if (saloon->accessible()) saloon->wasEntered = true;
   if (!start.isReturning) navigation.CancelSwitch();  // this table comes instead
   PokerController& table = AddTable(viewId);
   const auto open = [&] {

@@ -62,7 +62,7 @@ void SelectBuyinSettingsComponent::ResetSettings() {
 }
 
 void SelectBuyinDialogComponent::OnCreate() {
-  UserGameInfo::Instance().OnChipsChanged.Add(this, [this](int64_t) { LowerToBudget(); });
+  UserGameInfo::Instance().OnChipsChanged.Add(this, [this](int64_t) { UpdateValue(); });
 }
 
 void SelectBuyinDialogComponent::init(const BuyInOffer& offer) {
@@ -125,32 +125,26 @@ int64_t SelectBuyinDialogComponent::MaxAffordableBuyIn() const {
   return Difference(UserGameInfo::Instance().chips(), offer_.fee);
 }
 
-int64_t SelectBuyinDialogComponent::PlaceBelow(int64_t amount) const {
-  return std::min((amount - offer_.minimum) / StepSize(), StepCount() - 1);
-}
-
-/// Selects the player's last buy-in at this saloon, or the maximum on their first visit, if they
-/// can afford it.
+/// Selects the player's last buy-in at this saloon, or the maximum on their first visit. If that is
+/// too expensive, selects the highest one that they can afford; if all are, shows a button to get
+/// chips.
 void SelectBuyinDialogComponent::SetDefaultBuyin() {
   const auto lastBuyin = StoredSettings().Get<int64_t>("buyin_" + offer_.uid, -1);
   const bool fits = lastBuyin >= offer_.minimum && lastBuyin <= offer_.maximum;
   const int64_t steps = StepCount();
+  const auto placeBelow = [&](int64_t amount) {  // at most the last place but one
+    return std::min((amount - offer_.minimum) / StepSize(), steps - 1);
+  };
   int64_t place = steps;
   if (fits) {
-    place = PlaceBelow(lastBuyin);
+    place = placeBelow(lastBuyin);
     if (lastBuyin - AmountAt(place) > AmountAt(place + 1) - lastBuyin) ++place;
   }
+  const int64_t budget = MaxAffordableBuyIn();
+  if (AmountAt(place) > budget && budget >= offer_.minimum) place = placeBelow(budget);
   slider->SetPlaces(steps + 1);
   slider->SetValue(double(place) / double(steps));
-  LowerToBudget();
-}
-/// If the selected buy-in is too expensive, selects the highest one that the player can afford. If
-/// all are, shows a button to get chips.
-void SelectBuyinDialogComponent::LowerToBudget() {
   UpdateValue();
-  const int64_t budget = MaxAffordableBuyIn();
-  if (getChipsBtn->activeSelf() && budget >= offer_.minimum)
-    slider->SetValue(double(PlaceBelow(budget)) / double(StepCount()));
 }
 void SelectBuyinDialogComponent::UpdateValue() {
   if (offer_.minimum >= offer_.maximum) return;

@@ -37,7 +37,6 @@ class SelectBuyinDialogComponent : public TableDialogue {
 
   void ShowOptions();
   void SetDefaultBuyin();
-  void LowerToBudget();
   void UpdateValue();
   void Answer(int64_t amount);
 
@@ -45,8 +44,7 @@ class SelectBuyinDialogComponent : public TableDialogue {
   int64_t StepCount() const;  // from the first place to the last
   int64_t StepSize() const;
   int64_t AmountAt(int64_t place) const;
-  int64_t PlaceBelow(int64_t amount) const;  // at most the last one but one
-  int64_t MaxAffordableBuyIn() const;        // the most that the player can buy in with
+  int64_t MaxAffordableBuyIn() const;  // the most that the player can buy in with
   void WritePrice(Label& label, int64_t buyin) const;
 
   Ref<Label> title, blinds, minBuyinLabel, maxBuyinLabel, selectedBuyinLabel, Message,

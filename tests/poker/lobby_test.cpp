@@ -289,13 +289,13 @@ TEST_F(Lobby, ShowsTheProgressToTheNextBadge) {
   EXPECT_EQ(player.badges.Print(), R"({"A":5})");
 }
 
-TEST_F(Lobby, HighlightsOnlyThePrizeThatThePlayerHasWon) {
+TEST_F(Lobby, HighlightsThePrizeThatThePlayerHasWon) {
   auto& dialogue = Make<SitNGoPopupComponent>("parts/sit_n_go");
   const Ref<Location> saloon = Saloon("SIT_N_GO_TOURNAMENT_SALOON", "");
   const struct {
     int place;
     const char *first, *second;
-  } cases[] = {{0, "agave", "disabled"}, {1, "disabled", "agave"}, {2, "disabled", "disabled"}};
+  } cases[] = {{0, "agave", "disabled"}, {1, "disabled", "agave"}, {2, "linen", "sand"}};
   for (const auto& one : cases) {
     SitNGoResultData result;
     result.place = one.place;

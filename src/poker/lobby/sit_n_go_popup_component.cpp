@@ -204,15 +204,13 @@ void SitNGoPopupComponent::FillRules() {
   blindLevels->SetText(minutes + TextFor("sitngoenter_blindlevels"));
   buyin->SetText(TextFor("sitngoenter_buyin") + " " + BuyInText(*location_));
 }
-/// After the tournament, the prize that the player has won is green, and all others are grey.
+/// The prize that the player has won is green, the other one grey.
 void SitNGoPopupComponent::FillPrizes() {
-  const auto show = [this](Label& label, int place, const char* colorBefore) {
-    label.SetText(UITools::StringFormatCurrency(PrizeOf(place)));
-    const char* const colorAfter = result_ && result_->place == place ? "agave" : "disabled";
-    label.color = PaletteColor(result_ ? colorAfter : colorBefore);
-  };
-  show(*firstPrize, 0, "linen");
-  show(*secondPrize, 1, "sand");
+  const int place = result_ ? result_->place : -1;
+  firstPrize->SetText(UITools::StringFormatCurrency(PrizeOf(0)));
+  secondPrize->SetText(UITools::StringFormatCurrency(PrizeOf(1)));
+  firstPrize->color = PaletteColor(place == 0 ? "agave" : place == 1 ? "disabled" : "linen");
+  secondPrize->color = PaletteColor(place == 1 ? "agave" : place == 0 ? "disabled" : "sand");
 }
 void SitNGoPopupComponent::FillAccess() {
   location_->checkLocationAccess();

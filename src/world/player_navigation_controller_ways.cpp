@@ -245,10 +245,6 @@ void PlayerNavigationController::CheckRevengePopup(int64_t maxBuyin, double mone
   if (packages.size() != 3)
     return Log(LogLevel::Info, "DO NOT SHOW REVENGE POPUP, less then 3 packages found");
   if (moneyDifference >= 0 || -moneyDifference < 0.5 * double(maxBuyin)) return;
+  PopupManager::Instance().AddToQueue(popupOf<RevengePopupComponent>, packages);
   player.revengePopupSeen = true;
-  // The offer may wait until a menu closes, and the player may buy chips there.
-  const std::string tag = "revenge";
-  ShopController::Instance().OnBuyChipsCompleteEvent.Add(
-      this, [=] { PopupManager::Instance().RemoveFromQByTag(tag); });
-  PopupManager::Instance().AddToQueue(popupOf<RevengePopupComponent>, packages, false, tag);
 }

@@ -10,7 +10,6 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "hands/hand_names.h"
-#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "poker/view/card_component.h"
 #include "profile/person_picture.h"
@@ -46,8 +45,7 @@ std::string ShownHand(const WinningPlayerData& player) {
 }
 
 void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
-  const bool mine = data.userId == UserGameInfo::Instance().userId;
-  SetColors(mine);
+  SetColors(data.userId == UserGameInfo::Instance().userId);
   const bool shown = !data.cards.empty();
   ShowCards(handCardList, shown ? data.pocketCards : std::vector<PokerCard>(),
             data.pocketCards.size());
@@ -55,8 +53,7 @@ void ResultInfoComponent::SetInfo(int newPlace, const WinningPlayerData& data) {
   int64_t won = 0;
   for (const WinData& pot : data.win) won = Sum(won, pot.winAmount);
   place->SetText(std::to_string(newPlace));
-  if (mine && HintsController::Instance().FirstTimePoker()) name->SetKey("poker_you");
-  else name->SetText(CleanName(data.name));
+  name->SetText(CleanName(data.name));
   const std::string hand = Hands::KeyOf(ShownHand(data));
   handType->object().SetActive(!hand.empty());
   if (!hand.empty()) handType->SetKey(hand);

@@ -43,8 +43,6 @@ std::string LockReasonOf(const Location& saloon) {
 // One saloon.
 
 void ListObjectSaloon::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> popup) {
-  if (location_) location_->ObjectUpdated.Remove(this, &ListObjectSaloon::OnSaloonUpdated);
-  location->ObjectUpdated.Add(this, &ListObjectSaloon::OnSaloonUpdated);
   location_ = location;
   popup_ = popup;
   const PokerTemplate& rules = *location->pokerTemplate;
@@ -59,9 +57,6 @@ void ListObjectSaloon::SetInfo(Ref<Location> location, Ref<SaloonSelectPopup> po
   PreviewTexture->Show(rules.multiTableImageUrlSD.empty() ? rules.multiTableImageUrlHD
                                                           : rules.multiTableImageUrlSD);
 }
-/// Called when the saloon has opened or closed, for example at a level-up.
-void ListObjectSaloon::OnSaloonUpdated(Ref<INotifyWhenUpdated>, std::string) { UpdateLock(); }
-void ListObjectSaloon::UpdateLock() { SetLock(LockReasonOf(*location_)); }
 void ListObjectSaloon::SetSelected(bool selected) {
   OutlineSprite->color = PaletteColor(selected ? "turquoise" : "hairline");
 }
@@ -84,12 +79,8 @@ void ListObjectSaloon::SaloonPressed() {
 // The popup.
 
 void SaloonSelectPopup::OnCreate() {
-  PokerGamesController& games = PokerGamesController::Instance();
-  games.OnAllGameSessionsEnded.Add(this, [this] {
+  PokerGamesController::Instance().OnAllGameSessionsEnded.Add(this, [this] {
     if (isOpen_) Close();
-  });
-  games.OnGameRemoved.Add(this, [this](int) {  // its saloon has room for another table now
-    for (const Ref<ListObjectSaloon>& card : cards.Shown()) card->UpdateLock();
   });
 }
 void SaloonSelectPopup::CustomStart(const Value& argument) {

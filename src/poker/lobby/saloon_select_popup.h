@@ -6,7 +6,6 @@
 #include "engine/scene/rows.h"
 #include "ui/popups/popup_base.h"
 
-class INotifyWhenUpdated;
 class Label;
 class Location;
 class RemotePicture;
@@ -20,11 +19,9 @@ class ListObjectSaloon : public Component {
   void SetSelected(bool selected);
   /// Locks the saloon and shows the reason, a language key; "" unlocks it.
   void SetLock(const std::string& reason);
-  void UpdateLock();
   int64_t SaloonId() const;
 
  private:
-  void OnSaloonUpdated(Ref<INotifyWhenUpdated> saloon, std::string flag);
   void SaloonPressed();
 
   Ref<Label> NameLabel, TypeLabel, PlayerAmountLabel, BuyinRangeLabel, LockReasonLabel;

@@ -49,10 +49,8 @@ void AreaMapComponent::SetArea(Area& area) {
     if (!building || building->location()) continue;
     // Added before the building's own listener, so that the building already has its sign or plate
     // when it shows the change.
-    location->ObjectUpdated.Add(this, [this, building](auto&&...) {
-      CreateSignOrPlate(*building);
-      checkLights();
-    });
+    location->ObjectUpdated.Add(this,
+                                [this, building](auto&&...) { CreateSignOrPlate(*building); });
     building->SetLocation(*location);
     building->OnSelected.Add(this, &AreaMapComponent::HandleLocationSelected);
     CreateSignOrPlate(*building);

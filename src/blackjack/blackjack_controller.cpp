@@ -302,13 +302,7 @@ void BlackjackController::HandleOnProcessBjAction(const std::string& action, int
 bool BlackjackController::TryResendDecision(const Json& question) {
   question_ = question.Print();
   const auto decision = std::exchange(BlackjackGamesController::Instance().unsentDecision, {});
-  if (decision.question != question_) {
-    // The room has played out the round of a player who was away for long.
-    if (decision.handId > 0 && question.Has("bets"))
-      ShowNotice(Translate("type_blackjack"), Translate("blackjack_playedout"),
-                 Translate("error_ok"));
-    return false;
-  }
+  if (decision.question != question_) return false;
   HandleOnProcessBjAction(decision.action, decision.handId, decision.betAmount);
   HandleOnActionTimeout(0);
   return true;

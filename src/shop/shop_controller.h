@@ -160,8 +160,6 @@ class ShopController : public Manager<ShopController> {
   Event<> OnSpecialOfferEnded;  // the offer has expired or was bought
   void CheckForOffers();        // asks the backend, unless an offer is running
   void OnSpecialOfferResponse(const Json& data, bool startUp);
-  /// Shows a banner as soon as no dialogue is open, unless the player has seen the offer by then.
-  void AnnounceOffer() { mustAnnounceOffer_ = true; }
   void RemoveSpecialOffer();
   bool HasPlayerSeenOffer(int64_t offerId) const;
   void SaveOfferSeen(int64_t offerId);

@@ -4,8 +4,6 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "shop/open_currency_shop.h"
-#include "shop/shop_controller.h"
-#include "ui/popups/popup_manager.h"
 
 template class ClassTable<
     TopScreenNotification, Field<&TopScreenNotification::topText>,
@@ -28,12 +26,9 @@ void TopScreenNotification::CustomStart(const Value& value) {
   SetShift(hiddenShift);
   SlideInAndOut();
 }
-/// Gives way to a dialogue that opens meanwhile, and returns after it.
 Routine TopScreenNotification::SlideInAndOut() {
   SlideTo(0);
-  const double end = World::Current().time() + visibleSeconds;
-  co_await Until([=] { return World::Current().time() >= end || PopupManager::IsDialogueOpen(); });
-  if (PopupManager::IsDialogueOpen()) ShopController::Instance().AnnounceOffer();
+  co_await Seconds(visibleSeconds);
   SlideTo(hiddenShift).OnEnd(this, &TopScreenNotification::OnClosePress);
 }
 void TopScreenNotification::SetShift(float y) {

@@ -33,7 +33,7 @@ class HintBase : public PopupBase {
   /// Closes the hint and tells HintsController, which then continues the tutorial. Close() doesn't.
   virtual void CloseHint(bool checkForNextPopup);
   void Close(bool checkForNextPopup = true, bool forceClosed = false) override;
-  /// A hint can stay open for long, and banners don't cover it.
+  /// A hint can stay open for long.
   bool IsDialogue() const override { return false; }
 
  protected:

@@ -11,8 +11,7 @@ struct AchievementData;
 struct Notification;
 
 /// A banner that slides down from the top bar and announces completed achievements and new
-/// messages. A tap opens the matching menu. Banners wait while a dialogue is open, because its
-/// close button is often at the same place.
+/// messages. A tap opens the matching menu.
 class AchievementPopupComponent : public Component {
  public:
   void ShowAchievement(const Shared<AchievementData>& achievement);
@@ -35,6 +34,5 @@ class AchievementPopupComponent : public Component {
   bool isPlaying_ = false, isOnHold_ = false, isAchievement_ = false;
   double holdSecondsLeft_ = 0;  // until it slides back; 0: it is sliding back or hidden
   bool isDismissed_ = false;    // tapped, so it slides back early
-  bool isPostponed_ = false;    // a dialogue covered it too soon, so it's shown again later
   std::function<void()> onTap_;
 };

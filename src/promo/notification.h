@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -33,8 +32,7 @@ struct Notification {
   Notification() = default;
   explicit Notification(const Json& data);
 
-  int64_t Age() const;  // in seconds, by the server's clock
-  bool IsNews() const { return !isRead && (!isStillValid || isStillValid()); }
+  int64_t Age() const;                                   // in seconds, by the server's clock
   std::string TextOf(const std::string& textKey) const;  // translated, with all names filled in
 
   int64_t notificationId = -1;
@@ -48,8 +46,6 @@ struct Notification {
   std::string languageKeyTitle, languageKeyMessage;  // the text keys that are shown
   std::vector<std::string> paramValues;  // fill in the title of the client's own messages
   std::string message = "UNKNOWN";       // the server's text, with all values filled in
-  std::function<bool()> isStillValid;    // whether it is still valid; none: always
-  bool isRead = false;                   // the inbox has shown it
 
   // The sender, and what the message refers to.
   int64_t senderUserId = -1, receiverUserId = -1;

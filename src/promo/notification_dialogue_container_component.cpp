@@ -51,7 +51,6 @@ void NotificationDialogueContainerComponent::UpdateMessageInfo() {
   }
   int place = 0;
   for (const Shared<Notification>& one : all | std::views::reverse) {
-    one->isRead = true;
     const auto known = rows.find(one->notificationId);
     NotificationInfoComponent& row = known == rows.end() ? MessageInfo.Next() : *known->second;
     row.object().name = "Message: " + std::to_string(one->notificationId);

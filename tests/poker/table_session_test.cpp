@@ -225,11 +225,8 @@ TEST_F(TableSession, OnlyTheTableInViewAnnouncesHigherBlinds) {
   Say("blinds_raised", R"({"smallBlind":30,"bigBlind":60})");
   ASSERT_EQ(announced.size(), 2u);
   EXPECT_THAT(announced[1]->paramValues, ElementsAre("30", "60"));
-  EXPECT_FALSE(announced[0]->isStillValid()) << "they have risen again";
-  EXPECT_TRUE(announced[1]->isStillValid());
   const Ref<FakeLink> tournament = links.back();
   Sit("s1", 4712);
-  EXPECT_FALSE(announced[1]->isStillValid());
   links.push_back(tournament);
   room = "4711";
   Say("blinds_raised", R"({"smallBlind":50,"bigBlind":100})");

@@ -72,18 +72,6 @@ TEST_F(InboxMenu, OffersTheActionOfEachMessageType) {
       << "a receipt counts as seen at once";
 }
 
-TEST_F(InboxMenu, MarksMessagesAsReadWhenItShowsThem) {
-  std::vector<Shared<Notification>> announced;
-  NotificationsController::Instance().OnShowPopup.Add(
-      &rig, [&](const Shared<Notification>& one) { announced.push_back(one); });
-  Receive(R"({"notificationId":1,"type":"gift"})");
-  Receive(R"({"notificationId":2,"type":"gift"},{"notificationId":3,"type":"gift"})");
-  ASSERT_EQ(announced.size(), 2u);
-  for (const auto& one : announced) EXPECT_TRUE(one->IsNews());
-  Open();
-  for (const auto& one : announced) EXPECT_FALSE(one->IsNews());
-}
-
 TEST_F(InboxMenu, EnablesARowOnlyWhenItsOwnCallEnds) {
   Receive(R"({"notificationId":1,"type":"gift"},{"notificationId":2,"type":"gift"})");
   const Object& menu = Open();

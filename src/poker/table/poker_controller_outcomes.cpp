@@ -43,10 +43,6 @@ void PokerController::OnBlindsRaisedEvent(Json payload) {
   const auto message = MakeShared<Notification>();
   message->languageKeyTitle = "notification_blindschanged";
   message->paramValues = {std::to_string(blinds.smallBlind), std::to_string(blinds.bigBlind)};
-  bigBlind_ = blinds.bigBlind;
-  message->isStillValid = [table = Ref<PokerController>(*this), blind = bigBlind_] {
-    return table && table->bigBlind_ == blind && table->IsInView();
-  };
   NotificationsController::Instance().showMessage(message);
 }
 

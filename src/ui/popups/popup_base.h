@@ -41,7 +41,7 @@ class PopupBase : public Component {
   /// here that none will come.
   virtual void Closed() {}
   bool IsClosing() const { return closing_; }  // taps must be ignored then
-  /// Returns whether banners and the questions of tables wait until it has closed.
+  /// Returns whether hints and the questions of tables wait until it has closed.
   virtual bool IsDialogue() const { return true; }
 
  protected:

@@ -7,9 +7,7 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
-#include "net/user_game_info.h"
 #include "profile/player_status_controller.h"
-#include "ui/popups/popup_manager.h"
 #include "ui/sound_engine.h"
 
 template class ClassTable<StatusEffect, Field<&StatusEffect::squareContent>,
@@ -34,23 +32,7 @@ void StatusEffect::OnCreate() {
 }
 
 void StatusEffect::InitStatusChanged(PlayerStatusInfo status, bool isRise) {
-  CancelCalls("later");
   if (!isRise) return;
-  if (UserGameInfo::Instance().IsInTutorial()) CelebrateWhenIdle(status);
-  else Celebrate(status);
-}
-/// Celebrates after the tutorial, and after the first table and the choice of a name that follow
-/// it. They are over when the player isn't busy at two checks in a row.
-void StatusEffect::CelebrateWhenIdle(const PlayerStatusInfo& status, bool wasBusy) {
-  constexpr double secondsBetweenChecks = 2;
-  CallLater("later", secondsBetweenChecks, [=, this] {
-    const bool isBusy = UserGameInfo::Instance().IsInTutorial() || PopupManager::IsPlaying() ||
-                        PopupManager::Instance().CheckForPopupOpen();
-    if (isBusy || wasBusy) CelebrateWhenIdle(status, isBusy);
-    else Celebrate(status);
-  });
-}
-void StatusEffect::Celebrate(const PlayerStatusInfo& status) {
   SoundEngine::PlayAudioFromResource("level_up");
   object().SetActive(true);
   const bool isElite = status.statusName == PlayerStatusController::STATUS_ELITE;

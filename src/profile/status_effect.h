@@ -13,8 +13,6 @@ class StatusEffect : public Component {
 
  private:
   void OnCreate() override;
-  void CelebrateWhenIdle(const PlayerStatusInfo& status, bool wasBusy = true);
-  void Celebrate(const PlayerStatusInfo& status);
   void PlayAnimation(bool hasDelayedTitle);
   void End();
 

@@ -129,8 +129,6 @@ constexpr Agreement agreements[] = {
      }},
     {"the friends", &FriendsInClient, &FriendsOnServer},
     {"the inbox", &MessagesInClient, &MessagesOnServer},
-    {"the badges", [] { return UserGameInfo::Instance().badges.Print(); },
-     [](const Json& player) { return player["gameStats"]["badges"].Print(); }},
     {"the next free spin",
      [] { return TimeText(SpinningWheelController::Instance().State().EndTime); },
      [](const Json& player) { return TimeText(player["bonusSpin"].Get<double>("endTime")); }},

@@ -34,9 +34,6 @@ class BadgeController : public Manager<BadgeController> {
   /// Counts a win and returns the level that it completes, if any. The backend counts as well, so
   /// this has to last only until the next login.
   std::optional<BadgeLevel> incrementBadgeLevelProgression(const std::string& type);
-  /// Loads the progress from the backend, because a tournament has ended without the player.
-  void ReloadProgress();
-  Event<> OnProgressReloaded;
 
   /// Returns the best badge in a player's record. Without a record it is the local player's.
   std::optional<BadgeLevel> getHighestBadgeTypeAndLevel(const Json& badgeData) const;

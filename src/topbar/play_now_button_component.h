@@ -16,7 +16,6 @@ class PlayNowButtonComponent : public Component {
   Ref<Location> fittingLocation;  // the chosen Sit&Go saloon
 
  private:
-  void OnCreate() override;
   void PressedPlayNow();
 
   PlayNowType type = PlayNowType::CASHGAME;

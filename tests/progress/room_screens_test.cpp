@@ -5,17 +5,14 @@
 #include "engine/scene/tween.h"
 #include "engine/text/label.h"
 #include "engine/text/language.h"
-#include "localserver/player.h"
 #include "net/item_service.h"
 #include "net/time_manager.h"
 #include "net/user_service.h"
-#include "profile/badge_controller.h"
 #include "progress/challenge_controller.h"
 #include "progress/lb_player_info.h"
 #include "progress/leaderboard_controller.h"
-#include "progress/leaderboard_service.h"
 #include "progress/room_rig.h"
-#include "promo/notifications_controller.h"
+#include "promo/notification.h"
 #include "teams/team_controller.h"
 #include "ui/popups/popup_arguments.h"
 #include "ui/popups/popup_base.h"
@@ -588,14 +585,4 @@ TEST_F(RoomScreens, IgnoreLateAnswersForEarlierContent) {
   client->Run(10);
   EXPECT_TRUE(result.Active()) << "the second result is still to be claimed";
   EXPECT_EQ(client->player.chips(), chips + 20000);
-}
-
-TEST_F(RoomScreens, ShowABadgeThatWasWonWithoutThePlayer) {
-  NotificationsController::Instance();
-  const Player player = server.PlayerOf(client->player.userId);
-  player.state["gameStats"]["badges"].Add("HORSE_SHOE", 1);
-  AddToInbox(server, player, Json::Object({{"type", "big win"}}));
-  client->rest.Get<LeaderboardService>().GetLeaderboardData();  // any answer brings the message
-  client->Run(5);
-  EXPECT_EQ(BadgeController::Instance().getCurrentBadgeLevelPerType("HORSE_SHOE"), 1);
 }

@@ -279,7 +279,6 @@ void PokerController::SitDown(const PokerPlayer& player) {
   AnalyticsHandler& analytics = AnalyticsHandler::Instance();
   const int64_t fee = location->fee();
   if (fee > 0 && paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "fee", -fee);
-  UpdateEventBoard();  // the player is on it now
   if (location->type() == BIG_WIN_SALOON) {
     if (paid > 0) analytics.DeltaEconomyBalanceEvent("GRIND", "bigwin_buyin", fee - paid);
     SocialManager::Instance().UnlockAchievement(GamesAchievement::BigWinTable);

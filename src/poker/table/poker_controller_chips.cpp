@@ -93,7 +93,6 @@ void PokerController::EndRebuys() {
   cooldown_.reset();
 }
 void PokerController::Q_OnRebuyActivatedEvent(Json payload) {
-  UpdateEventBoard();
   OnRebuyActivated(RebuyActivated(payload));
 }
 void PokerController::OnAutoTopoff(Json payload) {

@@ -39,7 +39,6 @@ void PokerController::Q_OnPlayerCardsRevealedEvent(Json payload) {
 void PokerController::Q_OnDevideWinningsEvent(Json payload) {
   awaitsShowdown_ = false;
   OnDevideWin(PokerDevideWinningsData(payload));
-  UpdateEventBoard();
 }
 void PokerController::Q_OnPlayerIsAwayEvent(Json payload) {
   OnPlayerIsAway(PokerPlayerAwayData(payload));

@@ -202,23 +202,6 @@ TEST_F(RoomScreens, ShowTheButtonsOfABigWin) {
   }
 }
 
-TEST_F(RoomScreens, OfferABigWinAsSoonAsItBegins) {
-  BigWinEventController::Instance().AddBigWinData(Json::Parse(
-      fmt::format(R"({{"bigwinEventId":9,"locationId":17,"startTime":{},"duration":30}})",
-                  int64_t(TimeManager::Instance().getUnixTimeSeconds()) + 10)));
-  const Object& popup =
-      client
-          ->Open<PopupBase>("LeaderboardBwPopup",
-                            BigWinBoardArguments{.bigWinId = 9, .lockedByTime = true})
-          .object();
-  client->Run(2);
-  EXPECT_FALSE(popup.FindNearest("LeftButton")->Active());
-  client->Run(30, 0.5);
-  EXPECT_TRUE(popup.FindNearest("LeftButton")->Active());
-  client->Run(120, 0.5);
-  EXPECT_FALSE(popup.FindNearest("LeftButton")->Active());
-}
-
 TEST_F(RoomScreens, OpenTheLastLeaderboardOrThatOfTheArea) {
   SetAnswer("v1.0/leaderboard/get-leaderboards.json",
             R"({"cmd":"getLeaderboards","leaderBoard":[

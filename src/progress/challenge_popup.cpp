@@ -117,15 +117,10 @@ void ChallengePopup::OnCreate() {
   challenges.OnOpenPopup.Add(this, &ChallengePopup::Open);
   challenges.OnChallengeDataReceived.Add(this, &ChallengePopup::ShowState);
   PlayerNavigationController::Instance().OnTablesClosed.Add(this, &ChallengePopup::Hide);
-  UserGameInfo::Instance().OnLevelChanged.Add(this, [this](int) {
-    if (content->activeSelf() && challengeLock->activeSelf()) Open(location_);
-  });
   Hide();
 }
 
 void ChallengePopup::Open(Ref<Location> location) {
-  location_ = location;
-  location->checkLocationAccess();
   content->SetActive(true);
   ShowOnly({});
   Waiting->FinishLoading();

@@ -66,7 +66,6 @@ class ChallengePopup : public Component {
   Ref<Object> StartButton, PlayButton, ClaimButton;
   Ref<Skeleton> currentChest, nextChest, challengeFinishedChest;
   Ref<ChestPrizeInfo> currentPrizeInfo, nextPrizeInfo;
-  Ref<Location> location_;
   std::string selected_;  // the identifier
   /// Waiting covers the whole popup until its data arrives, Working replaces the buttons.
   Ref<LoadingIndicator> Waiting, Working;

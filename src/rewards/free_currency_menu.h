@@ -22,8 +22,7 @@ class FreeCurrencyOneTimeOffer : public Component {
   void OnClicked();
 
   Ref<Label> txtReward;
-  /// Whether the backend has decided on it during this run. Connecting Facebook can be tried again.
-  bool isDecided_ = false;
+  bool isDecided_ = false;  // the backend has decided on it during this run
 };
 
 /// A video that pays chips or gold, a limited number of times a day.

@@ -14,7 +14,6 @@
 #include "platform/games_services.h"
 #include "progress/unlocked_feature_controller.h"
 #include "promo/promo_message_controller.h"
-#include "rewards/collect_bonus_controller.h"
 #include "rewards/spinning_wheel_controller.h"
 #include "shop/ads_controller.h"
 #include "shop/payment_verification_manager.h"
@@ -91,7 +90,6 @@ void RS_Load::OnStart() {
                    {"unlocked features", [] { UnlockedFeatureController::Instance().Init(); }},
                    {"referrals", [] { ReferralController::Instance().Init(); }},
                    {"wheel", [] { SpinningWheelController::Instance().Init(); }},
-                   {"bonus", [] { CollectBonusController::Instance(); }},
                    {"social zone",
                     [] { SocialLayerController::Instance().ConnectToSocialLayerServer(); }}});
 }

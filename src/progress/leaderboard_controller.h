@@ -13,7 +13,6 @@ class LeaderboardController : public Manager<LeaderboardController> {
   /// Requests the leaderboards and returns the call's id, or -1 if they are less than a minute old.
   int GetServerData();
   const LeaderboardData& LbData() const { return data_; }
-  bool HasData() const { return hasData_; }
   Event<> OnDataProcessed;
 
   /// The category that the menu opens with: the last one opened, otherwise the present area's,

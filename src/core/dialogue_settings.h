@@ -31,7 +31,7 @@ struct DialogueSettings {
   Callback<std::string> callbackWithAction;  // receives the action
 };
 
-/// The content of a table's own error dialogue.
+/// The content of a table's own error dialogue. Texts that are keys follow the language.
 struct ErrorMessageDialogueSettings {
   std::string titleText, messageText, messageText2, buttonText;
   Color headerColor = UITools::COLOR_BACKGROUND_RED;

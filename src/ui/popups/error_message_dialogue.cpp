@@ -17,10 +17,10 @@ template class ClassTable<
 void ErrorMessageDialogue::Init(ErrorMessageDialogueSettings settings) {
   dialogueSettings_ = std::move(settings);
   const ErrorMessageDialogueSettings& now = dialogueSettings_;
-  titleLabel->SetText(now.titleText);
-  messageLabel->SetText(now.messageText);
-  messageLabel2->SetText(now.messageText2);
-  buttonLabel->SetText(now.buttonText);
+  titleLabel->SetKey(now.titleText);
+  messageLabel->SetKey(now.messageText);
+  messageLabel2->SetKey(now.messageText2);
+  buttonLabel->SetKey(now.buttonText);
   headerSprite->color = now.headerColor;
   applyButton->SetGlow(now.buttonColor);
   closeButton->object().SetActive(now.hasCloseButton);

@@ -26,7 +26,7 @@ template class ClassTable<
 void PlayerContextMenu::OnCreate() {
   menu->SetActive(false);
   // Disables the button instead of hiding it, because the others would move under the pointer.
-  BuddyController::Instance().OnFriendsListUpdated.Add(this, [this] {
+  ProfileController::Instance().OnFriendsListUpdated.Add(this, [this] {
     friendBtn->Require<Button>().SetEnabled(
         ProfileController::Instance().CheckFriendToAdd(userId_));
   });

@@ -167,7 +167,7 @@ TEST(ConfirmJoinGame, KeepsTheTableOnlyIfThePlayerAccepts) {
     auto& popup = rig.Make<PopupBase>("popups/ConfirmJoinGame");
     popup.CustomStart("confirmjoingame_wrong_area");
     EXPECT_TRUE(popup.object().FindNearest("Message")->Get<Label>()->Text().starts_with(
-        "You’re still at a table"));
+        "You’re still playing"));
     if (one.button) rig.Tap(one.button);
     else popup.Close(false, true);
     EXPECT_EQ(navigation.TakeNextTable().gameId, one.room);

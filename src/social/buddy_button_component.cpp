@@ -16,8 +16,6 @@ void BuddyButtonComponent::OnCreate() {
   BuddyController::Instance().OnUpdateFriendMenuCounter.Add(this,
                                                             &BuddyButtonComponent::AddFriends);
   ReferralController::Instance().OnReferralUpdate.Add(this, &BuddyButtonComponent::AddReferrals);
-  ReferralController::Instance().OnReferralsSeen.Add(
-      this, [this] { SetAmount(amount_ -= std::exchange(newReferrals_, 0)); });
   AddFriends(UserGameInfo::Instance().onlineFriendsCount);
 }
 
@@ -26,18 +24,17 @@ void BuddyButtonComponent::AddFriends(int count) {
   SetAmount(amount_ += count);
 }
 void BuddyButtonComponent::AddReferrals() {
-  int added = 0;
+  newReferrals_ = 0;
   for (const auto& referral : ReferralController::Instance().GetDataClaimableReferral())
-    added += seenReferrals_.insert(referral->user.userId).second;
-  newReferrals_ += added;
-  SetAmount(amount_ += added);
+    newReferrals_ += seenReferrals_.insert(referral->user.userId).second;
+  SetAmount(amount_ += newReferrals_);
 }
 
 /// Opens the menu and resets the badge, because the menu shows what is new.
 void BuddyButtonComponent::ButtonPressed() {
   amount_ = 0;
-  PopupManager::Instance().Open(
-      popupOf<FriendsMenu>, FriendsMenuArguments{.newFriends = std::exchange(newFriends_, 0),
-                                                 .newReferrals = std::exchange(newReferrals_, 0)});
+  PopupManager::Instance().Open(popupOf<FriendsMenu>,
+                                FriendsMenuArguments{.newFriends = std::exchange(newFriends_, 0),
+                                                     .newReferrals = newReferrals_});
   AddReferrals();
 }

@@ -91,5 +91,4 @@ void FriendsMenuContentReferrals::Show() {
     row.object().name = UITools::GetOrderId(place) + " - Referral";
     row.UpdateInfo(one);
   });
-  if (object().Active()) ReferralController::Instance().OnReferralsSeen();
 }

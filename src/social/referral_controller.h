@@ -50,7 +50,6 @@ class ReferralController : public Manager<ReferralController> {
   // if the last request is more recent, and also if the backend doesn't answer.
   void UpdateReferralData();
   Event<> OnReferralUpdate;
-  Event<> OnReferralsSeen;  // the player is looking at the list
   const Referrals& GetReferrals() const { return referrals_; }
   bool isKnown() const { return isKnown_; }  // false until the backend has answered
   bool isLoading() const { return isLoading_; }

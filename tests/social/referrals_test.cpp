@@ -122,12 +122,6 @@ TEST_F(ReferralsTest, AreCountedOnceOnTheFriendsButton) {
   button.Require<TouchArea>().OnClick();
   EXPECT_EQ(badge(), "");
   EXPECT_TRUE(PopupManager::Instance().CheckIfPopupOpen("FriendsMenu"));
-
-  rig.Tap("TabReferrals");
-  Json third = Json::Parse(twoReferrals);
-  third["referralAchievementList"].at(1)["userInfo"].Add("userId", 10);
-  rig.rest.OnSMFResponds(third);
-  EXPECT_EQ(badge(), "") << "the player sees the reward arrive";
 }
 
 TEST_F(ReferralsTest, SendTheCodeAndALinkToFriends) {

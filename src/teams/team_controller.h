@@ -45,8 +45,7 @@ class TeamController : public Manager<TeamController> {
   void UpdateLastSeenTime(int64_t userId);  // called when the member has gone offline
   Event<> OnMyTeamData;                     // the team's data has arrived
   Event<> OnTeamChanged;                    // its data has changed, or the player has left it
-  Event<> OnTeamSettled;                    // the player has opened the chat, or an edit, a kick or
-                                            // a departure was confirmed
+  Event<> OnTeamSettled;                    // an edit, a kick or a departure was confirmed
   Event<bool> OnTeamUpdate;                 // there is news; true: only the button's mark changes
 
   // Founding and applying.

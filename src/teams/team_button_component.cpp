@@ -70,9 +70,6 @@ void TeamButtonComponent::Pressed() {
 }
 
 void TeamButtonInfo::OnCreate() {
-  TeamController& teams = TeamController::Instance();
-  teams.OnMyTeamData.Add(this, &TeamButtonInfo::OnTeamChanged);
-  teams.OnTeamChanged.Add(this, &TeamButtonInfo::OnTeamChanged);
   const auto profile = object().GetAbove<ProfileView>();
   if (!profile) return;
   profile->OnUserShown.Add(this, [this](int64_t userId, const Json& user) {
@@ -96,18 +93,6 @@ void TeamButtonInfo::ShowTeamInfo(int64_t userId, int64_t teamId, const std::str
   if (hasTeam) Avatar->Show(address);
   if (hasTeam) TeamLabel->SetText(teamName);
   else TeamLabel->SetKey(isMine ? "profile_join_team" : "profile_not_in_team");
-}
-/// Called when the player's team has changed. The user whose profile is open, often the player, may
-/// have joined or left it.
-void TeamButtonInfo::OnTeamChanged() {
-  const TeamController& teams = TeamController::Instance();
-  const Shared<TeamData>& team = teams.GetMyTeam();
-  const bool isMember = team && team->Member(userId_);
-  const bool hasNone =
-      userId_ == UserGameInfo::Instance().userId || (team && team->TeamId == teamId_);
-  const int64_t teamId = isMember ? team->TeamId : hasNone ? -1 : teamId_;
-  if (teamId != teamId_)
-    ShowTeamInfo(userId_, teamId, isMember ? team->Name : "", teams.MyAvatarImageUrl, facebookId_);
 }
 void TeamButtonInfo::InvitePressed() {
   AnalyticsHandler::Instance().DeltaTeamInvite("InvitePlayer", teamId_ > 0, "");

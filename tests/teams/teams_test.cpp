@@ -608,24 +608,6 @@ TEST_F(Teams, MarkTheirButtonUntilItIsRefreshed) {
   }
 }
 
-TEST_F(Teams, AreUpToDateInAnOpenProfile) {
-  TeamButtonInfo& strip = rig.Make<TeamButtonInfo>("parts/team_strip");
-  const Label& label = strip.object().FindNearest("TeamLabel")->Require<Label>();
-  strip.ShowTeamInfo(7, -1, "", "", "");
-  EXPECT_EQ(label.Text(), "Join a team");
-  Enter(21);
-  EXPECT_EQ(label.Text(), "Owls");
-  strip.ShowTeamInfo(9, -1, "", "", "");
-  EXPECT_EQ(label.Text(), "Not in a team");
-  Receive("onTeamMemberUpdated", R"({"teamUser":{"userId":9}})");
-  EXPECT_EQ(label.Text(), "Owls");
-  Receive("TeamLeave", R"({"success":true,"userLeftId":9})");
-  EXPECT_EQ(label.Text(), "Not in a team");
-  strip.ShowTeamInfo(7, 21, "Owls", "", "");
-  Receive("TeamKick", R"({"success":true,"memberUserId":7,"requestUserId":8})");
-  EXPECT_EQ(label.Text(), "Join a team");
-}
-
 TEST_F(Teams, AlsoInviteFacebookFriendsOnFacebook) {
   Enter(21);
   WorldSingleton<LocalFacebook>().Init({}, {});

@@ -13,10 +13,10 @@
 #include "ui/widgets/timer_script.h"
 #include "world/big_win_event_controller.h"
 
-template class ClassTable<
-    BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue::goldAmountLabel>,
-    Field<&BigWinCoolDownDialogue::message>, Field<&BigWinCoolDownDialogue::timer>,
-    Tap<&BigWinCoolDownDialogue::PlayPressed>, Tap<&BigWinCoolDownDialogue::ClosePressed>>;
+template class ClassTable<BigWinCoolDownDialogue, Field<&BigWinCoolDownDialogue::goldAmountLabel>,
+                          Field<&BigWinCoolDownDialogue::timer>,
+                          Tap<&BigWinCoolDownDialogue::PlayPressed>,
+                          Tap<&BigWinCoolDownDialogue::ClosePressed>>;
 
 void BigWinCoolDownDialogue::OpenFor(int64_t bigWinId, int seconds, const Tracked* owner) {
   const int64_t price = BigWinEventController::Instance().GetCooldownSkipPrice(bigWinId);
@@ -35,9 +35,6 @@ void BigWinCoolDownDialogue::CustomStart(const Value& argument) {
   timer->SetTimeLeft(given.seconds + safetySeconds);
   price_ = given.price;
   bigWinId_ = given.bigWinId;
-  const double eventLeft = BigWinEventController::Instance().GetBigWinTimeLeft(bigWinId_);
-  const bool endsFirst = eventLeft >= 0 && eventLeft <= given.seconds + safetySeconds;
-  message->SetKey(endsFirst ? "cooldown_toolong" : "cooldown_text");
   goldAmountLabel->SetText(std::to_string(price_));
   isOpen_ = true;
   // An earlier request whose answer was lost can't have ended this pause. It is withdrawn, so that

@@ -25,7 +25,7 @@ class BigWinCoolDownDialogue : public PopupBase {
   void ClosePressed() { Close(); }
   void FinishCooldown();
 
-  Ref<Label> goldAmountLabel, message;
+  Ref<Label> goldAmountLabel;
   Ref<TimerScript> timer;
 
   int price_ = 0;

@@ -318,14 +318,10 @@ void PokerController::StandUp(const PokerPlayerRemoveData& data) {
       achievements.IncrementGPEvent(GamesEvent::WinChipsMillionaireSaloon, data.chipsResult);
   }
   if (!isTournyStarted || !location->isTournament()) {
-    const bool isClosed = data.reason == "closed";
-    if (data.reason == "away" || data.reason == "broke" || isClosed) {
-      std::string text = LocalizationController::Text("poker_seatlost_" + data.reason);
-      if (!isClosed && PokerGamesController::Instance().GetCurrentGamesCount() > 1)
-        text += " " + LocalizationController::Text("poker_seatlost_others");
-      ShowNotice(LocalizationController::Text(location->languageKeyName()), text,
+    if (data.reason == "away" || data.reason == "broke" || data.reason == "closed")
+      ShowNotice(LocalizationController::Text(location->languageKeyName()),
+                 LocalizationController::Text("poker_seatlost_" + data.reason),
                  LocalizationController::Text("ok"));
-    }
     return End();
   }
   ContinueChallenge();  // other tournaments stay open until their result

@@ -209,13 +209,11 @@ void LocationLabel::SetSize() {
 void LocationLabel::OnBigWinDataUpdated() {
   if (location_->type() == Type::BIG_WIN_SALOON) updateLabel();
 }
-/// Marks this saloon while it is the recommended one.
+/// Toggles the focus: a second event for the same saloon removes it.
 void LocationLabel::OnFocusUpdate(Ref<Location> location) {
   clicked_ = false;
-  if (!location) return;
-  const bool isRecommended = location->uid() == location_->uid();
-  if (isRecommended == hasFocus_) return;
-  if (!isRecommended) return EndFocus();
+  if (!location || location->uid() != location_->uid()) return;
+  if (hasFocus_) return EndFocus();
   hasFocus_ = true;
   ShowOutline(true);
 }

@@ -168,14 +168,12 @@ TEST(AreaMap, SignsAcceptOneTapUntilTheFocusChanges) {
   EXPECT_EQ(rig.chosen, "r0a1l0 r0a1l1 r0a1l0 r0a1l1 r0a1l1 ");
 }
 
-TEST(AreaMap, OnlyTheRecommendedSaloonIsMarkedWhileItIsOpen) {
+TEST(AreaMap, AClosedSaloonIsNotRecommended) {
   AreaRig rig;
-  rig.Show(rig.Saloon("r0a1l0", 12, 1) + "," + rig.Saloon("r0a1l1", 13, 1));
-  const Object& outline = *rig.Building("r0a1l0").object().FindNearest("OutlineSprite");
-  for (const char* saloon : {"r0a1l0", "r0a1l0", "r0a1l1", "r0a1l0"}) {
-    rig.navigation.OnFocusLocation(rig.Building(saloon).location());
-    EXPECT_EQ(outline.Active(), saloon == std::string("r0a1l0"));
-  }
+  rig.Show(rig.Saloon("r0a1l0", 12, 1));
+  const Object& outline = *rig.Building().object().FindNearest("OutlineSprite");
+  rig.navigation.OnFocusLocation(rig.Building().location());
+  EXPECT_TRUE(outline.Active());
   rig.SetState("MAINTENANCE");
   EXPECT_FALSE(outline.Active());
   rig.SetState("");

@@ -18,7 +18,6 @@ class HatSelectionView : public PopupBase {
 
  private:
   void OnCreate() override;
-  void OnFrame() override;
   void Init();
   void OnBoxSelected(int64_t itemId);
   void Refresh(int64_t boughtItem);  // -1: none

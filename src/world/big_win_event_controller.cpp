@@ -105,9 +105,6 @@ double BigWinEventController::GetBigWinTimeLeft(int64_t bigWinId) const {
   const double now = GetServerTimeSeconds(), start = double(event->startTime);
   return (now < start ? start : event->endTime()) - now;
 }
-bool BigWinEventController::IsOver(int64_t bigWinId) const {
-  return GetStartTime(bigWinId) > 0 && !GetBigWinActive(bigWinId);
-}
 double BigWinEventController::GetStartTime(int64_t bigWinId) const {
   const BigWinEventData* event = GetBigWinData(bigWinId);
   return event ? double(event->startTime) : 0;

@@ -50,7 +50,6 @@ class BigWinEventController : public Manager<BigWinEventController> {
   // Details of one event, by its id. The data is valid until OnBigWinDataUpdated.
   const BigWinEventData* GetBigWinData(int64_t bigWinId) const;  // null: unknown event
   bool GetBigWinActive(int64_t bigWinId) const;
-  bool IsOver(int64_t bigWinId) const;               // false: unknown event
   double GetStartTime(int64_t bigWinId) const;       // 0: unknown event
   double GetBigWinEndTime(int64_t bigWinId) const;   // 0: unknown event
   double GetBigWinTimeLeft(int64_t bigWinId) const;  // to the start, later to the end; -1: unknown

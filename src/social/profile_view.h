@@ -50,7 +50,6 @@ class ProfileView : public PopupBase {
   void OnCreate() override;
   void resetView();
   void HandleInfo(Json profile);
-  void ShowLevel(int level);
   void ShowStatistics(const Json& profile);
   void SetPlayerStatus(const PlayerStatusInfo& status);
   void OnPlayerStatusChanged(PlayerStatusInfo status, bool isRise);

@@ -51,7 +51,6 @@ void PokerController::Init(const TableStart& start, Ref<Location> saloon, int sl
   spinAndPlayBuyin = start.buyin;
   isReturning_ = start.isReturning;
   openRebuy_ = start.openRebuy;
-  hadChips_ = start.hasChips;
   if (saloon->type() == BIG_WIN_SALOON)
     bigWinId = BigWinEventController::Instance().GetBigWinId(saloonId);
   if (std::exchange(HintsController::Instance().CreateTutorialGame, false))
@@ -116,7 +115,6 @@ TableStart PokerController::Return() const {
           .buyin = seatFinder_.buyin(),
           .hasAutoTopoff = seatFinder_.autoTopoff(),
           .openRebuy = openRebuy_,
-          .hasChips = HasChipsToReturn(),
           .isReturning = true};
 }
 

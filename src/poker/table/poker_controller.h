@@ -167,7 +167,6 @@ class PokerController : public Component {
   void WaitForEndOfHand();
   void LeaveWithoutRoom();
   void LeaveUnconfirmed();
-  bool HasChipsToReturn() const;
   void CancelLeaving();
 
   // poker_controller_outcomes.cpp: tournaments, challenges, Big Wins.
@@ -221,7 +220,6 @@ class PokerController : public Component {
   // Getting a seat.
   SeatFinder seatFinder_{*this};
   bool isReturning_ = false;  // the player returns to their seat; false once in the room
-  bool hadChips_ = false;     // while returning: see TableStart::hasChips
   bool hasRetried_ = false;   // the player has already tried again to connect
 
   // At the table.

@@ -27,7 +27,6 @@ class GUIElementPlayerInfo : public Component {
   void AddChips(int64_t more);
   void SubtractChips(int64_t less);
   void UpdateChips(int64_t amount);
-  int64_t chipsAmount() const { return chipsAmount_; }
 
   // The player's turn, in seconds. The local player's box blinks after half of the time, and turns
   // red and pulses after three quarters. Its end changes nothing: the server ends the turn.

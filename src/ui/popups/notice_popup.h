@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 
 #include "engine/base/shared.h"
 #include "engine/drawing/styles.h"
@@ -38,13 +37,11 @@ class NoticePopup : public PopupBase {
 struct NoticeData {
   std::string Title, Message, ButtonTitle;
   NoticePopup::NoticeType Type = NoticePopup::NoticeType::NOTICE;
-  std::function<bool()> isStillValid{};  // asked if the notice had to wait; none: always
 };
 
 /// Shows a notice at once, or after the one that the player is still reading.
 void ShowNotice(std::string title, std::string message, std::string buttonTitle,
-                NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE,
-                std::function<bool()> isStillValid = {});
+                NoticePopup::NoticeType type = NoticePopup::NoticeType::NOTICE);
 /// Returns the key of a refusal's text: the backend's if it has a text, otherwise a general one.
 std::string RefusalKey(const std::string& key);
 /// Shows a notice if the call was never answered. A refusal has already been shown.

@@ -20,7 +20,7 @@ class HatSelectionView : public PopupBase {
   void OnCreate() override;
   void Init();
   void OnBoxSelected(int64_t itemId);
-  void Refresh(int64_t boughtItem);  // -1: none
+  void Refresh(int64_t hat);  // -1: none
   void DonePressed();
 
   Rows<ShopInfoItem> selectionBox;

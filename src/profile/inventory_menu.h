@@ -85,7 +85,7 @@ class InventoryDialogueContainerComponent : public PopupBase {
   Rows<InventoryItemComponent> HatInfo, ShirtInfo, PinInfo;
   Ref<ScrollView> Hats, Shirts, Pins;
   Ref<InventoryCharacterComponent> Character;
-  Ref<Object> Buttons, ButtonApply, ButtonReset;
+  Ref<Object> Buttons;
   Ref<Button> GenderButton;
   std::array<ItemCategory, 3> categories_{{{"hat", 2, &HatInfo, &Hats, &Outfit::hatId},
                                            {"shirt", 17, &ShirtInfo, &Shirts, &Outfit::shirtId},

@@ -40,7 +40,7 @@ int SaloonUnlock::Buy(Ref<Location> saloon) {
         analytics.DeltaUnlockSaloonEvent(saloon->facts());
       }
     }
-    OnEnded(call, saloon, bool(answer));
+    OnEnded(call, saloon);
   });
   return call;
 }

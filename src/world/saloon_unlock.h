@@ -15,7 +15,7 @@ class SaloonUnlock : public Manager<SaloonUnlock> {
   /// is still running, returns its id instead. Without enough gold, tells the player and returns
   /// -1.
   int Buy(Ref<Location> saloon);
-  Event<int, Ref<Location>, bool> OnEnded;  // the call's id, and whether the saloon is open now
+  Event<int, Ref<Location>> OnEnded;  // the call's id
 
  private:
   std::map<int64_t, int> pendingCalls_;  // ids of the running calls, by saloon

@@ -17,7 +17,6 @@
 #include "ui/popups/popup_arguments.h"
 #include "world/saloon_unlock.h"
 
-using testing::ElementsAre;
 using testing::StartsWith;
 
 namespace {
@@ -141,9 +140,6 @@ TEST_F(Lobby, ExplainsTheCostOfLeavingAndLeavesTheRightTable) {
 
 TEST_F(Lobby, ChargesForASaloonOnlyOnce) {
   const Ref<Location> saloon = Saloon("CASHGAME_SALOON", R"("level":50,"unlockPrice":4)");
-  std::vector<bool> ends;
-  SaloonUnlock::Instance().OnEnded.Add(
-      this, [&](int, const Ref<Location>&, bool bought) { ends.push_back(bought); });
   auto& dialogue = *Instantiate("parts/table_dialogues", world.root())
                         .FindNearest("SaloonInfo")
                         ->Get<SaloonInfoPopup>();
@@ -168,7 +164,6 @@ TEST_F(Lobby, ChargesForASaloonOnlyOnce) {
   EXPECT_EQ(player.gold(), 0);
   EXPECT_TRUE(Shows(dialogue, "PlayButton"));
   EXPECT_TRUE(Shows(tournament, "PlayButton"));
-  EXPECT_THAT(ends, ElementsAre(false, true));
 }
 
 TEST_F(Lobby, SelectsTheLastSpinAndPlayBuyInOrTheHighestAffordable) {

@@ -71,7 +71,7 @@ std::string BlindsOf(const Location& saloon) {
 
 void SaloonInfoPopup::OnCreate() {
   loading_ = object().Require<LoadingIndicator>();
-  SaloonUnlock::Instance().OnEnded.Add(this, [this](int call, const Ref<Location>& saloon, bool) {
+  SaloonUnlock::Instance().OnEnded.Add(this, [this](int call, const Ref<Location>& saloon) {
     if (!object().Active() || saloon != saloon_) return;
     loading_->FinishLoading(call);
     Init(saloon);

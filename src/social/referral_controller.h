@@ -87,5 +87,4 @@ class ReferralController : public Manager<ReferralController> {
   Claims<std::pair<ReferralKey, RewardLevel>> unpaidClaims_;
   CoolDown coolDown_{6};
   bool isInited_ = false, isKnown_ = false, isLoading_ = false;
-  int level_ = 0;  // the player's; 0 until it is known
 };

@@ -191,14 +191,11 @@ TEST_F(ReferralsTest, InviteToEnterACodeAtLevelSix) {
   const auto isInvited = [&] {
     return PopupManager::Instance().IsWaiting(*popup.Get<PopupBase>());
   };
-  player.SetLevel(6);  // as reported by a login
-  EXPECT_FALSE(isInvited());
   player.SetLevel(5);
   sitsAtTable = true;
   player.SetLevel(6);
   EXPECT_FALSE(isInvited());
   sitsAtTable = false;
-  player.SetLevel(4);
   player.SetLevel(6);
   EXPECT_TRUE(isInvited());
 }

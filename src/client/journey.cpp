@@ -80,7 +80,6 @@ const Journey::StepKind Journey::kinds[] = {
     {"gone", "tn?", &Journey::Gone},
     {"tap", "pn?", &Journey::Tap},
     {"drag", "pnn", &Journey::Drag},
-    {"wheel", "pn", &Journey::Wheel},
     {"type", "pt", &Journey::Type},
     {"key", "k", &Journey::PressKey},
     {"see", "t", &Journey::See},
@@ -254,14 +253,6 @@ bool Journey::Drag(const Words& words) {
   if (frame_ == frames + 1) input.PointerUp(mousePointer, point);
   if (frame_ == frames + 2) input.PointerLeftWindow();
   return frame_ == frames + 3;
-}
-/// Turns the wheel over an object; positive numbers turn it away from the user.
-bool Journey::Wheel(const Words& words) {
-  const Object* object = FindVisible(words[0]);
-  if (!object) Fail("it is not there");
-  Input::Instance().PointerMove(mousePointer, ScreenPointOf(*object));
-  Input::Instance().Wheel(float(NumberOf(words[1])));
-  return true;
 }
 bool Journey::Type(const Words& words) {
   if (!Tap({words[0]})) return false;

@@ -61,7 +61,6 @@ class Journey {
   bool Gone(const Words& words);
   bool Tap(const Words& words);
   bool Drag(const Words& words);
-  bool Wheel(const Words& words);
   bool Type(const Words& words);
   bool PressKey(const Words& words);
   bool See(const Words& words);

@@ -3,15 +3,12 @@
 #include "engine/scene/class_table.h"
 #include "engine/text/label.h"
 #include "rig/rig.h"
-#include "teams/sfs_player_room_data.h"
 #include "ui/widgets/check_mark_component.h"
 #include "ui/widgets/context_menu_controller.h"
 #include "ui/widgets/gui_manager.h"
 #include "ui/widgets/gui_window.h"
 #include "ui/widgets/timer_component.h"
 #include "ui/widgets/timer_script.h"
-#include "world/nav_data.h"
-#include "world/player_navigation_controller.h"
 
 namespace {
 /// The context menu as a player uses it, on a screen of 1920 x 1080.

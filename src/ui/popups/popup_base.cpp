@@ -47,7 +47,7 @@ void PopupBase::Open() {
   const auto panel = object().Get<Panel>();
   if (panel) panel->alpha = 1;
   if (!Animated) return;
-  TweenScale(moving, {0.01f, 0.01f}, popInSeconds).From().Name(tweenName);
+  TweenScale(moving, {0.01f, 0.01f}, 0.5).From().Name(tweenName);
   if (panel) TweenAlpha(*panel, 0, 0.25).From().Name(fadeName);
 }
 

@@ -45,8 +45,6 @@ class PopupBase : public Component {
   virtual bool IsDialogue() const { return true; }
 
  protected:
-  static constexpr double popInSeconds = 0.5;  // seconds that the opening animation takes
-
   void OnClosePress() { Close(); }
 
  private:

@@ -34,8 +34,8 @@ void CreatePopups(const std::vector<std::string>& templates, Object& holder);
 class PopupManager : public Manager<PopupManager> {
  public:
   static bool IsPlaying();  // a game of poker or blackjack
-  /// Returns whether a dialogue, the shop or the loading screen is open. Banners wait until it
-  /// closes, because they could cover its buttons.
+  /// Returns whether a dialogue, the shop or the loading screen is open. Hints wait until it
+  /// closes.
   static bool IsDialogueOpen();
   /// Returns whether a popup other than a hint or banner is open and isn't closing. A question of
   /// the table would cover it.

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/debug_logger.h"
 #include "engine/drawing/widget.h"
 #include "engine/input/touch_stop.h"
 #include "engine/scene/class_table.h"
@@ -73,6 +72,5 @@ void PopupBase::Hide(bool checkForNextPopup) {
 }
 void PopupBase::NotifyClosed() {
   if (!std::exchange(shown_, false)) return;
-  DebugLogger::LogGameEvent("Closed popup - " + PopupName);
   CallGuarded(*this, "Closed", [this] { Closed(); });
 }

@@ -21,10 +21,7 @@ constexpr double enterSeconds = 0.15;
 constexpr double partDelay = 0.25;  // seconds between the appearance of two parts
 }  // namespace
 
-bool HintBase::CustomCheck(const Value&) {
-  return !PopupManager::Instance().CheckForPopupOpen() && !PopupManager::IsDialogueOpen() &&
-         !HintsController::Instance().IsTargetCovered(Name);
-}
+bool HintBase::CustomCheck(const Value&) { return !PopupManager::IsDialogueOpen(); }
 void HintBase::CustomStart(const Value& blockInterface) {
   ShowHint();
   HintsController::Instance().BlockUI(blockInterface.As<bool>());

@@ -5,7 +5,6 @@
 #include "engine/base/enum.h"
 #include "engine/data/store.h"
 #include "engine/input/input.h"
-#include "engine/input/touch.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "hints/hint_position.h"
@@ -150,14 +149,6 @@ bool HintsController::ShowHint(const std::string& hintName, bool blockInterface,
   return View().ShowHint(hintName, blockInterface, instant, position);
 }
 void HintsController::CloseHint(const std::string& hintName) { View().CloseHint(hintName); }
-bool HintsController::IsTargetCovered(const std::string& hintName) const {
-  const auto anchor = HintPositions.find(hintName);
-  if (anchor == HintPositions.end()) return false;
-  if (!anchor->second) return true;
-  if (!anchor->second->Active()) return false;
-  const auto target = anchor->second->object().GetAbove<TouchArea>();
-  return target && !IsInReach(*target);
-}
 void HintsController::MarkHintAsSeen(const std::string& hintName) {
   View().MarkHintAsSeen(hintName);
 }

@@ -43,8 +43,6 @@ class HintsController : public Manager<HintsController> {
   bool ShowHint(const std::string& hintName, bool blockInterface = false, bool instant = false,
                 glm::vec2 position = {0, 0});
   void CloseHint(const std::string& hintName);
-  /// Whether the part that the hint points at is covered by a dialogue of the table, or has gone.
-  bool IsTargetCovered(const std::string& hintName) const;
   void MarkHintAsSeen(const std::string& hintName);
   void HintClosed(const std::string& hintName);  // called by the hint
   /// Opens the next popup when the press has ended, unless the press itself opens one.

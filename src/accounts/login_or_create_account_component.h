@@ -30,7 +30,7 @@ class LoginOrCreateAccountComponent : public PopupBase {
   void OnCreateAccountResponse(const Json& reply, const std::string& address,
                                const std::string& secret);
 
-  bool isRegistering_ = false;  // guards against Enter, which works even below the loading overlay
+  bool isRegistering_ = false;  // the loading overlay can disappear before the answer arrives
   Ref<TextField> EmailInput, PasswordInput;
   Ref<Object> errorLine, registerContent, loginContent, registerTitle, loginTitle;
   Ref<Label> errorText, registerLabel, loginLabel;

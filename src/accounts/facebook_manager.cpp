@@ -55,16 +55,16 @@ void FacebookManager::LogInToRead() {
 /// Logs in again if a permission is missing, because the player can still grant it. Other errors
 /// end the login, because another one would fail in the same way.
 void FacebookManager::LoginCallback(const FacebookResult& result) {
-  if (!result.error.empty()) return FailLogin("Error Response:" + result.error);
+  if (!result.error.empty()) return OnLoginCallbackError("Error Response:" + result.error);
   if (result.cancelled || !Facebook::Instance().loggedIn())
-    return FailLogin("Login cancelled by Player");
+    return OnLoginCallbackError("Login cancelled by Player");
   checkFacebookPermissions({this, [this](Permissions found) {
                               if (found == Permissions::Granted) OnLoginCallbackSucces();
                               else if (found == Permissions::Missing) LogInToRead();
-                              else FailLogin("Error Response:the permissions are unknown");
+                              else
+                                OnLoginCallbackError("Error Response:the permissions are unknown");
                             }});
 }
-void FacebookManager::FailLogin(const std::string& why) { OnLoginCallbackError(why); }
 
 void FacebookManager::checkFacebookPermissions(Callback<Permissions> onComplete) {
   Facebook::Instance().Get("/me/permissions", {}, {this, [=, this](const FacebookResult& result) {

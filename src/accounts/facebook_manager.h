@@ -51,7 +51,6 @@ class FacebookManager : public Manager<FacebookManager> {
 
   void LogInToRead();
   void LoginCallback(const FacebookResult& result);
-  void FailLogin(const std::string& why);
   Permissions ParsePermissions(const FacebookResult& result) const;
 
   bool isStarting_ = false;

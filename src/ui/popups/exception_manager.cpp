@@ -31,7 +31,7 @@ void FillMissingTexts(DialogueSettings& settings) {
   };
   fill(settings.titleText, "error_title");
   fill(settings.messageText,
-       settings.action == DialogueSettings::UPDATE ? "update_needed" : "error_unknown");
+       settings.action == DialogueSettings::UPDATE ? "update_needed" : "processing_request_failed");
   fill(settings.buttonText, HasText(settings.action) ? settings.action : "ok");
 }
 }  // namespace

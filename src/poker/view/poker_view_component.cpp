@@ -4,6 +4,7 @@
 #include "engine/scene/camera.h"
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
+#include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"

@@ -53,10 +53,8 @@ class GUIElementPotInfo : public Component {
 /// The labels of the bets and the pot at a poker or blackjack table. Seats have the view's numbers.
 class BetInfoManager : public Component {
  public:
-  /// Listens for colour changes and places the pot's label: where the layout has it or, at a table
-  /// without a layout, at the given point.
+  /// Listens for colour changes and places the pot's label where the layout has it.
   void Init();
-  void Init(glm::vec3 potPosition);
 
   void ShowBetLabel(int playerIndex, int64_t amount, const Ref<Object>& follow);
   void UpdateBetLabel(int playerIndex, int64_t amount);

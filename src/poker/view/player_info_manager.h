@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <glm/vec3.hpp>
 #include <map>
 #include <string>
 
@@ -11,16 +10,11 @@
 class GUIElementPlayerInfo;
 struct PokerPlayer;
 
-/// The players' boxes at a poker or blackjack table. Seats have the view's numbers; calls for a
-/// seat without a box are ignored.
-///
-/// At a poker table the layout gives the boxes' places. Tables without a layout pass them to
-/// ShowInfo().
+/// The players' boxes at a poker table. Seats have the view's numbers; calls for a seat without a
+/// box are ignored.
 class PlayerInfoManager : public Component {
  public:
   void ShowInfo(int playerIndex, const PokerPlayer& player, bool thisPlayer);
-  void ShowInfo(int playerIndex, const PokerPlayer& player, bool thisPlayer, glm::vec3 box,
-                glm::vec3 figure);
   void HideInfo(int playerIndex);
   Found<GUIElementPlayerInfo> GetInfoBox(int playerIndex) const;
 

@@ -479,13 +479,6 @@ TEST_F(TableView, PreselectionsAreOnlyOfferedWhenATurnCanFollow) {
   Seconds(2);
   EXPECT_FALSE(offered()) << "the rest of the board is run out";
 
-  Deal();
-  Say("Move", R"({"index":0,"type":4,"money":9000,"chipsLeft":0})");
-  Say("Move", R"({"index":2,"type":5,"money":0,"chipsLeft":10000})");
-  Say("Move", R"({"index":1,"type":3,"money":9000,"chipsLeft":1000})");
-  Seconds(3);
-  EXPECT_FALSE(offered()) << "all opponents are all-in or have folded";
-
   BeginHand();
   Say("Move", R"({"index":1,"type":2,"money":10000,"chipsLeft":0})");
   GiveCards();

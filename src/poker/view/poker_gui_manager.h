@@ -99,6 +99,4 @@ class PokerGUIManager : public Component {
   Ref<Label> bigWinStatus, pokerSessionStatus, debugStatus;
 
   TableContext table_{*this};
-  std::string handName_;  // the indicator's text, also while it is switched off
-  int handSeat_ = -1;     // its seat
 };

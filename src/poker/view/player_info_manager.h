@@ -31,7 +31,7 @@ class PlayerInfoManager : public Component {
   void ShowWinner(int playerIndex, const std::string& handType);
   void EndRound();        // hides the last actions; players who have folded stay dimmed
   void ResetExtraInfo();  // for a new hand: also ends the dimming
-  void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // "" hides it
+  void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // a key; "" hides it
   void UpdatePicture(int playerIndex, int64_t hatId);
 
  private:

@@ -72,7 +72,7 @@ class PokerGUIManager : public Component {
   void ShowDebugStatus(const std::string& message);  // for debugging; not translated
 
   void SetLastHandResultsData(const PokerDevideWinningsData& data);
-  void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // "" hides it
+  void UpdateHandValueIndicator(int playerIndex, const std::string& hand);  // a key; "" hides it
   void ShowPublicNotification(int playerIndex, const std::string& message);
   void showDealerMessage(const std::string& name, const std::string& statusName);
   void ToggleRebuy(int playerIndex, bool on, int64_t rematchCost);  // the button to buy in again

@@ -5,7 +5,6 @@
 #include "engine/scene/class_table.h"
 #include "engine/scene/tween.h"
 #include "hints/hints_controller.h"
-#include "net/user_game_info.h"
 #include "poker/table/poker_controller.h"
 #include "poker/table/poker_event_handler.h"
 #include "poker/view/buttons_manager.h"
@@ -50,8 +49,6 @@ void PokerViewComponent::OnCreate() {
   pokerTable_ = object().AddObject("Poker Table");
   Object& particles = AddChild("particles/PokerParticles", object());
   particles_ = particles.Require<PokerParticles>();
-  // Not with listener_, which is gone while the table's link is lost.
-  UserGameInfo::Instance().OnLanguageChanged.Add(this, [this] { ShowHandRanking(0); });
 }
 
 void PokerViewComponent::Init(Ref<Location> location, int viewId) {

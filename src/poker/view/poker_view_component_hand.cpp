@@ -1,6 +1,4 @@
-#include "core/localization_controller.h"
 #include "core/q_config.h"
-#include "engine/base/text.h"
 #include "hints/hints_controller.h"
 #include "net/user_game_info.h"
 #include "platform/device.h"
@@ -222,8 +220,8 @@ void PokerViewComponent::ShowHandRanking(double waitTime) {
   CancelCalls("hand value");
   if (myCards_.empty()) return;
   CallLater("hand value", waitTime, [this] {
-    const std::string key = ChanceCalculatorProxy::GetBestHand(myCards_, tableCards_);
-    GUIManager->UpdateHandValueIndicator(localViewSeat_, Upper(LocalizationController::Text(key)));
+    GUIManager->UpdateHandValueIndicator(localViewSeat_,
+                                         ChanceCalculatorProxy::GetBestHand(myCards_, tableCards_));
   });
 }
 Routine PokerViewComponent::ShowCards() {

@@ -12,13 +12,14 @@
 
 template class ClassTable<CardComponent, Field<&CardComponent::Card>,
                           Optional<&CardComponent::Highlight>, Field<&CardComponent::Shadow>,
-                          Optional<&CardComponent::Overlay>, Field<&CardComponent::coveredScale>,
-                          Field<&CardComponent::offSetX>>;
+                          Optional<&CardComponent::Overlay>>;
 template class ClassTable<CardGUIComponent, Optional<&CardGUIComponent::Card>>;
 
 namespace {
 constexpr double turnSeconds = 0.2;
-constexpr float cardRise = 12;  // how far a winning card rises, in UI pixels at scale 1
+constexpr float coveredScale = 0.8f;   // a face-down card's size, relative to an open one
+constexpr float coveredShift = 0.05f;  // a face-down card's shift, in world units
+constexpr float cardRise = 12;         // how far a winning card rises, in UI pixels at scale 1
 constexpr Color plainCard{255, 255, 255}, dimmedCard{140, 140, 140};
 
 /// Returns the name of the face's picture. For unknown cards it logs an error and returns the back.
@@ -53,7 +54,8 @@ void CardComponent::SnapToPlace(bool open) {
   object().pose = place_;
   if (open || isMe || isTable || QConfig::Config().isTeaser) return;
   object().pose.scale *= coveredScale;
-  object().pose.position += glm::vec3(place_.Right() * (handId == 0 ? offSetX : -offSetX), 0);
+  object().pose.position +=
+      glm::vec3(place_.Right() * (handId == 0 ? coveredShift : -coveredShift), 0);
 }
 
 void CardComponent::ShowCard(bool faded) {

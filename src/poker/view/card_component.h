@@ -49,8 +49,6 @@ class CardComponent : public Component {
 
   Ref<SpriteRenderer> Card;
   Ref<Widget> Highlight, Shadow, Overlay;  // Highlight and Overlay may be missing
-  float coveredScale = 0.8f;               // a face-down card's size, relative to an open one
-  float offSetX = 0.05f;                   // a face-down card's shift, in world units
 
   Pose place_;  // of the open card, in its parent
   bool isOpen_ = false;

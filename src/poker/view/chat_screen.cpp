@@ -61,7 +61,7 @@ void ChatScreen::OnCreate() {
     ShowPages();
   });
   TableChatHistory& history = TableChatHistory::Instance();
-  history.OnChanged.Add(this, [this](int) { ShowHistory(); });
+  history.OnChanged.Add(this, &ChatScreen::ShowHistory);
   history.OnOwnTextArrived.Add(this, &ChatScreen::OnTextArrived);
   PokerGamesController& tables = PokerGamesController::Instance();
   tables.OnGameActivated.Add(this, [this](int, bool) { ShowHistory(); });  // of another table

@@ -21,5 +21,5 @@ void TableChatHistory::Add(int viewId, std::string line) {
   std::deque<std::string>& lines = lines_[viewId];
   lines.push_back(std::move(line));
   if (lines.size() > maxLines) lines.pop_front();
-  OnChanged(viewId);
+  OnChanged();
 }

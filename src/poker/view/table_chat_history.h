@@ -10,7 +10,7 @@
 /// that it exists.
 class TableChatHistory : public Manager<TableChatHistory> {
  public:
-  Event<int> OnChanged;      // the table's view id
+  Event<> OnChanged;
   Event<> OnOwnTextArrived;  // a room has repeated a text that the player had typed
 
   const std::deque<std::string>& LinesOf(int viewId) { return lines_[viewId]; }

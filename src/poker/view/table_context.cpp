@@ -19,9 +19,9 @@ PokerPositions& TableContext::layout() {
   return *layout_;
 }
 
-void ReportTableError(const std::string& what, const std::string& type) {
+void ReportTableError(const std::string& what) {
   LogError(what);
-  AnalyticsHandler::Instance().DeltaApplicationEvent(what, type);
+  AnalyticsHandler::Instance().DeltaApplicationEvent(what, "pokerError");
 }
 
 std::string TableAmount(int64_t amount) {

@@ -31,7 +31,7 @@ class TableContext {
 };
 
 /// Reports that a table is out of step with its server: logs an error and sends an analytics event.
-void ReportTableError(const std::string& what, const std::string& type = "pokerError");
+void ReportTableError(const std::string& what);
 
 /// Formats an amount on the table: with all digits below a million, otherwise as "$1.5M".
 std::string TableAmount(int64_t amount);

@@ -16,6 +16,7 @@ template class ClassTable<CardComponent, Field<&CardComponent::Card>,
 template class ClassTable<CardGUIComponent, Optional<&CardGUIComponent::Card>>;
 
 namespace {
+constexpr const char* cardBack = "card_back_01";
 constexpr double turnSeconds = 0.2;
 constexpr float coveredScale = 0.8f;   // a face-down card's size, relative to an open one
 constexpr float coveredShift = 0.05f;  // a face-down card's shift, in world units
@@ -24,7 +25,7 @@ constexpr Color plainCard{255, 255, 255}, dimmedCard{140, 140, 140};
 
 /// Returns the name of the face's picture. For unknown cards it logs an error and returns the back.
 std::string FaceOf(int suit, int value) {
-  std::string face = CardPicture(suit, value);
+  std::string face = fmt::format("card_suit{}_value{}", suit, value);
   if (HasPicture(face)) return face;
   LogError("Cards with name: " + face + " not found!");
   return cardBack;
@@ -33,10 +34,6 @@ void SetShown(const Ref<Widget>& part, bool on) {
   if (part) part->object().SetActive(on);
 }
 }  // namespace
-
-std::string CardPicture(int suit, int value) {
-  return fmt::format("card_suit{}_value{}", suit, value);
-}
 
 void CardComponent::OnCreate() { place_ = object().pose; }
 void CardComponent::OnEnable() { shownFrame_ = World::Current().frame(); }

@@ -10,10 +10,6 @@ class Sprite;
 class SpriteRenderer;
 class Widget;
 
-/// Returns the name of a card's picture: "card_suit2_value12" is the ace of hearts.
-std::string CardPicture(int suit, int value);
-inline constexpr const char* cardBack = "card_back_01";
-
 /// A card on a poker or blackjack table. It turns over in 0.2 s; its size, place and layer change
 /// at once. Template: pokerroom/objects/Card.
 class CardComponent : public Component {

@@ -173,7 +173,6 @@ void PokerViewComponent::Fold(int seat, bool own) {
   table_.events().SetBetLabelColor(seat, "fold");
   if (!own) return;
   hasCards_ = false;
-  GUIManager->HideCurrentActiveUI();
   GUIManager->ShowChatSuggestionUI(PokerGUIManager::Suggestion::PLAYER_FOLDED);
   table_.events().PlayerFolded(true);
 }

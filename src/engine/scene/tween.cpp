@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <glm/vec4.hpp>
 #include <numbers>
 #include <utility>
 
@@ -47,16 +46,12 @@ constexpr Curve curves[] = {
     {Sine, EasingDirection::In},     {Sine, EasingDirection::Out},
     {Sine, EasingDirection::InOut},  //
     {Circ, EasingDirection::In},     {Circ, EasingDirection::Out},
-    {Circ, EasingDirection::InOut},  //
-    {Quint, EasingDirection::In},    //
+    {Quint, EasingDirection::In},  //
     {Back, EasingDirection::In},     {Back, EasingDirection::Out},
-    {Back, EasingDirection::InOut},                                      //
     {Elastic, EasingDirection::Out}, {Elastic, EasingDirection::InOut},  //
     {Bounce, EasingDirection::Out},
 };
 static_assert(std::size(curves) == size_t(Easing::OutBounce) + 1);
-
-uint8_t Byte(float value) { return uint8_t(std::lround(std::clamp(value, 0.0f, 255.0f))); }
 }  // namespace
 
 float Eased(Easing easing, float part) {
@@ -68,7 +63,7 @@ float Eased(Easing easing, float part) {
 }
 
 struct TweenState {
-  using Values = glm::vec4;
+  using Values = glm::vec3;
 
   Ref<const Tracked> target;  // the object or component that it changes
   Ref<const Tracked> object;  // the target's object, or the target itself: tweens are stopped by it
@@ -82,9 +77,8 @@ struct TweenState {
   std::string name = {}, id = {};
   Easing easing = Easing::OutQuad;
   double delay = 0;
-  bool isPingPong = false;
-  int loops = 1;  // 0: endless
-  Event<> events[3] = {};
+  bool isPingPong = false, isEndless = false;
+  Event<> events[2] = {};
 
   double due = World::Current().time();  // when the current loop began, before its delay
   bool hasStart = false, moving = false, running = true;
@@ -116,16 +110,14 @@ struct TweenState {
       Raise(Tween::Moment::Start);
     }
     const double seconds = Seconds();
-    while (elapsed > seconds - timeTolerance && loops != 1 && delay + seconds > 0) {
-      if (loops > 0) --loops;
+    while (isEndless && elapsed > seconds - timeTolerance && delay + seconds > 0) {
       due += delay + seconds;
       elapsed -= delay + seconds;
     }
     // During the delay between two loops, the value stays where the last loop ended.
     const bool over = elapsed > seconds - timeTolerance || elapsed < -timeTolerance;
     ApplyProgress(over ? 1 : float(std::max(elapsed, 0.0) / seconds));
-    Raise(Tween::Moment::Step);
-    if (!running || elapsed < seconds - timeTolerance || loops != 1) return;
+    if (!running || elapsed < seconds - timeTolerance || isEndless) return;
     running = false;
     Raise(Tween::Moment::End);
   }
@@ -175,9 +167,6 @@ std::shared_ptr<TweenState> StartTween(const Tracked& target, std::function<Valu
   WorldSingleton<Tweens>().all.push_back(state);
   return state;
 }
-
-Values ToVec4(glm::vec2 value) { return {value, 0, 0}; }
-Values ToVec4(const glm::vec3& value) { return {value, 0}; }
 }  // namespace
 
 size_t CountTweens() { return WorldSingleton<Tweens>().all.size(); }
@@ -192,8 +181,7 @@ Tween& Tween::From() {
 Tween& Tween::Delay(double seconds) { return state_->delay = seconds, *this; }
 Tween& Tween::Ease(Easing easing) { return state_->easing = easing, *this; }
 Tween& Tween::PingPong() { return state_->isPingPong = true, *this; }
-Tween& Tween::Loops(int times) { return state_->loops = std::max(times, 1), *this; }
-Tween& Tween::Endless(std::string name) { return state_->loops = 0, Name(std::move(name)); }
+Tween& Tween::Endless(std::string name) { return state_->isEndless = true, Name(std::move(name)); }
 Tween& Tween::Name(std::string name) {
   StopWhere([&](const TweenState& other) {
     return &other != state_.get() && other.object == state_->object && other.name == name;
@@ -207,48 +195,36 @@ Tween& Tween::Add(Moment moment, const Tracked& owner, std::function<void()> cal
   return *this;
 }
 bool Tween::Running() const { return state_->running && state_->target; }
-void Tween::Stop() { state_->Stop(); }
 
 Tween TweenPosition(Object& object, glm::vec2 to, TweenTime time) {
   return TweenPosition(object, glm::vec3(to, object.pose.position.z), time);
 }
 Tween TweenPosition(Object& object, glm::vec3 to, TweenTime time) {
   return StartTween(
-      object, [&] { return ToVec4(object.pose.position); },
-      [&](const Values& now) { object.pose.position = glm::vec3(now); }, ToVec4(to), time);
+      object, [&] { return object.pose.position; },
+      [&](const Values& now) { object.pose.position = now; }, to, time);
 }
 Tween TweenWorldPosition(Object& object, glm::vec3 to, TweenTime time) {
   return StartTween(
-      object, [&] { return ToVec4(object.WorldPosition()); },
-      [&](const Values& now) { object.SetWorldPosition(glm::vec3(now)); }, ToVec4(to), time);
+      object, [&] { return object.WorldPosition(); },
+      [&](const Values& now) { object.SetWorldPosition(now); }, to, time);
 }
 Tween TweenRotation(Object& object, float degrees, TweenTime time) {
   auto tween = StartTween(
-      object, [&] { return Values(object.pose.degrees, 0, 0, 0); },
-      [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0, 0}, time);
+      object, [&] { return Values(object.pose.degrees, 0, 0); },
+      [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0}, time);
   tween->turns = true;
   return tween;
 }
 Tween TweenScale(Object& object, glm::vec2 to, TweenTime time) {
   return StartTween(
-      object, [&] { return ToVec4(object.pose.scale); },
-      [&](const Values& now) { object.pose.scale = glm::vec2(now); }, ToVec4(to), time);
+      object, [&] { return Values(object.pose.scale, 0); },
+      [&](const Values& now) { object.pose.scale = glm::vec2(now); }, {to, 0}, time);
 }
 Tween TweenSize(Object& object, glm::vec2 to, TweenTime time) {
   return StartTween(
-      object, [&] { return ToVec4(object.size()); },
-      [&](const Values& now) { object.SetSize(glm::vec2(now)); }, ToVec4(to), time);
-}
-Tween TweenColor(Widget& widget, Color to, TweenTime time) {
-  const auto wide = [](Color color) {
-    return Values(color.red, color.green, color.blue, color.alpha);
-  };
-  return StartTween(
-      widget, [&widget, wide] { return wide(widget.color); },
-      [&widget](const Values& now) {
-        widget.color = {Byte(now.x), Byte(now.y), Byte(now.z), Byte(now.w)};
-      },
-      wide(to), time);
+      object, [&] { return Values(object.size(), 0); },
+      [&](const Values& now) { object.SetSize(glm::vec2(now)); }, {to, 0}, time);
 }
 Tween TweenAlpha(Widget& widget, float to, TweenTime time) {
   return TweenNumber(
@@ -261,14 +237,14 @@ Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
 Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
                   float to, TweenTime time) {
   return StartTween(
-      target, [get = std::move(get)] { return Values(get(), 0, 0, 0); },
-      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
+      target, [get = std::move(get)] { return Values(get(), 0, 0); },
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, time);
 }
 Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
                  std::function<void(float)> set) {
   return StartTween(
-      owner, [=] { return Values(from, 0, 0, 0); },
-      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0, 0}, time);
+      owner, [=] { return Values(from, 0, 0); },
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, time);
 }
 
 Tween PunchScale(Object& object, glm::vec2 amount, double seconds) {
@@ -295,7 +271,7 @@ TweenSequence& TweenSequence::Insert(double seconds, Tween tween) {
   TweenState& state = *tween.state_;
   state.due += seconds;
   if (!state.hasStart) state.start = state.get();
-  end_ = std::max(end_, seconds + std::max(state.loops, 1) * (state.delay + state.Seconds()));
+  end_ = std::max(end_, seconds + state.delay + state.Seconds());
   tweens_.push_back(std::move(tween));
   return *this;
 }
@@ -303,9 +279,6 @@ TweenSequence& TweenSequence::Wait(double seconds) { return end_ += seconds, *th
 TweenSequence& TweenSequence::Id(std::string id) {
   for (Tween& tween : tweens_) tween.Id(id);
   return *this;
-}
-void TweenSequence::Stop() {
-  for (Tween& tween : tweens_) tween.Stop();
 }
 
 bool IsTweened(const Object& object) {

@@ -10,12 +10,11 @@
 /// called in OnEnable.
 void LayoutOnDraw(Component& owner, std::function<void()> function);
 
-/// Base of components that arrange the active children of their object, in tree order or sorted by
-/// name. They do so when first shown and whenever children were added or removed. Call Layout()
-/// after hiding or renaming a child.
+/// Base of components that arrange the active children of their object, in tree order. They do so
+/// when first shown and whenever children were added or removed. Call Layout() after hiding a
+/// child.
 class ChildLayout : public Component {
  public:
-  bool byName = false;  // in byte order: "P" < "PA" < "Z" < "xnone"
   /// The corner of the object's box at which the children are aligned; (-1, 1) is the upper left.
   glm::vec2 align{0, 0};
 
@@ -43,12 +42,9 @@ class Grid : public ChildLayout {
   glm::vec2 cell{100, 100};
   int perLine = 0;         // 0: no limit
   bool downwards = false;  // fills columns, not rows
-  bool smooth = false;     // children glide to their new places
 
  private:
   void Place(const std::vector<Ref<Object>>& children) override;
-
-  std::vector<uint32_t> placed_;  // ids of the children that had a place in the last layout
 };
 
 /// Arranges the children in rows and columns that are as large as their content.

@@ -11,8 +11,8 @@ template class ClassTable<
     Field<&ParticleEmitter::burst>, Field<&ParticleEmitter::rate>, Field<&ParticleEmitter::seconds>,
     Field<&ParticleEmitter::life>, Field<&ParticleEmitter::speed>, Field<&ParticleEmitter::degrees>,
     Field<&ParticleEmitter::spread>, Field<&ParticleEmitter::gravity>,
-    Field<&ParticleEmitter::turn>, Field<&ParticleEmitter::spin>, Field<&ParticleEmitter::size>,
-    Field<&ParticleEmitter::sizes>, Field<&ParticleEmitter::colors>>;
+    Field<&ParticleEmitter::spin>, Field<&ParticleEmitter::size>, Field<&ParticleEmitter::sizes>,
+    Field<&ParticleEmitter::colors>>;
 
 namespace {
 constexpr size_t maxParticles = 500;
@@ -76,7 +76,6 @@ void ParticleEmitter::Emit(double age) {
       {size_t(chance_.Below(int(pictures.size()))),
        {RandomInRange({-area.x / 2, area.x / 2}), RandomInRange({-area.y / 2, area.y / 2})},
        Pose::Rotated({RandomInRange(speed), 0}, way),
-       RandomInRange(turn),
        RandomInRange(spin),
        RandomInRange(size),
        age,
@@ -88,10 +87,9 @@ void ParticleEmitter::Draw(Canvas& canvas, const Pose& world, Color tint) const 
     const auto age = float(one.age), part = float(one.age / one.life);
     const glm::vec2 fallen(0, -gravity * age * age / 2);
     const float shown = one.size * ValueOverLife(sizes, part, 1.0f);
-    canvas.DrawPicture(pictures[one.picture],
-                       world * Pose{{one.from + one.speed * age + fallen, 0},
-                                    one.turned + one.spin * age,
-                                    {shown, shown}},
-                       {0, 0}, ValueOverLife(colors, part, Color()) * tint);
+    canvas.DrawPicture(
+        pictures[one.picture],
+        world * Pose{{one.from + one.speed * age + fallen, 0}, one.spin * age, {shown, shown}},
+        {0, 0}, ValueOverLife(colors, part, Color()) * tint);
   }
 }

@@ -32,7 +32,7 @@ class ParticleEmitter : public Widget {
   struct Particle {
     size_t picture;
     glm::vec2 from, speed;
-    float turned, spin, size;
+    float spin, size;
     double age, life;
   };
 
@@ -50,7 +50,7 @@ class ParticleEmitter : public Widget {
   Range speed;                        // in UI pixels per second
   float degrees = 90, spread = 360;   // direction, 0 to the right, 90 up; width of the range
   float gravity = 0;                  // downwards, in UI pixels per second squared
-  Range turn, spin;                   // degrees at the start, degrees per second
+  Range spin;                         // in degrees per second
   Range size{1, 1};                   // factor of the picture's own size
   std::vector<float> sizes;           // size factors over a particle's life, at equal intervals
   std::vector<Color> colors;          // tints over a particle's life, at equal intervals

@@ -77,7 +77,6 @@ Found<Camera> CameraOf(Layer layer) {
   if (order > 0) return &CreateRoot(layer).camera;
   Object& object = World::Current().root().AddObject("Main Camera");
   object.layer = layer;
-  object.tag = "MainCamera";
   return &AddCamera(object, layer);
 }
 Found<Camera> CameraThatDraws(const Object& object) {

@@ -12,6 +12,5 @@ class FollowTarget : public Component {
   void OnLateFrame() override { Follow(); }
   void Follow();
 
-  Ref<Object> target;
-  glm::vec2 offset{0, 0};  // in UI pixels
+  Ref<Object> target_;
 };

@@ -208,7 +208,6 @@ TEST_F(TextFields, PassOnTheKeyboardFocus) {
     const auto tell = [&told, field](const char* what) {
       return [&told, field, what] { told += field->object().name + what + field->value() + " "; };
     };
-    field->OnSelect.Add(&rig, tell("?"));
     field->OnChange.Add(&rig, tell("="));
     field->OnSubmit.Add(&rig, tell("!"));
   }
@@ -223,7 +222,7 @@ TEST_F(TextFields, PassOnTheKeyboardFocus) {
   Press(first);
   Type("tab c enter d tab");
   EXPECT_TRUE(first.selected());
-  EXPECT_EQ(told, "First? First=a First!a First?a Second? Second=c Second!c Second=cd First?a ");
+  EXPECT_EQ(told, "First=a First!a Second=c Second!c Second=cd ");
 
   told = "";
   first.SetValue("a");

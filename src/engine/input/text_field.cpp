@@ -21,8 +21,7 @@ template class ClassTable<
     TextField, Field<&TextField::takes>, Field<&TextField::most>, Field<&TextField::typed>,
     Field<&TextField::prompt>, Field<&TextField::selection>, Field<&TextField::caret>,
     Field<&TextField::over>, Field<&TextField::masked>, Field<&TextField::wraps>,
-    Field<&TextField::keeps>, Signal<&TextField::OnChange>, Signal<&TextField::OnSelect>,
-    Signal<&TextField::OnSubmit>>;
+    Field<&TextField::keeps>, Signal<&TextField::OnChange>, Signal<&TextField::OnSubmit>>;
 
 namespace {
 constexpr double blinkSeconds = 1;
@@ -124,10 +123,8 @@ void TextField::Select() {
   if (!selected()) SelectAt(letters_.size());
 }
 void TextField::SelectAt(size_t place) {
-  const bool isNews = !selected();
   Input::Instance().SetFocus(this);
   MoveTo(place);
-  if (isNews) OnSelect();
 }
 void TextField::SelectNext() {
   const Object* page = &object();  // the popup, whose fields belong together

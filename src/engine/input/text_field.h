@@ -24,7 +24,6 @@ enum class Takes { Anything, LettersAndDigits, Digits };
 class TextField : public TouchArea {
  public:
   Event<> OnChange;  // the value has changed, also by code
-  Event<> OnSelect;  // it has got the keyboard
   Event<> OnSubmit;  // Enter was pressed
 
   Takes takes = Takes::Anything;  // applies only to letters that are typed from now on

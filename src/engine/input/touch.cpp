@@ -12,7 +12,7 @@
 
 template class ClassTable<BoxCollider, Field<&BoxCollider::centre>, Field<&BoxCollider::size>>;
 template class ClassTable<TouchArea, Signal<&TouchArea::OnClick>, Signal<&TouchArea::OnPress>,
-                          Signal<&TouchArea::OnHover>, Signal<&TouchArea::OnDrag>>;
+                          Signal<&TouchArea::OnHover>>;
 template class ClassTable<TouchStop>;
 
 namespace {

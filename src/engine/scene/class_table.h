@@ -230,7 +230,7 @@ using Tap = Entry<operation, Member::Kind::Tap>;  // an operation that templates
 template <auto operation>
 using Op = Entry<operation, Member::Kind::Op>;  // an operation that is called by name
 /// An event to which templates bind operations. OnPress has the attributes press and release,
-/// OnHover has hover and leave; for the others it is click for OnClick, drag for OnDrag and so on.
+/// OnHover has hover and leave; for the others it is click for OnClick, back for OnBack and so on.
 template <auto event>
 using Signal = Entry<event, Member::Kind::Signal>;
 

@@ -158,11 +158,9 @@ const Trigger triggers[] = {
     {"release", "OnPress", typeid(bool), false},
     {"hover", "OnHover", typeid(bool), true},
     {"leave", "OnHover", typeid(bool), false},
-    {"drag", "OnDrag", typeid(glm::vec2)},
     {"back", "OnBack", typeid(void), {}, &componentClass<BackKey>},
     {"change", "OnChange", typeid(void), {}, nullptr},
     {"submit", "OnSubmit", typeid(void), {}, nullptr},
-    {"select", "OnSelect", typeid(void), {}, nullptr},
 };
 
 struct Binding {
@@ -264,7 +262,6 @@ class PrototypeBuilder {
     take("h", into(size.y));
     take("x", into(place.shift.x));
     take("y", into(place.shift.y));
-    take("z", into(object.pose.position.z));
     take("left", into(place.left));
     take("right", into(place.right));
     take("top", into(place.top));
@@ -273,7 +270,7 @@ class PrototypeBuilder {
     take("scale", [&](const std::string& text) {  // one number for both axes, or two
       Parse(text.find(' ') == text.npos ? text + " " + text : text, object.pose.scale);
     });
-    object.pose.position = glm::vec3(place.shift, object.pose.position.z);
+    object.pose.position = glm::vec3(place.shift, 0);
     object.SetSize(size);
     object.SetPlace(place);
     object.SetActive(active);

@@ -61,7 +61,6 @@ void Screen::Resize(Resolution size) {
   size_ = size;
   if (World::Exists())
     for (const Ref<UIRoot>& root : World::Current().root().GetAllBelow<UIRoot>()) root->Resize();
-  OnResize();
 }
 
 struct MemoryScreen::Parts {

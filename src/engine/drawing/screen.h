@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/event.h"
+#include "engine/base/ref.h"
 #include "engine/drawing/picture.h"
 
 class Canvas;
@@ -23,8 +23,6 @@ Resolution FittingResolution(int width, int height);
 /// The screen on which the game is drawn. There always is one: without a window, it is in memory.
 class Screen : public Tracked {
  public:
-  Event<> OnResize;  // raised when UI roots have their new size
-
   /// Returns the last screen made; a memory screen of 1920 x 1080 if there is none.
   static Screen& Current();
   virtual ~Screen();

@@ -148,7 +148,7 @@ void ScrollView::OnHeldChanged(bool held) {
   if (snap && dragged_)
     if (const auto entry = EntryAt(scrolled_ + ViewLength() / 2 - glides.x + glides.y))
       Center(*entry);
-  if (std::exchange(dragged_, false)) OnDragEnd();
+  dragged_ = false;
 }
 
 void ScrollView::OnFrame() {
@@ -162,7 +162,7 @@ void ScrollView::OnFrame() {
     return ScrollTo(scrolled_ + way * (1 - std::exp(-centeringRate * seconds)));
   }
   ScrollTo(place);
-  OnCentered(std::exchange(centeringEntry_, {}));
+  centeringEntry_ = nullptr;
 }
 
 void ScrollView::UpdatePosition() {

@@ -66,9 +66,7 @@ glm::vec3 Camera::ScreenToWorld(const glm::vec3& point) const {
                           (point.y / float(screen.height()) - viewport.y) / viewport.height,
                           point.z});
 }
-Ray Camera::RayThrough(glm::vec2 screenPoint) const {
-  return {ScreenToWorld({screenPoint, 0}), {0, 0, 1}};
-}
+Ray Camera::RayThrough(glm::vec2 screenPoint) const { return {ScreenToWorld({screenPoint, 0})}; }
 
 Found<Camera> CameraOf(Layer layer) {
   const int order = CameraOrder(layer);

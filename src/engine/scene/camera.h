@@ -27,9 +27,9 @@ struct Viewport {
   float x = 0, y = 0, width = 1, height = 1;
 };
 
+/// Runs straight away from the camera.
 struct Ray {
   glm::vec3 origin;
-  glm::vec3 direction{0, 0, 1};
 };
 
 /// Draws the objects on its layers. Its view is centred on its object's position.

@@ -41,10 +41,8 @@ void World::Frame(double seconds) {
   StartCreated();
   fixedTime_ = std::min(fixedTime_ + frameTime_,
                         8 * fixedStepSeconds);  // limits the steps after a long frame
-  for (; fixedTime_ > fixedStepSeconds - 1e-6; fixedTime_ -= fixedStepSeconds) {
-    OnMessages();
+  for (; fixedTime_ > fixedStepSeconds - 1e-6; fixedTime_ -= fixedStepSeconds)
     Step(fixedSteps_, inputFrame_ + 1);
-  }
   ++inputFrame_;
   OnInput();
   StartCreated();
@@ -62,7 +60,6 @@ void World::Frame(double seconds) {
   while (!dying_.empty() || !dyingComponents_.empty()) DestroyDying();
   if (!nextScene_.empty()) ChangeScene();
   Store::EndFrame();
-  OnFrameOver();
 }
 
 void World::Quit() {

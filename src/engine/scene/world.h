@@ -59,13 +59,11 @@ class World {
   int targetRate = 60;  // the most frames per second; the program's loop keeps to it
 
   // Raised in each frame, in this order. Other systems do their part of the frame in them.
-  Event<> OnAnswers;   // answers from outside: HTTP, services, pictures
-  Event<> OnMessages;  // messages of the real-time link, before each fixed step
-  Event<> OnInput;     // pointer and keys, then the widgets' reactions
+  Event<> OnAnswers;  // answers from outside: HTTP, services, pictures
+  Event<> OnInput;    // pointer and keys, then the widgets' reactions
   Event<> OnTweens;
   Event<> OnLayout;
   Event<> OnDraw;
-  Event<> OnFrameOver;  // after everything else, even destruction
 
   /// Returns the started components whose class overrides OnVisible. ReportVisibility checks them.
   const std::vector<Ref<Component>>& VisibilityListeners();

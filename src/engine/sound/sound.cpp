@@ -60,7 +60,6 @@ class Mixer {
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
-  float volume() const { return volume_; }
   void SetVolume(float volume) {
     volume_ = std::clamp(volume, 0.0f, 1.0f);
     if (open_) Mix_MasterVolume(Steps(volume_));
@@ -168,7 +167,6 @@ bool SoundSource::HasChannel() const { return mixer.Has(channel_, *this); }
 
 void Sound::Open() { mixer.Open(); }
 void Sound::Close() { mixer.Close(); }
-float Sound::Volume() { return mixer.volume(); }
 void Sound::SetVolume(float volume) { mixer.SetVolume(volume); }
 void Sound::PlayInterface(const std::string& clip) {
   mixer.Play(nullptr, clip, false, InterfaceVolume());

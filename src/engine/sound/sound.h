@@ -49,7 +49,6 @@ namespace Sound {
 void Open();
 void Close();
 
-float Volume();
 void SetVolume(float volume);  // of everything, 0..1
 
 /// Plays a sound of the user interface, such as a click. These have a volume of their own, which

@@ -24,10 +24,6 @@ void Label::SetKey(std::string key) {
   shown_.reset();
   Layout();
 }
-void Label::SetFace(std::string newFace) {
-  face = std::move(newFace);
-  Layout();
-}
 void Label::SetFontSize(int newSize) {
   size = newSize;
   Layout();

@@ -25,7 +25,6 @@ class Label : public Widget {
   void Layout();  // now, instead of when it is drawn
 
   Font font() const { return {face, size, letters}; }
-  void SetFace(std::string newFace);
   void SetFontSize(int newSize);
   void SetAlignment(Alignment newAlignment);
   void SetOverflow(Overflow newOverflow);

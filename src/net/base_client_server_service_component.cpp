@@ -26,10 +26,7 @@ void LogLine(const std::string& message) { DebugLogger::LogError("SMARTFOX", mes
 }  // namespace
 
 RealtimeLink& BaseClientServerServiceComponent::sfs() {
-  if (!sfs_) {
-    sfs_ = RealtimeLink::Make();
-    sfs_->SetHttpFallback(true);
-  }
+  if (!sfs_) sfs_ = RealtimeLink::Make();
   return *sfs_;
 }
 

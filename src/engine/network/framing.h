@@ -17,15 +17,15 @@ struct Message {
     Request,  // name: the command; room: "" for the zone
     // to the client
     LoggedIn,
-    LoginError,  // text
-    LoggedOut,
+    LoginError,     // text
+    LoggedOut,      // ignored
     RoomJoined,     // room
     RoomRemoved,    // room
     UserLeft,       // room; parameters: "isMe"
     Response,       // name: the command
-    PublicMessage,  // room, text
+    PublicMessage,  // ignored
     AdminMessage,   // text
-    ObjectMessage,  // room
+    ObjectMessage,  // ignored
     Closing,        // text: why the server is about to close, such as "idle"
   };
 

@@ -21,7 +21,6 @@ class RealtimeLink : public Tracked {
   void Disconnect();  // if connected, raises OnConnectionLost with the reason "manual"
   bool IsConnected() const { return state_ == State::Connected; }
   bool IsConnecting() const { return state_ == State::Connecting; }
-  void SetHttpFallback(bool) {}  // does nothing: the system's proxy is always used
 
   // These two do nothing while not connected.
   void Login(const std::string& zone, Json parameters);
@@ -36,16 +35,12 @@ class RealtimeLink : public Tracked {
   Event<std::string> OnConnectionLost;    // reason
   Event<> OnLogin;
   Event<std::string> OnLoginError;  // message
-  Event<> OnLogout;
   Event<std::string> OnRoomJoined;  // room
   Event<std::string> OnRoomRemoved;
-  Event<std::string, bool> OnUserLeftRoom;       // room; whether it is this player
   Event<std::string, Json> OnExtensionResponse;  // command, parameters
   Event<> OnRetry;
-  Event<std::string> OnResume;               // reason
-  Event<std::string, Json> OnPublicMessage;  // text, parameters
+  Event<std::string> OnResume;  // reason
   Event<std::string> OnAdminMessage;
-  Event<Json> OnObjectMessage;
   void RemoveAllListeners();
 
  protected:

@@ -69,7 +69,7 @@ void LocalGamesServices::SignIn(bool silent, Done done) {
   });
 }
 void LocalGamesServices::LoadQuests(Callback<std::vector<Quest>> done) {
-  AnswerLater([=, this] { done(failure.empty() ? quests : std::vector<Quest>{}); });
+  AnswerLater([=] { done({}); });
 }
 void LocalGamesServices::ClaimMilestone(const std::string& quest, const std::string& milestone,
                                         Done done) {

@@ -42,16 +42,12 @@ class LocalPurchases final : public Purchases, public LocalService {
 class LocalCrashReports final : public CrashReports, public LocalService {
  public:
   std::deque<std::string> breadcrumbs;
-  std::map<std::string, std::map<std::string, std::string>> metadata;  // by section and key
 
   void Start(const std::string& key, size_t most, const std::string& version) override;
   void LeaveBreadcrumb(const std::string& text) override;
   void Report(const std::string& text) override { LogError(text); }
   void SetUser(const std::string& id, const std::string& name, const std::string& email) override;
-  void SetMetadata(const std::string& section, const std::string& key,
-                   const std::string& text) override {
-    metadata[section][key] = text;
-  }
+  void SetMetadata(const std::string&, const std::string&, const std::string&) override {}
 
  private:
   size_t maxBreadcrumbs_ = 0;
@@ -162,8 +158,6 @@ class LocalGamesServices final : public GamesServices, public LocalService {
  public:
   LocalGamesServices() { failure = "this device has no games services"; }
 
-  std::vector<Quest> quests;
-
   bool available() const override { return failure.empty(); }
   bool signedIn() const override { return signedIn_; }
   void SignIn(bool silent, Done done) override;
@@ -206,11 +200,10 @@ class LocalKindleGames final : public KindleGames, public LocalService {
 class LocalSteam final : public Steam {
  public:
   uint64_t id = 0;
-  std::vector<uint64_t> friendIds;
 
   bool initialized() const override { return id != 0; }
   uint64_t ownId() const override { return id; }
-  std::vector<uint64_t> friends() const override { return friendIds; }
+  std::vector<uint64_t> friends() const override { return {}; }
 };
 
 class LocalWebPage final : public WebPage, public LocalService {

@@ -26,7 +26,7 @@ class SelectableMapIcon : public Component {
 
  protected:
   void OnEnable() override;
-  void OnVisible(bool visible) override;
+  void OnFrame() override;
   virtual void OnClick();
 
   void DragParent();  // lets a drag that begins on the sign move the map

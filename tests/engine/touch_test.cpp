@@ -10,7 +10,6 @@
 #include "engine/input/input.h"
 #include "engine/input/touch_stop.h"
 #include "engine/scene/camera.h"
-#include "engine/scene/visibility.h"
 #include "engine/sound/sound.h"
 #include "engine/text/label.h"
 #include "rig/rig.h"
@@ -447,24 +446,4 @@ TEST_F(Touch, TheWheelReachesTheTopmostListUnderThePointer) {
     said += "| ";
   }
   EXPECT_EQ(said, "List2 | List2 | Map2 | | ");
-}
-
-namespace {
-struct Walker : Component {
-  std::string said;
-  void OnVisible(bool visible) override { said += visible ? "in " : "out "; }
-};
-}  // namespace
-
-TEST_F(Touch, OnVisibleReportsEnteringAndLeavingTheView) {
-  Make("<object name='A'/>");
-  auto& walker = Find("A").Add<Walker>();
-  walker.object().pose.scale = {0, 0};
-  for (const float x : {0, 500, 5000, 6000, 100}) {
-    walker.object().pose.position.x = x;
-    rig.Frames(2);
-  }
-  walker.object().SetActive(false);
-  rig.Frames(1);
-  EXPECT_EQ(walker.said, "in out in out ");
 }

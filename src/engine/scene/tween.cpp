@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 #include <numbers>
 #include <utility>
 
@@ -70,7 +69,7 @@ struct TweenState {
   std::function<Values()> get;
   std::function<void(const Values&)> set;
   Values end;
-  TweenTime time;
+  double secondsEachWay;
   bool turns = false;               // an angle, which takes the shorter way
   std::function<void()> undo = {};  // called if it is stopped while moving
 
@@ -90,8 +89,7 @@ struct TweenState {
     return path;
   }
   double Seconds() const {  // of one loop, without its delay
-    const double once = time.speed > 0 ? double(glm::length(Path())) / time.speed : time.seconds;
-    return isPingPong ? 2 * once : once;
+    return isPingPong ? 2 * secondsEachWay : secondsEachWay;
   }
   void Raise(Tween::Moment moment) {
     if (running || moment == Tween::Moment::End) events[int(moment)]();
@@ -159,11 +157,11 @@ void StopWhere(const std::function<bool(const TweenState&)>& matches) {
 
 std::shared_ptr<TweenState> StartTween(const Tracked& target, std::function<Values()> get,
                                        std::function<void(const Values&)> set, Values end,
-                                       TweenTime time) {
+                                       double seconds) {
   const auto* component = dynamic_cast<const Component*>(&target);
   const Tracked& object = component ? component->object() : target;
   auto state =
-      std::make_shared<TweenState>(target, object, std::move(get), std::move(set), end, time);
+      std::make_shared<TweenState>(target, object, std::move(get), std::move(set), end, seconds);
   WorldSingleton<Tweens>().all.push_back(state);
   return state;
 }
@@ -196,55 +194,56 @@ Tween& Tween::Add(Moment moment, const Tracked& owner, std::function<void()> cal
 }
 bool Tween::Running() const { return state_->running && state_->target; }
 
-Tween TweenPosition(Object& object, glm::vec2 to, TweenTime time) {
-  return TweenPosition(object, glm::vec3(to, object.pose.position.z), time);
+Tween TweenPosition(Object& object, glm::vec2 to, double seconds) {
+  return TweenPosition(object, glm::vec3(to, object.pose.position.z), seconds);
 }
-Tween TweenPosition(Object& object, glm::vec3 to, TweenTime time) {
+Tween TweenPosition(Object& object, glm::vec3 to, double seconds) {
   return StartTween(
       object, [&] { return object.pose.position; },
-      [&](const Values& now) { object.pose.position = now; }, to, time);
+      [&](const Values& now) { object.pose.position = now; }, to, seconds);
 }
-Tween TweenWorldPosition(Object& object, glm::vec3 to, TweenTime time) {
+Tween TweenWorldPosition(Object& object, glm::vec3 to, double seconds) {
   return StartTween(
       object, [&] { return object.WorldPosition(); },
-      [&](const Values& now) { object.SetWorldPosition(now); }, to, time);
+      [&](const Values& now) { object.SetWorldPosition(now); }, to, seconds);
 }
-Tween TweenRotation(Object& object, float degrees, TweenTime time) {
+Tween TweenRotation(Object& object, float degrees, double seconds) {
   auto tween = StartTween(
       object, [&] { return Values(object.pose.degrees, 0, 0); },
-      [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0}, time);
+      [&](const Values& now) { object.pose.degrees = now.x; }, {degrees, 0, 0}, seconds);
   tween->turns = true;
   return tween;
 }
-Tween TweenScale(Object& object, glm::vec2 to, TweenTime time) {
+Tween TweenScale(Object& object, glm::vec2 to, double seconds) {
   return StartTween(
       object, [&] { return Values(object.pose.scale, 0); },
-      [&](const Values& now) { object.pose.scale = glm::vec2(now); }, {to, 0}, time);
+      [&](const Values& now) { object.pose.scale = glm::vec2(now); }, {to, 0}, seconds);
 }
-Tween TweenSize(Object& object, glm::vec2 to, TweenTime time) {
+Tween TweenSize(Object& object, glm::vec2 to, double seconds) {
   return StartTween(
       object, [&] { return Values(object.size(), 0); },
-      [&](const Values& now) { object.SetSize(glm::vec2(now)); }, {to, 0}, time);
+      [&](const Values& now) { object.SetSize(glm::vec2(now)); }, {to, 0}, seconds);
 }
-Tween TweenAlpha(Widget& widget, float to, TweenTime time) {
+Tween TweenAlpha(Widget& widget, float to, double seconds) {
   return TweenNumber(
-      widget, [&] { return widget.alpha(); }, [&](float now) { widget.SetAlpha(now); }, to, time);
+      widget, [&] { return widget.alpha(); }, [&](float now) { widget.SetAlpha(now); }, to,
+      seconds);
 }
-Tween TweenAlpha(Panel& panel, float to, TweenTime time) {
+Tween TweenAlpha(Panel& panel, float to, double seconds) {
   return TweenNumber(
-      panel, [&] { return panel.alpha; }, [&](float now) { panel.alpha = now; }, to, time);
+      panel, [&] { return panel.alpha; }, [&](float now) { panel.alpha = now; }, to, seconds);
 }
 Tween TweenNumber(const Tracked& target, std::function<float()> get, std::function<void(float)> set,
-                  float to, TweenTime time) {
+                  float to, double seconds) {
   return StartTween(
       target, [get = std::move(get)] { return Values(get(), 0, 0); },
-      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, time);
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, seconds);
 }
-Tween TweenValue(const Tracked& owner, float from, float to, TweenTime time,
+Tween TweenValue(const Tracked& owner, float from, float to, double seconds,
                  std::function<void(float)> set) {
   return StartTween(
       owner, [=] { return Values(from, 0, 0); },
-      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, time);
+      [set = std::move(set)](const Values& now) { set(now.x); }, {to, 0, 0}, seconds);
 }
 
 Tween PunchScale(Object& object, glm::vec2 amount, double seconds) {
@@ -270,7 +269,6 @@ TweenSequence& TweenSequence::Append(Tween tween) { return Insert(end_, std::mov
 TweenSequence& TweenSequence::Insert(double seconds, Tween tween) {
   TweenState& state = *tween.state_;
   state.due += seconds;
-  if (!state.hasStart) state.start = state.get();
   end_ = std::max(end_, seconds + state.delay + state.Seconds());
   tweens_.push_back(std::move(tween));
   return *this;

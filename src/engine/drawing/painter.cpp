@@ -87,7 +87,7 @@ class Collector {
   }
   void ApplyPanel(const Object& object, const Panel& panel, Inherited& above) {
     if (panel.clip) {
-      const glm::vec2 centre(above.world.ToWorld({panel.ClipCenter(), 0}));
+      const glm::vec2 centre(above.world.ToWorld({panel.clipCenter, 0}));
       const glm::vec2 half = panel.ClipSize() * glm::abs(above.world.scale) / 2.0f;
       above.clip = {glm::max(above.clip.low, centre - half),
                     glm::min(above.clip.high, centre + half)};

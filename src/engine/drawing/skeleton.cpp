@@ -9,7 +9,7 @@
 
 template class ClassTable<Skeleton, Field<&Skeleton::data>, Field<&Skeleton::skin>,
                           Field<&Skeleton::timeScale>>;
-template class ClassTable<BoneFollower, Field<&BoneFollower::bone>, Field<&BoneFollower::scales>>;
+template class ClassTable<BoneFollower, Field<&BoneFollower::bone>>;
 
 namespace {
 /// Returns the index in one of the skeleton's lists; -1, and logs an error, if the name is unknown.
@@ -121,5 +121,5 @@ void BoneFollower::Follow() {
   const Pose before = object().pose;
   object().SetWorldPose(skeleton.object().WorldPose() * skeleton.BonePose(bone));
   object().pose.position.z = before.position.z;
-  if (!scales) object().pose.scale = before.scale;
+  object().pose.scale = before.scale;
 }

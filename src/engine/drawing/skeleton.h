@@ -56,12 +56,8 @@ class Skeleton : public Widget {
   long startCount_ = 0;  // how many animations were started
 };
 
-/// Keeps its object on a bone of the skeleton above it.
+/// Keeps its object on a bone of the skeleton above it. The object keeps its own scale.
 class BoneFollower : public Component {
- public:
-  bool scales = true;  // takes over the bone's scale, too
-
- private:
   void OnEnable() override { Follow(); }
   void OnLateFrame() override { Follow(); }
   void Follow();

@@ -96,9 +96,8 @@ void Panel::BringToFront() {
   static long count = 0;
   shown_ = ++count;
 }
-void Panel::SetClip(glm::vec2 center, glm::vec2 size) {
+void Panel::SetClip(glm::vec2 size) {
   clip = true;
-  clipCenter = center;
   clipSize = size;
 }
 glm::vec2 Panel::ClipSize() const {

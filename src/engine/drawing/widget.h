@@ -109,10 +109,8 @@ class Panel : public Component {
   /// Nothing is drawn or touched outside the rectangles of this panel and those above it.
   bool clip = false;
   glm::vec2 clipCenter{0, 0}, clipSize{0, 0};  // without a size: that of its object
-  glm::vec2 clipOffset{0, 0};                  // added to the centre
 
-  void SetClip(glm::vec2 center, glm::vec2 size);
-  glm::vec2 ClipCenter() const { return clipCenter + clipOffset; }
+  void SetClip(glm::vec2 size);
   glm::vec2 ClipSize() const;
 
   /// Places it above all other panels of its depth, as if it had just been activated.

@@ -155,7 +155,7 @@ void GUIElementPlayerInfo::StartTimer(int timeLeft, int turnTime) {
 void GUIElementPlayerInfo::ResetTimer() {
   isTimerRunning_ = isBlinking_ = false;
   turnStatusOutline->color = outlineColor;
-  timeBar->clipOffset = {0, 0};
+  timeBar->clipCenter = {0, 0};
   ShowTurn(false);
   if (!std::exchange(isPulsing_, false)) return;
   StopTween(*box, "turnPunch");
@@ -179,7 +179,7 @@ void GUIElementPlayerInfo::RunTimer(float seconds) {
   // Without a time limit the bar stays full until the server ends the turn.
   if (turnTime_ <= 0) return;
   const float elapsedShare = std::clamp(1 - time_ / turnTime_, 0.0f, 1.0f);
-  timeBar->clipOffset.x = -elapsedShare * timeBar->ClipSize().x;
+  timeBar->clipCenter.x = -elapsedShare * timeBar->ClipSize().x;
   const float percent = float(RoundToEven(elapsedShare * 100));
   if (isLocalPlayer_ && percent >= blinkFrom && !isBlinking_) {
     isBlinking_ = true;

@@ -261,7 +261,6 @@ void Input::Handle() {
 }
 
 void Input::Press(Pointer& pointer) {
-  pointer_ = pointer.id;
   pressed_ = true;
   lastTouch_ = worldPosition();
   if (pointer.id == mousePointer) Hover(pointer);
@@ -285,7 +284,6 @@ void Input::Press(Pointer& pointer) {
 void Input::Drag(Pointer& pointer, glm::vec2 to) {
   const glm::vec2 by = (to - pointer.point) * (1080 / float(Screen::Current().height()));
   if (by == glm::vec2(0, 0) || !pointer.held) return;
-  pointer_ = pointer.id;
   const bool isFar = UIPixelsBetween(to, pointer.start) > dragStart;
   if (isFar && !pointer.held->OnDrag.HasListeners()) PassDragToParent(pointer);
   if (!pointer.held || !pointer.held->OnDrag.HasListeners()) return;
@@ -310,7 +308,6 @@ void Input::Release(Pointer& pointer) {
   if (!pointer.down) return;
   released_ = true;
   pointer.down = false;
-  pointer_ = pointer.id;
   if (!pointer.dragged) lastClick_.Release(pointer.point);
   const Ref<TouchArea> area = std::exchange(pointer.held, {});
   const bool tap = area && !pointer.dragged && TouchAreaAt(pointer.point) == area.Get();
@@ -319,9 +316,7 @@ void Input::Release(Pointer& pointer) {
   area->held_ = false;
   area->OnPress(false);
   if (!tap || !area || !area->Active()) return;
-  pointer_ = std::max(pointer.id, 0);
   area->OnClick();
-  pointer_ = pointer.id;
 }
 
 /// The mouse hovers over the topmost area. While it holds an area, it can only hover over that one.
@@ -329,7 +324,6 @@ void Input::Hover(Pointer& pointer) {
   TouchArea* over = pointer.away ? nullptr : TouchAreaAt(pointer.point);
   if (pointer.down && over != pointer.held.Get()) over = nullptr;
   if (over == pointer.over.Get()) return;
-  pointer_ = pointer.id;
   if (const Ref<TouchArea> left = std::exchange(pointer.over, over)) {
     left->hovered_ = false;
     left->OnHover(false);
@@ -343,13 +337,11 @@ void Input::CancelTouch(TouchArea& area) {
   for (Pointer& pointer : pointers_) {
     if (pointer.held.Get() == &area) {
       pointer.held = nullptr;
-      pointer_ = pointer.id;
       area.held_ = false;
       area.OnPress(false);
     }
     if (pointer.over.Get() == &area) {
       pointer.over = nullptr;
-      pointer_ = pointer.id;
       area.hovered_ = false;
       area.OnHover(false);
     }

@@ -82,8 +82,6 @@ class Input final : public Tracked {
 
   /// The object that the last press hit; null if there was none.
   Object* selected() const { return selected_.Get(); }
-  /// The pointer whose event is being handled: -1 for the mouse, but 0 for its taps.
-  int pointer() const { return pointer_; }
 
   /// Raised for every press (true) and release (false), with the object that was pressed or null. A
   /// release comes before the tap that it completes.
@@ -134,5 +132,4 @@ class Input final : public Tracked {
   Ref<TouchArea> focus_;
   glm::vec2 position_{0, 0}, lastTouch_{0, 0};
   Ref<Object> selected_;
-  int pointer_ = mousePointer;
 };

@@ -18,8 +18,7 @@ class BoxCollider : public Component {
 /// Returns the nearest active box that a ray hits, on any layer. Touch areas are boxes, too.
 BoxCollider* Raycast(const Ray& ray);
 
-/// Takes presses. Without listeners, it still keeps them from what lies behind it. The pointer's id
-/// is Input::Instance().pointer().
+/// Takes presses. Without listeners, it still keeps them from what lies behind it.
 class TouchArea : public BoxCollider {
  public:
   Event<> OnClick;      // pressed and released here, without a drag

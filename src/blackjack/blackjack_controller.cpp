@@ -285,27 +285,16 @@ void BlackjackController::UpdateChips(int64_t difference) {
 void BlackjackController::HandleOnProcessBjAction(const std::string& action, int handId,
                                                   int64_t betAmount) {
   if (!client_) return;
-  // The server has closed an idle player's link. Rejoin, and answer when the room asks again.
+  // The server has closed an idle player's link. Once they are back, the room asks again.
   if (!IsInRoom() &&
-      client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE) {
-    BlackjackGamesController::Instance().unsentDecision = {question_, action, handId, betAmount};
+      client_->sfsConnectionState() == BaseClientServerServiceComponent::ConnectionState::ONLINE)
     return RestartBlackjackGame();
-  }
   if (action == UserDecision::ACTION_BET) {
     hasStake_ = true;
     AnalyticsHandler::Instance().DeltaBlackjackAction(location->facts(), betAmount, action);
   }
   canRejoin_ = true;
   client_->ProcessAction(action, handId, betAmount);
-}
-
-bool BlackjackController::TryResendDecision(const Json& question) {
-  question_ = question.Print();
-  const auto decision = std::exchange(BlackjackGamesController::Instance().unsentDecision, {});
-  if (decision.question != question_) return false;
-  HandleOnProcessBjAction(decision.action, decision.handId, decision.betAmount);
-  HandleOnActionTimeout(0);
-  return true;
 }
 
 void BlackjackController::OnErrorEvent(Json payload) {

@@ -84,13 +84,9 @@ class BlackjackController : public Component {
 
   // The handlers of the queued events.
   void OnPlayerAddedToSeat(Json payload);
-  void OnAskBet(Json payload) {
-    if (!TryResendDecision(payload)) Show(OnAskBetAction, payload);
-  }
+  void OnAskBet(Json payload) { Show(OnAskBetAction, payload); }
   void OnInitRound(Json payload) { Show(OnInitRoundAction, payload); }
-  void OnNextAction(Json payload) {
-    if (!TryResendDecision(payload)) Show(OnNextActionAction, payload);
-  }
+  void OnNextAction(Json payload) { Show(OnNextActionAction, payload); }
   void OnHit(Json payload) { Show(OnHitAction, payload); }
   void OnDouble(Json payload) { Show(OnDoubleAction, payload); }
   void OnSplit(Json payload) { Show(OnSplitAction, payload); }
@@ -110,9 +106,6 @@ class BlackjackController : public Component {
     }
   }
   void SkipDamagedEvent(const std::string& what);
-  /// If the player decided while the link was closed and the room now repeats that question, sends
-  /// the decision and returns true.
-  bool TryResendDecision(const Json& question);
   void TrackUnshownBookings();
 
   // Events outside the queue.
@@ -138,7 +131,6 @@ class BlackjackController : public Component {
   bool canRejoin_ = false;   // whether to rejoin the room after a damaged event
   bool updateLock_ = false;  // set while a win is paid out, which isn't a purchase of chips
   bool isOver_ = false;      // the session has ended; it is reported only once
-  std::string question_;     // the room's last question, as JSON text
   // Booked by the room, but not shown by the view yet.
   int64_t unshownChips_ = 0, unshownXp_ = 0;
 };

@@ -37,13 +37,6 @@ class BlackjackGamesController : public Manager<BlackjackGamesController> {
   /// Returns the stakes that the player has chosen, or the saloon's first four.
   std::vector<BlackjackBet> BetsAt(const Location& saloon) const;
 
-  struct Decision {
-    std::string question, action;
-    int handId = 0;
-    int64_t betAmount = 0;
-  };
-  Decision unsentDecision;  // couldn't be sent; the next game sends it if asked the same question
-
  private:
   void OnCreate() override;
   void OnStart() override;

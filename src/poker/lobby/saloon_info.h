@@ -24,7 +24,7 @@ class SaloonInfoPopup : public TableDialogue {
   virtual void Fill();
   void ShowButtons(bool play, bool unlock);
   void ShowLocked();  // shows the reason and the price
-  void ShowAutoTopoff(bool show, bool isOffered);
+  void ShowAutoTopoff(bool show);  // only if the saloon offers it
   void PlayPressed() { Answer("play"); }
 
   Ref<Location> saloon_;

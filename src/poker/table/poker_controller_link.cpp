@@ -35,7 +35,7 @@ void PokerController::OnErrorEvent(Json payload) {
   if (error.Action == DialogueSettings::CLOSE_GAME ||
       payload.Get("serviceMethod", "") == "joinGame")
     End();
-  else if (wasRefunded && !isClosing) ShowRebuyButton();
+  else if (wasRefunded && !isClosing_) ShowRebuyButton();
 }
 /// Closes the table, unless a tournament has begun: that one ends with its result.
 void PokerController::OnRoomRemovedEvent() {

@@ -49,8 +49,7 @@ template class ClassTable<TeamChatOptions, Field<&TeamChatOptions::Background>,
 template class ClassTable<SendChat, Field<&SendChat::ChatInput>, Tap<&SendChat::Submit>>;
 template class ClassTable<TeamChat, Field<&TeamChat::TeamInfo>, Field<&TeamChat::ChatMembers>,
                           Field<&TeamChat::ChatWindow>, Field<&TeamChat::teamChallenge>,
-                          Field<&TeamChat::Menu>, Op<&TeamChat::OnChallengeHeight>,
-                          Op<&TeamChat::OnApplicationDone>>;
+                          Field<&TeamChat::Menu>, Op<&TeamChat::OnChallengeHeight>>;
 
 namespace {
 constexpr int optionsTween = 1337;
@@ -269,8 +268,4 @@ void TeamChat::OnChallengeHeight(float height) {
   if (place.top == top) return;
   place.top = top;
   ChatWindow->object().SetPlace(place);
-}
-/// Removes an application that was handled. The server removes it for the other members.
-void TeamChat::OnApplicationDone(std::string messageId) {
-  Call(*ChatWindow, "RemoveMessage", messageId);
 }

@@ -102,7 +102,6 @@ class TeamChat : public Component {
   void Refresh();  // updates all texts in place
   void ShowMembers();
   void OnChallengeHeight(float height);
-  void OnApplicationDone(std::string messageId);
 
   Ref<TeamChatInfo> TeamInfo;
   Ref<TeamChatMembers> ChatMembers;

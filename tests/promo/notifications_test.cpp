@@ -2,7 +2,6 @@
 
 #include "core/top_bar_controller.h"
 #include "engine/data/store.h"
-#include "engine/text/label.h"
 #include "net/rest_rig.h"
 #include "promo/notifications_controller.h"
 #include "ui/popups/popup_base.h"
@@ -150,21 +149,4 @@ TEST_F(Inbox, OpensBigWinPrizesAsSoonAsTheInboxIsLoaded) {
   EXPECT_FALSE(popup.Active());
   inbox.CheckForImportantMessages();
   EXPECT_TRUE(popup.Active());
-}
-
-TEST(OwnMessages, AppearForThreeSecondsWithoutAListener) {
-  RestRig rig;
-  NotificationsController& inbox = NotificationsController::Instance();
-  const auto message = MakeShared<Notification>();
-  message->languageKeyTitle = "xpbutton_level";
-  message->paramValues = {"7"};
-  inbox.showMessage(message);
-  rig.Seconds(2);
-  inbox.showMessage(message);
-  rig.Seconds(2);
-  const auto shown = rig.world.FindObject("Message");
-  ASSERT_TRUE(shown);
-  EXPECT_EQ(shown->FindNearest("Text")->Get<Label>()->Text(), "Level 7");
-  rig.Seconds(1.1);
-  EXPECT_FALSE(rig.world.FindObject("Message"));
 }

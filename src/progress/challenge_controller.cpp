@@ -34,11 +34,6 @@ void ChallengeController::OnCreate() {
   service.OnRewardClaimed.Add(this, &ChallengeController::RewardClaimedDataReceived);
 }
 
-/// Without a popup that could open, the table must not wait.
-void ChallengeController::OpenChallengeSelect(const Ref<Location>& location) {
-  if (OnOpenPopup.HasListeners()) OnOpenPopup(location);
-  else CallLater("close", 0, [this] { OnChallengeClosed(); });
-}
 int ChallengeController::FetchChallengeData() {
   return ExternalCommunicator::Instance().Get<ChallengeService>().GetChallengeInfo();
 }

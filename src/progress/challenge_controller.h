@@ -48,7 +48,7 @@ class ChallengeController : public Manager<ChallengeController> {
   static constexpr const char *CHALLENGE_1 = "rookie", *CHALLENGE_2 = "royal";
 
   // Messages between the table and the popup.
-  void OpenChallengeSelect(const Ref<Location>& location);
+  void OpenChallengeSelect(const Ref<Location>& location) { OnOpenPopup(location); }
   Event<Ref<Location>> OnOpenPopup;
   void PlayChallenge();
   Event<> OnChallengePlay;

@@ -272,9 +272,7 @@ void NotificationInfoComponent::OnAcceptTeamInviteSuccess(bool success, int64_t 
   isWaiting_ = false;
   Waiting->CancelLoading();
   ShowWaiting();
-  if (!success) return;
-  NotificationsController::Instance().RemoveHandled(id);
-  object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
+  if (success) NotificationsController::Instance().RemoveHandled(id);
 }
 void NotificationInfoComponent::OpenTeamProfile() {
   if (notification_->type == NotificationTypes::TEAM_INVITE)
@@ -286,5 +284,4 @@ void NotificationInfoComponent::RemovePressed() {
     AnalyticsHandler::Instance().DeltaTeamInvite("RemoveInvite",
                                                  TeamController::Instance().IsInTeam(), "");
   NotificationsController::Instance().DeleteNotification(notificationId());
-  object().GetAbove<NotificationDialogueContainerComponent>()->UpdateMessageInfo();
 }

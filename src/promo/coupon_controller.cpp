@@ -27,7 +27,7 @@ int CouponController::RedeemCoupon(const std::string& code) {
 }
 void CouponController::OnCouponClaimed(int call, const std::string& code, const Json& reply) {
   const CouponData coupon(reply);
-  if (!coupon.Result) return OnRedeemFailed(call, coupon);
+  if (!coupon.Result) return OnRedeemFailed(coupon);
   AnalyticsHandler::Instance().DeltaClaimCouponEvent(code);
   for (const int64_t id : coupon.ItemIds) CreditReward({"coupon", "coupon"}, {.itemIds = {id}});
   OnRedeemSucces(call, coupon);

@@ -21,7 +21,7 @@ class CouponController : public Manager<CouponController> {
   /// Returns the id of the call.
   int RedeemCoupon(const std::string& code);
   Event<int, CouponData> OnRedeemSucces;  // the call's id; the items have been credited
-  Event<int, CouponData> OnRedeemFailed;  // the call's id; the backend has refused the code
+  Event<CouponData> OnRedeemFailed;       // the backend has refused the code
 
  private:
   void OnCouponClaimed(int call, const std::string& code, const Json& reply);

@@ -11,7 +11,6 @@ class RemotePicture;
 class TeamChoice : public Component {
  public:
   void Show(int64_t id, const std::string& text);  // text: a picture's address or a name's key
-  int64_t id() const { return id_; }
   void Mark(int64_t chosen, int64_t current);
 
  private:

@@ -22,7 +22,6 @@ void Announce(const Ref<Location>& saloon) {
 }  // namespace
 
 void UnlockedFeatureController::Init() {
-  if (std::exchange(inited_, true)) return;
   UserGameInfo::Instance().OnLevelChanged.Add(this, &UnlockedFeatureController::LevelUpCheck);
 }
 void UnlockedFeatureController::LevelUpCheck(int level) {

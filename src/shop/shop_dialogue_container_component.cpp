@@ -90,12 +90,6 @@ bool HasSale(const CategoryData& category) {
 }
 }  // namespace
 
-void ShopTab::OnCreate() {
-  if (!saleMark) return;
-  ShopController::Instance().OnSalesChanged.Add(this, [this] {
-    if (category_) saleMark->SetActive(HasSale(*category_));
-  });
-}
 void ShopTab::Show(const Shared<CategoryData>& category) {
   category_ = category;
   object().name = "Tab: " + category->name;

@@ -20,7 +20,6 @@ class ShopTab : public Component {
   Event<Ref<ShopTab>> OnChosen;
 
  private:
-  void OnCreate() override;
   void Press() { OnChosen(*this); }
 
   Ref<Label> label;

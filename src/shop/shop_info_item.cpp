@@ -55,7 +55,6 @@ void ShopInfoItem::OnCreate() {
   };
   shop.OnSalesChanged.Add(this, refresh);
   shop.OnInventoryReceived.Add(this, refresh);
-  UserGameInfo::Instance().OnLevelChanged.Add(this, [=](int) { refresh(); });
 }
 
 void ShopInfoItem::UpdateButton(const Shared<ItemData>& item, bool inventoryMode) {

@@ -19,6 +19,7 @@ class ShopInfoItem : public Component {
 
  private:
   void OnCreate() override;
+  void Refresh();
   void ShowRibbon(const Shared<DiscountData>& sale);
   void ShowState(const Shared<DiscountData>& sale);
   void ShowPrice(const Shared<DiscountData>& sale);
@@ -30,7 +31,6 @@ class ShopInfoItem : public Component {
   void Buy(const std::string& currency);
   void EquipItemPressed();
   void PreviewPressed() { CallUpwards("OpenPreviewWindow", *this); }
-  void BuyItemComplete(int callId, int64_t itemId);
 
   Ref<Sprite> ItemSprite, Head;
   Ref<Label> TitleLabel, subText, levelLabel, discountLabel, dealLabel, DescriptionInfoLabel,

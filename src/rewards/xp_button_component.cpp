@@ -27,22 +27,14 @@ void XpButtonComponent::OnStart() {
   player.OnLevelChanged.Add(this, [this](int) { ShowLevel(); });
   player.OnXpChanged.Add(this, [this](int64_t, int64_t) { ShowLevel(); });
   player.OnHatIdChanged.Add(this, &XpButtonComponent::OnHatIdChanged);
-  ShopController::Instance().OnItemsUpdated.Add(this, &XpButtonComponent::ShowHat);
   PlayerStatusController::Instance().OnPlayerStatusChanged.Add(
       this, [this](const PlayerStatusInfo& status, bool) { ShowStatus(status); });
-  ShowHat();
 }
 void XpButtonComponent::ShowStatus(const PlayerStatusInfo& status) {
   const TierLook* look = TierLookOf(status.statusName);
   statusTitleSprite->picture = look ? look->emblem : "";
   statusTitleSprite->FitToContent();
   vipParticles->SetActive(status.statusName == PlayerStatusController::STATUS_VIP);
-}
-void XpButtonComponent::ShowHat() {
-  const Shared<ItemData> worn =
-      ShopController::Instance().GetItem(UserGameInfo::Instance().hatId());
-  const std::string picture = worn ? ItemPictureName(worn->image) : "";
-  felt->picture = picture.empty() ? "small-hat" : picture;
 }
 
 void XpButtonComponent::ShowLevel() {
@@ -76,7 +68,10 @@ void XpButtonComponent::AddReserve(int64_t xp) {
 
 void XpButtonComponent::OnHatIdChanged(int64_t) { SetIcon(UserGameInfo::Instance().avatarUrl); }
 void XpButtonComponent::SetIcon(const std::string& avatarUrl) {
-  ShowHat();  // the hat may have been downloaded since the login
+  const Shared<ItemData> worn =
+      ShopController::Instance().GetItem(UserGameInfo::Instance().hatId());
+  const std::string picture = worn ? ItemPictureName(worn->image) : "";
+  felt->picture = picture.empty() ? "small-hat" : picture;
   if (!cachedAvatarUrl_.empty() || avatarUrl.empty()) return;
   cachedAvatarUrl_ = avatarUrl;
   ExternalImageLoader::Instance().LoadImageFromWWWOrCache(

@@ -27,7 +27,6 @@ class XpButtonComponent : public Component {
   void OnStart() override;
   void OnHatIdChanged(int64_t hatId);
   void OnPicture(Shared<Picture> picture);
-  void ShowHat();
   void ShowStatus(const PlayerStatusInfo& status);
 
   Ref<Texture> icon;

@@ -16,7 +16,6 @@
 #include "shop/shop_controller.h"
 #include "ui/loading/loading_indicator.h"
 #include "ui/popups/notice_popup.h"
-#include "ui/popups/popup_base.h"
 
 template class ClassTable<BuyButton, Field<&BuyButton::priceLabel>, Tap<&BuyButton::Buy>>;
 
@@ -94,9 +93,6 @@ void BuyButton::Buy() {
   CallLater("pay", 0.1, [this] { StartPayment(); });
 }
 void BuyButton::StartPayment() {
-  // A player who closes the popup right after the tap has changed their mind.
-  if (const auto popup = object().GetAbove<PopupBase>(); popup && popup->IsClosing())
-    return loadingIndicator_->CancelLoading();
   ordered_.insert(PackageId());
   PaymentVerificationManager::Instance().doPurchase(package_->sku, PackageId(), paymentPoint_);
 }

@@ -289,11 +289,6 @@ TEST_F(Shopping, TheButtonShowsTheOutcomeOfAPayment) {
     Run();
     Tap("chips_1/ButtonPrice");
   };
-  press();
-  PopupManager::Instance().CloseLatestPopup();
-  Run(60);
-  EXPECT_FALSE(world.root().FindNearest("PayButton")) << "the player has closed the shop";
-
   const auto notice = [&] {
     return world.root()
         .FindNearest("NoticePopup")

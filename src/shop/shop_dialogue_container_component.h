@@ -47,7 +47,7 @@ class ShopDialogueContainerComponent : public PopupBase {
 
  private:
   void OnCreate() override;
-  bool OpenIfClosed();  // returns whether the shop was closed before
+  void OpenIfClosed();
   void ShowTabs();
   void SelectTab(const Ref<ShopTab>& tab);
   void SelectSubTab(const Ref<ShopTab>& tab);

@@ -38,7 +38,7 @@ void BuySpinComponent::OnCreate() {
     if (std::exchange(isSpinPending_, false)) OnConsumeToken(data_);
     else Setup(data_);
   });
-  button.OnNotBought.Add(this, &BuySpinComponent::CancelPendingSpin);
+  button.OnNotBought.Add(this, [this] { isSpinPending_ = false; });
 }
 void BuySpinComponent::Setup(const DirectPurchaseSpinData& data) {
   data_ = data;
@@ -91,11 +91,7 @@ void BuySpinPopupComponent::OnCreate() {
   });
 }
 void BuySpinPopupComponent::CustomStart(const Value&) { LoadOffers(); }
-void BuySpinPopupComponent::Closed() {
-  loadingIndicator_->CancelLoading();
-  blueButton->CancelPendingSpin();
-  yellowButton->CancelPendingSpin();
-}
+void BuySpinPopupComponent::Closed() { loadingIndicator_->CancelLoading(); }
 void BuySpinPopupComponent::LoadOffers() {
   const int callId = SpinningWheelController::Instance().LoadDirectPurchaseConfig();
   if (callId == -1) return;

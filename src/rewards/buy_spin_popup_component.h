@@ -14,7 +14,6 @@ class BuySpinComponent : public Component {
   Event<DirectPurchaseSpinData> OnConsumeToken;
 
   void Setup(const DirectPurchaseSpinData& data);
-  void CancelPendingSpin() { isSpinPending_ = false; }
 
  private:
   void OnCreate() override;

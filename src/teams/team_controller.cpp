@@ -52,13 +52,11 @@ void TeamController::AddTeamParameters(Json parameters, bool isAboutIt) {
 /// Requests the settings. If the backend refuses them, the player is asked to restart the game,
 /// which doesn't go on loading meanwhile.
 void TeamController::Init() {
-  ExternalCommunicator& rest = ExternalCommunicator::Instance();
-  const int call = rest.teamService().GetConfig();
-  rest.WhenAnswered(call, this, [=, this](const Outcome& answer) {
-    if (answer) OnConfig(call, answer.reply);
-  });
+  TeamService& service = ExternalCommunicator::Instance().teamService();
+  service.OnTeamGetConfig.Add(this, &TeamController::OnConfig);
+  service.GetConfig();
 }
-void TeamController::OnConfig(int callId, const Json& config) {
+void TeamController::OnConfig(int callId, Json config) {
   config_ = ReadTeamConfig(config);
   OnTeamGetConfig(callId);
 }

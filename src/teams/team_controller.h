@@ -76,7 +76,7 @@ class TeamController : public Manager<TeamController> {
 
   void OnCreate() override;
   void AddTeamParameters(Json parameters, bool isAboutIt);  // adds the team to an analytics event
-  void OnConfig(int callId, const Json& config);
+  void OnConfig(int callId, Json config);
   void EnterRoom();
   void OnResponse(std::string name, Json payload);
 

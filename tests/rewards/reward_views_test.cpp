@@ -153,6 +153,24 @@ TEST(FreeCurrencyMenu, ListsWhatThePlayerCanStillTake) {
   }
 }
 
+TEST(FreeCurrencyMenu, OffersGlideIntoTheGapOfAClaimedOne) {
+  RestRig rig;
+  CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
+  PopupManager::Instance().Init();
+  PopupManager::Instance().Open(popupOf<FreeCurrencyDialogComponent>);
+  rig.Seconds(1);
+  const auto placeOf = [&](const char* offer) {
+    return rig.world.root().FindNearest(offer)->pose.position;
+  };
+  const float gap = placeOf("SEND_EMAIL_REWARD").x, before = placeOf("FACEBOOK_REWARD").x;
+  FreeCurrencyController::Instance().OnClaimed("SEND_EMAIL_REWARD");
+  rig.Frames(3);
+  EXPECT_GT(placeOf("FACEBOOK_REWARD").x, before);
+  EXPECT_LT(placeOf("FACEBOOK_REWARD").x, gap);
+  rig.Seconds(0.3);
+  EXPECT_EQ(placeOf("FACEBOOK_REWARD").x, gap);
+}
+
 TEST(FreeCurrencyMenu, ShowsNoVideoAfterItHasClosed) {
   RestRig rig;
   CreatePopups({"popups/FreeCurrencyMenu"}, rig.world.root());
